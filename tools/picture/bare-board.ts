@@ -8,7 +8,7 @@ import { MergeItemModel } from '../../src/config/models';
 import type { Node, Point } from '../../src/engine/index';
 import type { SceneContext } from './scene';
 
-/** A board of a new player, without the screen round it. */
+/** Opens the board of a new player, without the rest of the screen. */
 export async function openBareBoard(
   parent: Node,
   load: SceneContext['load'],
@@ -21,12 +21,15 @@ export async function openBareBoard(
   parent.addChild(node);
   view.bindNode(node);
   view.onOpen();
-  // By then the items on it have their pictures.
+  // The items on the board have their pictures as soon as this atlas is loaded.
   await load('atlas', 'init/icon_merge_items');
   return view;
 }
 
-/** Items on a board far into the game, row by row from above: "~" is sealed, "?" covered. */
+/**
+ * The items of a player who is far into the game, from the top row down. "~" marks a sealed item,
+ * and "?" a covered one.
+ */
 const advancedBoard = `
   ?            ?            ?          ?           ?           ?            ?
   ?            ~flower3     ?          ~dessert1   ?           ~meal1       ?
@@ -39,7 +42,6 @@ const advancedBoard = `
   ?            ?            ?          ~tools4     ?           ?            ?
 `;
 
-/** Fills a board as it is far into the game. */
 export function fillWithAdvancedBoard(board: GameBoardView): void {
   const lines = advancedBoard.trim().split('\n').reverse();
   for (const [y, line] of lines.entries()) {
@@ -63,7 +65,7 @@ export function gridAt({ boardData }: GameBoardView, x: number, y: number): Game
 export const screenPointOfCell = (board: GameBoardView, x: number, y: number): Point =>
   board.toScreen(gridAt(board, x, y).center);
 
-/** "flower3" is the third item of the flowers. */
+/** Returns the id of an item by a short name. "flower3" is the third item of the flowers. */
 export function itemIdNamed(name: string): string {
   const [, chain, level] = /^([a-z]+)(\d+)$/.exec(name) ?? [];
   const row = MergeItemModel.modelsArray.find(({ iconRes }) =>

@@ -4,7 +4,9 @@ import { build, normalizePath, type Plugin, type Rolldown } from 'vite';
 import { readComponents } from '../content/components';
 import { projectFolder } from '../content/paths';
 
-/** `draw-shot.ts` with the game and all scenes, as the text of one CommonJS module. */
+/**
+ * Bundles `draw-shot.ts`, the game and all scenes into one CommonJS module, and returns its code.
+ */
 export async function bundleGame(): Promise<string> {
   const { output } = (await build({
     configFile: false,
@@ -12,7 +14,8 @@ export async function bundleGame(): Promise<string> {
     logLevel: 'error',
     publicDir: false,
     plugins: [asFromSources],
-    // These two keep state, which one game must not leave to the next.
+    // These packages belong in the bundle, because they keep state that one game must not pass on
+    // to the next.
     ssr: { noExternal: ['pixi.js', 'protobufjs'] },
     build: {
       ssr: `${import.meta.dirname}/draw-shot.ts`,
@@ -27,7 +30,7 @@ export async function bundleGame(): Promise<string> {
   return output[0].code;
 }
 
-/** Keeps working what looks for files beside its own source. */
+/** Lets code find the files next to its own source, although it runs from the bundle. */
 const asFromSources: Plugin = {
   name: 'as-from-sources',
   enforce: 'pre',

@@ -7,26 +7,30 @@ import { type Inspection, type Shot, type ShotJob, titleOf } from './shot';
 
 const COLUMNS = 5;
 const PER_SHEET = 10;
-/** Of one picture on a sheet, of the gap beside it, and of the line that names it. */
+/**
+ * Pixels: the width of a picture on the sheet, the gap next to it, and the height of the line with
+ * its name.
+ */
 const WIDTH = 390;
 const GAP = 8;
 const CAPTION = 30;
 
 interface SheetOptions
   extends Pick<ShotJob, 'width' | 'height' | 'safeArea' | 'turnedFrom' | 'wait'> {
-  /** Processes at a time. */
+  /** Number of processes that draw at the same time. */
   readonly jobs: number;
   readonly folder: string;
 }
 
 interface Drawn extends Shot, Inspection {
-  /** Null when the scene failed. */
+  /** The picture, or null if the scene failed. */
   readonly file: string | null;
 }
 
 /**
- * Draws every shot of these scenes onto numbered sheets, and writes a report beside them. Without
- * names it draws all, and then no window may be missing. Returns whether nothing is amiss.
+ * Draws all shots of the given scenes onto numbered sheets, and writes a report next to them.
+ * Without names, draws all scenes, and reports windows that are on no picture. Returns whether
+ * there were no faults.
  */
 export async function drawContactSheets(
   bundle: string,
@@ -78,7 +82,7 @@ async function drawShots(
   return drawn;
 }
 
-/** One line for each fault, however many shots show it. */
+/** Returns one line for each fault, even if several shots show it. */
 function faultLines(drawn: readonly Drawn[]): string[] {
   return [...new Set(drawn.flatMap(({ faults }) => faults))].sort().map((fault) => {
     const [first, ...others] = drawn.filter(({ faults }) => faults.includes(fault)).map(titleOf);
@@ -86,7 +90,7 @@ function faultLines(drawn: readonly Drawn[]): string[] {
   });
 }
 
-/** Returns a line for each sheet that tells what is on it. */
+/** Returns a line for each sheet, with the shots that it contains. */
 async function writeSheets(drawn: readonly Drawn[], options: SheetOptions): Promise<string[]> {
   const { folder } = options;
   for (const old of readdirSync(folder)) if (/^\d+-.+\.png$/.test(old)) rmSync(`${folder}/${old}`);

@@ -9,10 +9,13 @@ import { appFolder, platformContentFolder } from '../content/paths';
 import { readBuildSettings } from '../content/settings';
 import { currentBundleFolders } from '../content/write-bundles';
 
-/** Decoded images and registered fonts, which the games of one process share. */
+/** Decoded images and registered fonts, which all games in one process share. */
 export type NativeCache = Map<string, Promise<unknown>>;
 
-/** Reads every bundle as if it shipped with the app: pictures need no content server. */
+/**
+ * Reads all bundles from the folders of the content build, as if they shipped with the app.
+ * Pictures therefore need no content server.
+ */
 export class PictureHost extends NodeHost {
   private readonly folders = new Map<string, string>();
   private readonly decoding = new Set<Promise<unknown>>();
@@ -24,7 +27,7 @@ export class PictureHost extends NodeHost {
     super(options);
   }
 
-  /** Opens all bundles of the last content build and readies the game's fonts and texts. */
+  /** Opens all bundles of the latest content build, and loads the game's fonts and texts. */
   async openContent(): Promise<void> {
     const current = currentBundleFolders();
     for (const parent of [appFolder, platformContentFolder(readBuildSettings())]) {
@@ -63,7 +66,10 @@ export class PictureHost extends NodeHost {
     return this.cached(family, () => super.addFont(family, bytes));
   }
 
-  /** Settles when all that was asked for has arrived, and all that this has asked for in turn. */
+  /**
+   * Resolves when all requested images are there, and also everything that was requested after they
+   * arrived.
+   */
   async waitUntilLoaded(): Promise<void> {
     do {
       await Promise.allSettled(this.decoding);
@@ -77,14 +83,14 @@ export class PictureHost extends NodeHost {
   }
 }
 
-/** Full paths of all assets of a type. */
+/** Returns the full paths of all assets of a type, such as "gameassets/board-2/game_board". */
 export function assetPaths(type: AssetType): string[] {
   return bundles.all
     .flatMap((bundle) => bundle.paths(type).map((path) => `${bundle.folder}/${path}`))
     .sort();
 }
 
-/** `name` is the whole path of an asset or a unique end of it. */
+/** `name` is the full path of an asset, or an end of it that no other asset of this type has. */
 export async function loadAsset<T extends AssetType>(
   type: T,
   name: string,

@@ -10,7 +10,8 @@ import type { Scene } from './scene';
 import type { Catalog, Inspection, ShotJob } from './shot';
 import { describeStrayed, placesAtRest } from './strayed';
 
-// The entry of the bundle. Each evaluation of it is a new game, and serves one call.
+// The entry of the bundle. Each evaluation of the bundle creates a new game, which serves a single
+// call.
 
 const scenes = new Map(
   Object.entries(import.meta.glob<Scene>('./scenes/*.ts', { import: 'scene' })).map(
@@ -48,7 +49,8 @@ export async function drawShot(job: ShotJob, cache: NativeCache): Promise<Inspec
   else root.addChild((await loadAsset('prefab', name)).instantiate());
   if (turnedFrom) await turnScreen(screen, job);
   await screen.play(wait);
-  // What a scene has put there by itself doesn't follow the screen.
+  // Nodes that a scene adds to `root` don't follow the size of the screen. So places are compared
+  // only if the scene has replaced `root` by the game's own screens.
   const places = turnedFrom && !root.isValid ? await placesAtRest(screen) : undefined;
   await screen.savePicture(file);
   const seen = inspectScreen(featuresOfAllBuilds);
@@ -57,14 +59,16 @@ export async function drawShot(job: ShotJob, cache: NativeCache): Promise<Inspec
   return { ...seen, places, faults: [...errors, ...flickers, ...astray, ...seen.faults] };
 }
 
-/** As when a phone is turned, or its browser hides the address. */
+/**
+ * Gives the screen its final size, as when a phone is turned, or its browser hides the address bar.
+ */
 async function turnScreen(screen: PictureScreen, { width, height }: ShotJob): Promise<void> {
   stage.on('resize', fitScreen);
   screen.host.resize(width, height);
   await screen.play(1);
 }
 
-/** A shot that is drawn again shows the same. */
+/** Makes a shot look the same each time it is drawn. */
 function useFixedRandomNumbers(): void {
   let seed = 20_270_115;
   random.next = () => {

@@ -12,12 +12,12 @@ import {
 import type { Scene, SceneContext } from './scene';
 import { openSampleOrders } from './scenes/orders';
 
-/** `detail` is what follows the first "-" of --state. */
+/** `detail` is the part of `--state` after the first "-". */
 type State = (context: SceneContext, detail: string) => unknown;
 
 /**
- * The scene of an event: it runs, the player is on the main board, and --state names what happens
- * then. The first state is the default.
+ * Creates the scene of a live event. The event is running, and the player is on the main board.
+ * `--state` names what happens then, and the first state is the default.
  */
 export function eventScene(
   run: pbMsg.EnActivityType | StandInRun,

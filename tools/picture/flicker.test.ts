@@ -7,7 +7,7 @@ beforeAll(async () => {
   await openScreen();
 });
 
-/** Where a node stands in each frame; null where it is gone. */
+/** The positions of a node, frame by frame. The node is hidden where it has none. */
 test.each([
   ['stands elsewhere for a frame', [0, 0, 300, 0], 1],
   ['is gone for a frame', [0, 0, null, 0], 1],
@@ -17,7 +17,7 @@ test.each([
   ['goes its way, and is gone for a frame', [0, 300, null, 300], 1],
   ['falls like the quick curtain, and rises at once', [1000, 500, 110, 0, 110, 430], 0],
   ['goes and stays', [0, 0, 300, 300], 0],
-])('what %s', (_, places, faults) => {
+])('a node that %s (positions %j) has %i faults', (_, places, faults) => {
   const node = new Node('cloth');
   node.addComponent(Label).string = 'cloth';
   node.parent = stage.root;

@@ -1,25 +1,34 @@
 import { distance, Label, type Node, type Point, Sprite, stage } from '../../src/engine';
 import { visibleNodes } from './visible';
 
-/** What a node shows in one frame, and where. */
+/** The text or picture that a node shows in one frame, and its position. */
 interface Appearance {
   readonly content: string;
   readonly place: Point;
 }
 
-/** In design units: so far it is where it was, and so far it has leapt. Between them things tremble. */
+/**
+ * Distances in design units. A node that moves by no more than the first counts as still. One that
+ * moves by more than the second has jumped. Movements between them are only a slight trembling.
+ */
 export const [MAX_DRIFT, MIN_LEAP] = [3, 12];
-/** Opacity: what blinks softly is all but gone for longer. */
+/**
+ * A node with this opacity or less counts as gone. A softly blinking node has an opacity of 0 for
+ * only one frame, and would otherwise count as flicker.
+ */
 const FAINT = 25;
 
-/** Finds what is there, gone or different for one frame only: nobody can name it, but everybody feels it. */
+/**
+ * Finds nodes that appear, disappear, jump or change for a single frame. Players can't say what
+ * they saw, but they notice it.
+ */
 export class Flicker {
   readonly faults = new Set<string>();
   private earlier: ReadonlyMap<Node, Appearance> = new Map();
   private before: ReadonlyMap<Node, Appearance> = new Map();
   private last: ReadonlyMap<Node, Appearance> = new Map();
 
-  /** Once for each frame. */
+  /** Has to be called once for each frame. */
   checkFrame(): void {
     const { earlier, before, last } = this;
     const now = visibleAppearances();
@@ -34,7 +43,7 @@ export class Flicker {
       }),
     );
     for (const node of nodes) {
-      // What lies in it flickers along.
+      // Everything inside a flickering node flickers with it, and isn't reported.
       if (isInsideAny(nodes, node.parent)) continue;
       const [usual, short] = [before, last].map((frame) => frame.get(node)?.content ?? 'nothing');
       this.faults.add(`${nodePath(node)}: ${usual}, then ${short}, then ${usual}`);
@@ -64,7 +73,10 @@ export function isSameAppearance(
   return distance(one.place, other.place) <= most && one.content === other.content;
 }
 
-/** It moves so fast anyway, and only turns round: nobody sees a curtain leap that falls and rises. */
+/**
+ * Whether the node was moving this fast already, and only turns around. Nobody sees a jump in a
+ * curtain that falls and rises again.
+ */
 function isFastMover(earlier?: Appearance, usual?: Appearance, short?: Appearance): boolean {
   if (!earlier || !usual || !short || usual.content !== short.content) return false;
   return distance(usual.place, short.place) <= 2 * distance(earlier.place, usual.place);

@@ -20,19 +20,28 @@ import { type AnyViewController, BaseViewController } from '../../src/ui';
 import type { Inspection } from './shot';
 import { visibleNodes } from './visible';
 
-/** A text key, a gap that nobody filled, a tag that nobody read, or a value that was none. */
+/**
+ * Matches text that players must never see: a text key, a placeholder that wasn't filled in, markup
+ * that wasn't interpreted, or a missing value.
+ */
 const RAW =
   /\b[a-z][a-z\d]*(_[a-z\d]+)+\b|&\d|<\/?(b|br|color|size|img)\b|undefined|null|NaN|\[object/;
-/** In design units: seven points on the smallest phone. */
+/** Font size in design units. It corresponds to 7 points on the smallest phone. */
 const SMALLEST_TEXT = 16;
-/** By so many design units a node may overhang: its box has some air. */
+/**
+ * Design units by which a node may stick out, because its box is slightly larger than what it
+ * shows.
+ */
 const TOLERANCE = 4;
-/** Nodes that their views slide over the edge of the screen by themselves. */
+/** Nodes that their views deliberately move over the edge of the screen. */
 const SLIDING = new Set(['chapter_item', 'bank_floating_window']);
-/** The host lays a button of its own over these. */
+/** Buttons that need no handler, because the host lays a button of its own over them. */
 const HOST_BUTTONS = new Set(['club_btn', 'wx_club']);
 
-/** Each returns what is wrong with a node that is seen, if anything. */
+/**
+ * The checks for each visible node. If the node has the fault, a check returns a text with details,
+ * which may be empty.
+ */
 const checks: Readonly<Record<string, (node: Node) => string | false | null>> = {
   'raw text': ofText((label) => RAW.test(shownText(label))),
   'missing glyph': ofText(({ lines }) =>
@@ -58,7 +67,7 @@ const checks: Readonly<Record<string, (node: Node) => string | false | null>> = 
   'sprite without a frame': (node) => leavesGap(node) && '',
 };
 
-/** Looks at what the stage shows now. */
+/** Returns the windows that the screen shows now, and the faults on it. */
 export function inspectScreen(features: readonly Feature[]): Inspection {
   const nodes = [...visibleNodes(stage.root)];
   const views = new Map<Node, string>();
@@ -88,7 +97,7 @@ const viewControllersOf = (features: readonly Feature[]): ControllerClass[] =>
     .flatMap(({ front = [], controllers = [] }) => [...front, ...controllers])
     .filter((type): type is ControllerClass => type.prototype instanceof BaseViewController);
 
-/** Controllers that share a view are one window, unless each brings a prefab of its own. */
+/** Controllers that share a view count as one window, unless each has its own prefab. */
 function windowNameOf(type: ControllerClass): string {
   const controller: AnyViewController = Object.create(type.prototype);
   return controller instanceof EventViewController
@@ -107,7 +116,10 @@ function ofText(isFaulty: (label: Label) => boolean) {
 
 const isOn = (component: { enabled: boolean } | null): boolean => component?.enabled ?? false;
 
-/** A toggle changes by itself, and may be read later. */
+/**
+ * Whether players can tap the button, but nothing handles the tap. A toggle needs no handler,
+ * because its state can be read later.
+ */
 function doesNothing(button: Button | null): boolean {
   if (!button?.enabled || !button.interactable || button instanceof Toggle) return false;
   return !button.onTouchStart && !button.onTouchEnd && !button.node.hasListener('clicked');
@@ -119,11 +131,11 @@ const shownText = ({ lines }: Label): string =>
 const scaleOf = (node: Node | null): number =>
   node ? Math.abs(node.scaleY) * scaleOf(node.parent) : 1;
 
-/** Of its largest letters, as they are on the screen. */
+/** Returns the size of the label's largest letters, as they appear on the screen. */
 const sizeOf = ({ lines, node }: Label): number =>
   Math.max(...lines.flatMap(({ runs }) => runs.map(({ style }) => style.fontSize))) * scaleOf(node);
 
-/** A label's box may be far wider than its text. */
+/** Returns the area of the text itself, because the label's box may be far wider. */
 function textBounds({ node, lines, align }: Label): Rect {
   const box = node.worldBounds;
   const width = Math.max(...lines.map((line) => line.width)) * scaleOf(node);
@@ -139,7 +151,10 @@ function overhangsPlate(label: Label): boolean {
   return rectContains(plate, ink.x + ink.width / 2, ink.y + ink.height / 2) && overhang > TOLERANCE;
 }
 
-/** A sprite may stay empty until it is given a URL, and where something else is drawn in its place. */
+/**
+ * Whether a picture is missing. A sprite may stay empty while it has no URL, or if another picture
+ * is drawn in its place.
+ */
 function leavesGap(node: Node): boolean {
   const sprite = node.getComponent(Sprite);
   if (!sprite?.enabled || sprite.frame) return false;
@@ -156,7 +171,10 @@ function leavesGap(node: Node): boolean {
     );
 }
 
-/** The player brings it into sight, or it is meant to come out of the edge. */
+/**
+ * Whether the node may be off the screen, because players can scroll to it, or because its view
+ * deliberately moves it over the edge.
+ */
 const isSliding = (node: Node | null): boolean =>
   node !== null &&
   (Boolean(node.getComponent(ScrollView) ?? node.getComponent(PageView)) ||

@@ -6,12 +6,14 @@ import { bundleGame } from './bundle-game';
 import { Painter } from './painter';
 
 /**
- * npm run picture -- NAME [--state x] [--size 750x1624] [--wait seconds] [--out file]
- * npm run picture -- --all [SCENE…] [--size 750x1624] [--jobs processes] [--out folder]
- * Both take --turned-from 1000x750, and --covered 88,68 for a notch and a home bar so high.
+ * Draws a scene or a prefab to build/pictures/NAME.png. Without a name, lists all scenes and
+ * prefabs. With --all, draws contact sheets of the named scenes, or of all scenes.
  *
- * Draws a scene or a prefab to build/pictures/NAME.png. Without a name it lists what there is. With
- * --all it draws contact sheets of the scenes that are named, or of all.
+ * - npm run picture -- NAME [--state x] [--size 750x1624] [--wait seconds] [--out file]
+ * - npm run picture -- --all [SCENE…] [--size 750x1624] [--jobs processes] [--out folder]
+ *
+ * Both also accept --turned-from 1000x750 for a screen that had another size at first, and
+ * --covered 88,68 for a notch and a home bar of these heights.
  */
 const { values, positionals } = parseArgs({
   allowPositionals: true,

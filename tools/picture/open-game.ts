@@ -17,10 +17,13 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { markGuidesSeen } from '../../tests/support/guided-player';
 import type { SceneContext } from './scene';
 
-/** A Friday afternoon. */
+/** The time in all pictures: a Friday afternoon. */
 const NOW = 1_800_000_000;
 
-/** Starts all features for a new player who has seen the guides, without a login; no view is open yet. */
+/**
+ * Starts all features without a login, and opens no view. The player is new, but has seen the
+ * guides, unless `isRookie` is set.
+ */
 export async function startGame(
   { load }: Pick<SceneContext, 'load'>,
   { isRookie = false, features = browserFeatures } = {},
@@ -43,7 +46,10 @@ export async function startGame(
   entry.startServices();
 }
 
-/** The screen of a player in the middle of the game, with the status bar. */
+/**
+ * Starts the game for a player at level 12, and opens the status bar. The game's own screens
+ * replace `root`.
+ */
 export async function openGame(context: SceneContext, features = browserFeatures): Promise<void> {
   context.root.destroy();
   fitScreen();
@@ -55,25 +61,25 @@ export async function openGame(context: SceneContext, features = browserFeatures
   await openWindow(context, Entry.require(StatusBarViewController));
 }
 
-/** What costs money can be bought, as in the builds with a shop. */
+/** Makes it possible to buy what costs money, as in the builds with a shop. */
 export function allowPurchases(): void {
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
 }
 
-/** The entrances round the player's room. */
+/** Opens the main screen with its entrances, but without the room behind them. */
 export async function openMainScreen(context: Pick<SceneContext, 'screen'>): Promise<void> {
   Entry.require(TabBarManager).chooseModule();
   await openWindow(context, Entry.require(MainViewController));
 }
 
-/** The same with the room itself, and the tabs that lead from it. */
+/** Opens the main screen, the room behind it, and the tabs. */
 export async function openRoom(context: Pick<SceneContext, 'screen'>): Promise<void> {
   await openMainScreen(context);
   const tabs = Entry.require(TabBarManager).currentTabViewController;
   if (tabs) await openWindow(context, tabs);
 }
 
-/** From the room to the main board. */
+/** Goes from the room to the main board. */
 export async function goToBoard({ screen }: Pick<SceneContext, 'screen'>): Promise<void> {
   Entry.require(TabBarManager).jumpToMainBoard();
   await screen.runUntilSettled(timers.sleep(3));
@@ -90,7 +96,7 @@ export async function openWindow<C extends AnyViewController>(
   return controller;
 }
 
-/** Lets pictures arrive, and a window come in. */
+/** Waits until pictures are loaded, and a new window has finished its opening animation. */
 export const waitForWindow = ({ screen }: Pick<SceneContext, 'screen'>): Promise<void> =>
   screen.play(2 / 3);
 

@@ -4,8 +4,9 @@ import type { NativeCache } from './content';
 import type * as Game from './draw-shot';
 import type { Reply, Request } from './painter';
 
-// A scene starts a game and never ends it. So the bundle is compiled once and evaluated anew for each
-// request: all its modules begin afresh, and the last game stands still, for nobody steps its clock.
+// A scene starts a game and never ends it. So the bundle is compiled once, and evaluated again for
+// each request, which creates all its modules anew. The previous game stands still, because nothing
+// advances its clock.
 
 const cache: NativeCache = new Map();
 const require = createRequire(import.meta.url);
@@ -14,7 +15,8 @@ let evaluate: ReturnType<typeof compileFunction>;
 
 process.on('message', async ({ bundle, job }: Request) => {
   if (bundle) evaluate = compileFunction(bundle, ['exports', 'require'], { filename: 'game' });
-  // A platform's stand-in must not be found by the next game.
+  // Removes globals that the stand-in of a platform has left, so that the next game doesn't find
+  // them.
   for (const key of Object.keys(globalThis)) {
     if (!ownGlobals.has(key)) Reflect.deleteProperty(globalThis, key);
   }
@@ -23,7 +25,7 @@ process.on('message', async ({ bundle, job }: Request) => {
   reply({ result: await (job ? game.drawShot(job, cache) : game.listCatalog(cache)) });
 });
 
-// Whoever asked has been stopped.
+// Happens when the process that requests the pictures was stopped.
 process.on('disconnect', () => process.exit());
 process.on('uncaughtException', (error) => reply({ error: error.stack ?? String(error) }));
 

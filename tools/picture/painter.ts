@@ -2,9 +2,9 @@ import { type ChildProcess, fork } from 'node:child_process';
 import type { Catalog, Inspection, ShotJob } from './shot';
 
 export interface Request {
-  /** With the first request to a process. */
+  /** Code of the game. Only the first request to a process contains it. */
   readonly bundle?: string;
-  /** None for the catalog. */
+  /** The shot to draw. If it is missing, the request is for the catalog. */
   readonly job?: ShotJob;
 }
 
@@ -12,15 +12,21 @@ export type Reply = { readonly result: unknown } | { readonly error: string };
 
 /** Milliseconds after which a scene counts as stuck. */
 const REPLY_TIMEOUT = 60_000;
-/** Canvases hold memory that the collector doesn't see, so a process is replaced in time. */
+/**
+ * Number of shots after which a process is replaced. Canvases hold memory that the garbage
+ * collector doesn't see.
+ */
 const SHOTS_PER_PROCESS = 30;
 
-/** Draws one shot after the other in a process of its own, which has the game's code warm. */
+/**
+ * Draws shots one after the other in a separate process, so that the game's code is compiled only
+ * once.
+ */
 export class Painter {
   private child: ChildProcess | null = null;
   private requests = 0;
 
-  /** `log` is where the game's own lines go. */
+  /** `log` says whether to print the output of the game. */
   constructor(
     private readonly bundle: string,
     private readonly log: 'inherit' | 'ignore',
@@ -48,7 +54,8 @@ export class Painter {
     const { log } = this;
     const request: Request = this.child ? { job } : { job, bundle: this.bundle };
     this.child ??= fork(`${import.meta.dirname}/painter-process.ts`, {
-      // A game's start makes much that lives for a moment: room for it spares the collector.
+      // A game that starts creates many objects that are needed only for a moment. With more space
+      // for them, less time goes into garbage collection.
       execArgv: ['--import', 'tsx', '--max-semi-space-size=64'],
       stdio: ['ignore', log, log, 'ipc'],
       serialization: 'advanced',

@@ -10,7 +10,10 @@ import type { PayloadEventController } from '../../src/events/common/payload/pay
 import { playSeconds, waitForWindow } from './open-game';
 import type { SceneContext } from './scene';
 
-/** Fills the main board, with a payload on one item in `every`. The first is a rare one. */
+/**
+ * Fills the main board, and puts payloads on some of the items: on one in `every`. One of the
+ * payloads is rare.
+ */
 export function scatterPayloads({ carriers }: PayloadEventController, every = 4): BoardData {
   const board = BoardController.getCurBoardData() as BoardData;
   for (const [index, grid] of board.gameBoard.boardGrids.entries()) {
@@ -24,7 +27,7 @@ export function scatterPayloads({ carriers }: PayloadEventController, every = 4)
   return board;
 }
 
-/** What the balloon and the butterfly both show. */
+/** The states that the scenes of the balloon and the butterfly share. */
 export const payloadStates = (event: () => PayloadEventController) => ({
   board: () => scatterPayloads(event()),
   async binge(context: SceneContext) {

@@ -3,7 +3,10 @@ import { stage } from '../../src/engine/index';
 import type { PictureHost } from './content';
 import { Flicker } from './flicker';
 
-/** Loading takes none of the game's time here, so a picture is the same on a busy machine. */
+/**
+ * A screen on which loading takes none of the game's time, so that a picture is the same even on a
+ * busy machine.
+ */
 export class PictureScreen extends Screen {
   readonly flicker = new Flicker();
 
@@ -11,9 +14,13 @@ export class PictureScreen extends Screen {
     super(host);
   }
 
-  /** Frame by frame, so that what waits for a file or for the end of a motion goes on. */
+  /**
+   * Advances the game frame by frame, so that code continues that waits for a file or for the end
+   * of an animation.
+   */
   async play(seconds: number): Promise<void> {
-    // A finger moves on without a look at what its touch has asked for.
+    // A `Finger` doesn't wait for the files that its touch has requested, so they are waited for
+    // here.
     await this.host.waitUntilLoaded();
     for (let frame = 0; frame < seconds * 60; frame++) await this.step();
   }
@@ -29,7 +36,8 @@ export class PictureScreen extends Screen {
   }
 
   override async savePicture(path: string): Promise<void> {
-    // Enlarged texts learn from one drawn frame how fine they must be in the next.
+    // Enlarged texts find out while they are drawn how sharp they must be in the next frame. So one
+    // frame is drawn in advance.
     this.host.isWatched = true;
     stage.updateSize();
     stage.draw();

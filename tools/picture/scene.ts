@@ -1,23 +1,23 @@
 import type { AssetType, AssetValues, Node } from '../../src/engine/index';
 import type { PictureScreen } from './picture-screen';
 
-/** What a scene is given to build a picture with. */
+/** Everything with which a scene builds its picture. */
 export interface SceneContext {
-  /** Its origin is the middle of the screen. */
+  /** Parent for the nodes of the scene. Its origin is the centre of the screen. */
   readonly root: Node;
   readonly screen: PictureScreen;
-  /** What --state asked for, "" for the usual one. */
+  /** Value of `--state`, or "" if there is none. */
   readonly state: string;
-  /** `name` is the asset's path or a unique end of it. */
+  /** `name` is the path of the asset, or an end of it that no other asset of this type has. */
   load<T extends AssetType>(type: T, name: string): Promise<AssetValues[T]>;
 }
 
 /**
- * A picture that is more than one prefab. Each file of `scenes/` exports one as `scene`; the file's
- * name is its name.
+ * Builds a picture that needs more than one prefab. Each file in `scenes/` exports a scene as
+ * `scene`, and the name of the file is also the name of the scene.
  */
 export interface Scene {
   (context: SceneContext): void | Promise<void>;
-  /** The states that --all draws; without this, the usual one. */
+  /** The states that `--all` draws. Without them, it draws the scene once, without a state. */
   shots?: readonly string[];
 }

@@ -1,45 +1,48 @@
 import type { Insets, Size } from '../../src/engine';
 import type { Places } from './strayed';
 
-/** One picture: a scene in a state, or a prefab. */
+/** A picture to draw: a scene in one of its states, or a prefab. */
 export interface Shot {
   readonly name: string;
-  /** "" for the usual one. */
+  /** "" if there is none. */
   readonly state: string;
 }
 
 export interface ShotJob extends Shot {
   readonly width: number;
   readonly height: number;
-  /** What the notch, the home bar and the host's buttons cover. */
+  /** The edges of the screen that the notch, the home bar and the host's buttons cover. */
   readonly safeArea?: Partial<Insets>;
-  /** The screen has this size until the scene is set. */
+  /**
+   * Size of the screen until the scene is ready. Only then does the screen get its `width` and
+   * `height`.
+   */
   readonly turnedFrom?: Size;
-  /** Where things stand on a screen that was never turned. */
+  /** Positions of the nodes on a screen that had its final size from the start. */
   readonly usual?: Places;
-  /** Seconds that pass after the scene is set. */
+  /** Seconds that pass between the end of the scene and the picture. */
   readonly wait: number;
   readonly file: string;
 }
 
-/** What a picture shows, as far as a program can tell. */
+/** What the program finds out about a picture. */
 export interface Inspection {
-  /** The names of the windows on it. */
+  /** Names of the windows that the picture shows. */
   readonly windows: readonly string[];
   readonly faults: readonly string[];
-  /** With `turnedFrom`. */
+  /** Positions of the nodes. Only known if `turnedFrom` is set. */
   readonly places?: Places;
 }
 
-/** All that can be drawn. */
+/** Everything that can be drawn. */
 export interface Catalog {
-  /** The states that --all draws, by scene. */
+  /** For each scene, the states that `--all` draws. */
   readonly scenes: Readonly<Record<string, readonly string[]>>;
   readonly prefabs: readonly string[];
-  /** The names of the windows of all builds. */
+  /** Names of the windows in all builds. */
   readonly windows: readonly string[];
 }
 
-/** What to type after `npm run picture --` to draw it alone. */
+/** Returns what to write after `npm run picture --` to draw only this shot. */
 export const titleOf = ({ name, state }: Shot): string =>
   state ? `${name} --state ${state}` : name;

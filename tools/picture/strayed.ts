@@ -2,10 +2,10 @@ import { distance, type Node, type Point, ScrollView } from '../../src/engine';
 import { isSameAppearance, MAX_DRIFT, MIN_LEAP, nodePath, visibleAppearances } from './flicker';
 import type { PictureScreen } from './picture-screen';
 
-/** Where things stand, by their path and what they show. */
+/** Positions of nodes, by their path and what they show. */
 export type Places = ReadonlyMap<string, readonly Point[]>;
 
-/** Of all that stands still and that no finger can scroll. */
+/** Returns the positions of all nodes that neither move nor can be scrolled. */
 export async function placesAtRest(screen: PictureScreen): Promise<Places> {
   const before = visibleAppearances();
   await screen.play(0.2);
@@ -18,7 +18,10 @@ export async function placesAtRest(screen: PictureScreen): Promise<Places> {
   return places;
 }
 
-/** Names what stands elsewhere on a screen that was turned than on one that was so from the start. */
+/**
+ * Compares a screen that was turned with one that had this size from the start. Returns a line
+ * about the nodes that are in other places, if there are any.
+ */
 export function describeStrayed(usual: Places = new Map(), turned: Places = new Map()): string[] {
   const [first, ...others] = [...turned.keys()].filter((name) => {
     const homes = usual.get(name);

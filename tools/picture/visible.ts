@@ -1,6 +1,9 @@
 import type { Node } from '../../src/engine';
 
-/** The node and those below it that can be seen, none of them as faint as that or fainter. */
+/**
+ * Returns the node and all its descendants that players can see. Leaves out nodes whose opacity is
+ * `faint` or less, and everything inside them.
+ */
 export function* visibleNodes(node: Node, faint = 0): Generator<Node> {
   if (!node.active || node.opacity <= faint || node.scaleX === 0 || node.scaleY === 0) return;
   yield node;

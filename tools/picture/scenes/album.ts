@@ -60,7 +60,7 @@ const states: Readonly<Record<string, () => unknown>> = {
       const cardId = group(1340002).cardDatas[index]?.id;
       return pbMsg.CardExchangeRecord.create({ cardId, exchangeType, uid, level: 17 + index });
     });
-    // In the place of the server's reply.
+    // These records replace the server's reply.
     ChangeListView.prototype.refresh = async function () {
       this.showRecords(records, '');
     };
@@ -69,7 +69,10 @@ const states: Readonly<Record<string, () => unknown>> = {
   packs: () => Entry.require(windows.CardGiftViewController).showView(),
 };
 
-/** Groups that are complete, rewarded, begun and empty. */
+/**
+ * Gives the player cards, so that some groups are complete, some rewarded, some begun and some
+ * empty.
+ */
 function collect(): void {
   for (const { groupDatas } of [
     ...cards().getMatchDatas(),
@@ -92,7 +95,7 @@ function collect(): void {
   Object.assign(cards().userCardData, { cardCollect: 1, hadGuide: true });
 }
 
-/** The album in a season; --state: a key of `states`. */
+/** The card album during a season. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   await openGame(context);
   allowPurchases();

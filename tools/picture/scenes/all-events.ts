@@ -15,7 +15,10 @@ const running =
     await screen.runUntilSettled(timers.sleep(2));
   };
 
-/** The strip with several events; --state: usual (as on a day of the calendar), passes, others. */
+/**
+ * The order strip while several events are running. `--state`: usual (the events of a regular day),
+ * passes, others.
+ */
 export const scene = eventScene(rose.type, {
   usual: running(pet, races.spaceTravel, sideEvents.jigsaw),
   passes: running(...Object.values(rankedPasses)),

@@ -4,7 +4,9 @@ import type { Scene } from '../scene';
 const COLUMNS = 8;
 const GAP = 8;
 
-/** All pictures of an atlas with their names; --state tells which: its path or the end of it. */
+/**
+ * All pictures of an atlas, with their names. `--state` is the path of the atlas, or the end of it.
+ */
 export const scene: Scene = async ({ root, screen, state, load }) => {
   const atlas = await load('atlas', state);
   const { width } = root;

@@ -18,7 +18,10 @@ import { payloadStates, scatterPayloads } from '../payload-states';
 
 const event = () => BalloonController.instance;
 
-/** The balloon event; --state: board, binge, ending, rare, caught, run, rule, pack, pass-SECONDS. */
+/**
+ * The balloon event. `--state`: board, binge, ending, rare, caught, run, rule, pack, or
+ * pass-SECONDS.
+ */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   ...payloadStates(event),
   run() {

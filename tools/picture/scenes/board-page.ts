@@ -31,9 +31,8 @@ import { openGame, openWindow, waitForWindow } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 /**
- * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
- * merge, mailbox, ready, working, energy, video, warehouse, chain, bargain, unknown, producer, doubled, bet,
- * choice, contents, themes, beach.
+ * The whole page of the main board, and the windows that open from it. `--state` is start, for the
+ * board of a new player, or a key of `states`.
  */
 export const scene: Scene = async (context) => {
   const { state } = context;
@@ -88,7 +87,7 @@ const states: Readonly<Record<string, Play>> = {
     new Finger(context.screen).tap('operate_btns/drop');
     await waitForWindow(context);
   },
-  // A box that is being opened, dropped on an equal one.
+  // Drops a box that is being opened onto an equal one.
   merge: async (board, context) => {
     const [from, to] = [gridAt(board, 3, 1), gridAt(board, 1, 4)];
     for (const grid of [from, to]) grid.item = ItemFactory.createItem(itemIdNamed('gift4'));

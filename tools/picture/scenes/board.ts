@@ -25,7 +25,10 @@ import {
 import { startGame } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
-/** The board alone, as a new player finds it; --state: cup, chef, full, dragging, merging, prompts, strip-… */
+/**
+ * The board of a new player, without the rest of the screen. `--state` is cup or chef, for the
+ * boards of these events, or a key of `states`.
+ */
 export const scene: Scene = async (context) => {
   await startGame(context);
   const board = await openBareBoard(context.root, context.load, boards[context.state]);
@@ -67,21 +70,24 @@ const states: Readonly<Record<string, Play>> = {
     }
     screen.wait(0.02);
   },
-  /** The moment when two items have met. */
+  /** The moment in which two equal items have met. */
   merging: (board, finger, context) => {
     const { screen } = context;
     states.dragging?.(board, finger, context);
     finger.moveTo(screenPointOfCell(board, 4, 3)).release();
     screen.wait(0.18);
   },
-  /** What the player sees of a merge, frame by frame. */
+  /** The pictures that a player sees during a merge, frame by frame. */
   'strip-merge': (board, finger, context) => {
     states.dragging?.(board, finger, context);
     const { x, y } = gridAt(board, 4, 3).center;
     finger.moveTo(board.toScreen({ x: x - 38, y: y + 12 }));
     film(board, context, { x, y }, 146, 2, () => finger.release());
   },
-  /** A merge on the start board: ivy lets go, cloth flies off. */
+  /**
+   * A merge on the start board, frame by frame. The ivy releases the merged item, and the cloth
+   * flies off the items next to it.
+   */
   'strip-free': (board, finger, context) => {
     const flower = ItemFactory.createItem(itemIdNamed('flower1'));
     gridAt(board, 4, 3).item = flower;
@@ -98,7 +104,7 @@ const states: Readonly<Record<string, Play>> = {
       finger.tap(screenPointOfCell(board, 3, 4)),
     );
   },
-  /** The bursts that no move of the main board shows, side by side. */
+  /** Effects that no move on the main board causes, next to each other. */
   bursts: (board, _, { screen }) => {
     const effects = ['sand', 'ice', 'juice', 'open_box', 'open_rare_box'] as const;
     for (const [index, effect] of effects.entries()) {
@@ -109,7 +115,7 @@ const states: Readonly<Record<string, Play>> = {
     }
     screen.wait(0.08);
   },
-  /** With few seconds left. */
+  /** A bubble that bursts in a few seconds. */
   bubble: (board, finger, context) => {
     states.full?.(board, finger, context);
     const cake = ItemFactory.createItem(itemIdNamed('dessert5'));
@@ -129,7 +135,10 @@ const states: Readonly<Record<string, Play>> = {
   },
 };
 
-/** Fills the screen with pictures of a square of the board, each some frames after the last. */
+/**
+ * Fills the screen with pictures of a square part of the board. From one picture to the next, this
+ * number of `frames` passes.
+ */
 function film(
   board: GameBoardView,
   { screen, root }: SceneContext,

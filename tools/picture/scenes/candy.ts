@@ -26,7 +26,7 @@ const { ACTIVITY_TYPE_CANDY } = pbMsg.EnActivityType;
 
 const candy = () => CandyController.instance;
 
-/** The player and the rivals stand in these rooms, and no server is asked. */
+/** Puts the player and the rivals into these rooms, and prevents requests to the server. */
 function race(...rooms: number[]): void {
   const { candyData: data, matchRoomData } = candy();
   PlayerManager.instance.userData.playerData.userId = 'player';
@@ -54,7 +54,10 @@ async function map(context: SceneContext): Promise<void> {
   await playSeconds(context, 4);
 }
 
-/** `map-3-4-3-1`: the rooms of the player and the three rivals. */
+/**
+ * The candy event. `--state map-3-4-3-1` shows the map with the player in room 3, and the three
+ * rivals in rooms 4, 3 and 1.
+ */
 export const scene = eventScene(ACTIVITY_TYPE_CANDY, {
   map(context, rooms) {
     race(...(rooms || '3-4-3-2').split('-').map(Number));

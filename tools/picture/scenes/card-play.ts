@@ -20,7 +20,7 @@ import { eventScene } from '../event-pictures';
 const seasonCards = () =>
   CardController.instance.curMatchData?.groupDatas.flatMap(({ cardDatas }) => cardDatas) ?? [];
 
-/** Opens the first order of a kind. */
+/** Opens the first order of a type, and returns it. */
 function openOrder(type: TaskType): never {
   const handler = TaskManager.instance.getTaskHandler(type);
   const [task] = handler?.getAllTasks() ?? [];
@@ -28,7 +28,10 @@ function openOrder(type: TaskType): never {
   return task as never;
 }
 
-/** What leads to cards; --state: orders, box, gift, market, chest, swap, keep. */
+/**
+ * Orders and windows in which players get cards. `--state`: orders, box, gift, market, chest, swap,
+ * keep.
+ */
 export const scene = eventScene(
   { type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' },
   {

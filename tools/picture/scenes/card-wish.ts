@@ -22,7 +22,10 @@ const wish = ['select_card', 'cells/cell_1'];
 const materials = ['btnBG01', 'cells/cell_0', 'cells/cell_0', 'cells/cell_2'];
 const ready = [...wish, 'confirmBtn', ...materials, 'confirm_btn'];
 
-/** What is tapped, and for a picture in mid-motion, the seconds after the last tap. */
+/**
+ * The nodes to tap for each state. For a picture in the middle of an animation, also the seconds
+ * after the last tap.
+ */
 const states: Readonly<Record<string, readonly [taps: readonly string[], seconds?: number]>> = {
   empty: [[]],
   wish: [wish],
@@ -35,7 +38,10 @@ const states: Readonly<Record<string, readonly [taps: readonly string[], seconds
   curtain: [['return_btn'], 0.12],
 };
 
-/** Half of the cards, and ten merges behind: the next one gives the wish. */
+/**
+ * Gives the player half of the cards, and merges cards ten times. The next merge is then sure to
+ * give the card that the player wishes for.
+ */
 function collect(): void {
   const cards = CardController.instance;
   for (const group of cards.getMainGroupDatas().slice(0, 3)) group.setUnlock();
@@ -46,7 +52,10 @@ function collect(): void {
   }
 }
 
-/** The wish merge; --state: a key of `states`. */
+/**
+ * The window in which players merge cards to get one that they wish for. `--state` is a key of
+ * `states`.
+ */
 export const scene: Scene = async (context) => {
   await openGame(context);
   PlayerManager.instance.userData.playerData.level = 20;

@@ -5,7 +5,10 @@ import { ChapterStoryViewController } from '../../../src/rooms/story/chapter-sto
 import { openGame, playSeconds } from '../open-game';
 import type { Scene } from '../scene';
 
-/** A chapter's story; --state: 2-1 (chapter and page), 3-4, ending-2 … */
+/**
+ * The story of a chapter. `--state` is the chapter and the page, such as 2-1 or 3-4, or the ending
+ * and its page, such as ending-2.
+ */
 export const scene: Scene = async (context) => {
   const [name = '', page = '1'] = context.state.split('-');
   await openGame(context);

@@ -22,7 +22,7 @@ import { eventScene } from '../event-pictures';
 import { openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { SceneContext } from '../scene';
 
-/** The producer without which no card order can be made. */
+/** The producer that players need for every card order. */
 const FARM = '1620008';
 
 async function enter(context: SceneContext, { isRookie = false } = {}): Promise<ChefBoardView> {
@@ -37,7 +37,7 @@ async function enter(context: SceneContext, { isRookie = false } = {}): Promise<
   return view as ChefBoardView;
 }
 
-/** Puts so many ingredients of a recipe into its machine. */
+/** Puts the first `count` ingredients of a recipe into its machine, and returns the machine. */
 function fill({ machineLayer }: ChefBoardView, recipe: number, count: number) {
   const { cookTool, materialOne, materialTwo } = MenuRuleModel.modelsArray[
     recipe
@@ -55,7 +55,10 @@ function choose({ gameBoardView, machineLayer }: ChefBoardView, type: MachineTyp
   if (grid) gameBoardView.selectBoardGrid(grid);
 }
 
-/** --state: board, cards, cooking, ready, waiting, items, guide, recipe-{1…14}, menu, rule, pass. */
+/**
+ * The kitchen event. `--state`: board, cards, cooking, ready, waiting, items, guide, recipe-1 to
+ * recipe-14, menu, rule, pass.
+ */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
   board: (context) => enter(context),
   async cards(context) {

@@ -7,7 +7,10 @@ import { AtlasViewController } from '../../../src/rooms/collection/atlas-view-co
 import { openGame, openWindow, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
-/** The collection of a player who has found half of the items, and took some diamonds. */
+/**
+ * The collection of a player who has found half of the items, and has claimed some of the diamonds
+ * for them.
+ */
 export const scene: Scene = async (context) => {
   await openGame(context);
   const { statisticData } = PlayerManager.instance.userData;

@@ -31,7 +31,10 @@ const windows: Readonly<Record<string, (cup: CupData) => unknown>> = {
   won: (cup) => Entry.require(GetCupViewController).showView(cup),
 };
 
-/** The cups; --state: board, lost, bare, room or a key of `windows`; "-winter" for the other cup. */
+/**
+ * The cups. `--state`: board, lost, bare, room, or a key of `windows`. With "-winter" at the end,
+ * it shows the other cup.
+ */
 export const scene: Scene = async (context) => {
   const [state = '', season] = (context.state || 'list').split('-');
   await openGame(context);

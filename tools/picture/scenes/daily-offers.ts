@@ -45,7 +45,10 @@ const states: Readonly<Record<string, () => new () => AnyViewController>> = {
   launch: () => NewYearGiftViewController,
 };
 
-/** Sign-in, gift boxes, little shop and launch gift; --state: a key of `states`. */
+/**
+ * The sign-in calendar, the gift boxes, the little shop and the launch gift. `--state` is a key of
+ * `states`.
+ */
 export const scene: Scene = async (context) => {
   await openGame(context);
   TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);

@@ -21,8 +21,9 @@ import { openSampleOrders } from './orders';
 const DAY = 86_400;
 
 /**
- * What a player of a level sees on a day of the calendar; --state: room-4, board-20, room-20-3 (three
- * days later), or board-20-all (every event on).
+ * The game as a player sees it on a day of the calendar. `--state` is the page and the player's
+ * level, such as room-4 or board-20. A number at the end moves the date: room-20-3 is three days
+ * later. In board-20-all, all events run.
  */
 export const scene: Scene = async (context) => {
   const [page, level = '20', day = '0'] = (context.state || 'room-20').split('-');

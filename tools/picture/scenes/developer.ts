@@ -11,7 +11,7 @@ import type { Scene } from '../scene';
 
 const { ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
 
-/** The testers' panel: its list, and why pop-ups don't come. */
+/** The testers' panel. `--state`: list (all actions), popups (the reasons why no pop-up opens). */
 export const scene: Scene = async (context) => {
   await openGame(context);
   allowPurchases();
@@ -21,7 +21,7 @@ export const scene: Scene = async (context) => {
   await context.screen.runUntilSettled(TestBox.open(actions));
   const finger = new Finger(context.screen);
   if (context.state === 'popups') {
-    // Nothing comes up right after a touch.
+    // No pop-up opens right after a touch.
     finger.tap('showBtn').tap('showBtn');
     ViewAutoPopupFlow.runOnlineIntervalProcess();
     actions[TestFun.WhyNoPopup]?.run({ x: 0, y: 0 }, 'rule');

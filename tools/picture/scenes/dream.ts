@@ -11,7 +11,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { eventScene } from '../event-pictures';
 import { openWindow, playSeconds, waitForWindow } from '../open-game';
 
-/** Two targets are taken, and two wait. */
+/** Reaches four targets of the dream. Two of them are claimed, and two can be. */
 function dreamOn(): void {
   const dream = DreamActivityController.instance;
   dream.tryJoinActivity();
@@ -20,7 +20,10 @@ function dreamOn(): void {
   dream.tryAddValue(900);
 }
 
-/** The dream, which needs no activity; --state: chart, lesson, board, star, rule, end. */
+/**
+ * The dream, which doesn't depend on a live event. `--state`: chart, lesson, board, star, rule,
+ * end.
+ */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
   async chart(context) {
     dreamOn();
@@ -39,7 +42,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
     dreamOn();
     await waitForWindow(context);
     await playSeconds(context, 2);
-    // So that the picture finds it in flight.
+    // Delayed, so that the picture shows the star in flight.
     timers.delay(0.15, () => DreamActivityController.instance.tryAddValue(20, { x: 560, y: 420 }));
   },
   rule() {

@@ -23,10 +23,10 @@ import { allowPurchases, openGame, openWindow, playSeconds, waitForWindow } from
 import type { Scene } from '../scene';
 
 const HOUR = 3600;
-/** Open for days, for hours, about to open, over. */
+/** Live events that are open for days, open for hours, about to open, and over. */
 const runs = [{}, { closesIn: 5.4 * HOUR }, {}, { opensIn: 3 * HOUR }, {}, { closesIn: -HOUR }];
 
-/** Every button of the main screen at once, with stand-ins for their features. */
+/** Shows every button of the main screen at once, with stand-ins for the features behind them. */
 async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
   const rules = (id: number) => ({
     canShow: () => true,
@@ -40,7 +40,7 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
       types.add(row.activityType);
       overrideSlot(activityButtons, { [row.clientActivityType]: rules(row.clientActivityType) });
     } else {
-      // A feature may bring a look of its own.
+      // The feature may have defined how its button looks, and this has to stay.
       const type = row.clientButtonType;
       overrideSlot(featureButtons, { [type]: { ...featureButtons[type], ...rules(type) } });
     }
@@ -61,7 +61,10 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
   await screen.runUntilSettled(timers.sleep(1));
 }
 
-/** The room with all entrances; --state: left or right (that column unfolded), or a room's number. */
+/**
+ * The room with all entrances. `--state` is left or right, to unfold that column, or the number of
+ * a room.
+ */
 export const scene: Scene = async (context) => {
   await openGame(context);
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;

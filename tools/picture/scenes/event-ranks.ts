@@ -14,7 +14,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { openGame, openMainScreen, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
-/** In the place of the server's pages. */
+/** Replaces the pages of the ranking that the server would send. */
 async function loadSample(this: RankPages, { rankType = 0 }): Promise<boolean> {
   const rankList = Array.from({ length: 30 }, (_, index) =>
     Object.assign(botFace(combineSeeds(rankType, index), 18), {
@@ -27,7 +27,7 @@ async function loadSample(this: RankPages, { rankType = 0 }): Promise<boolean> {
   return true;
 }
 
-/** The taps that lead from the rank window to each state. */
+/** The taps that lead from the window of the ranking to each state. */
 const states: Readonly<Record<string, readonly string[]>> = {
   day: [],
   yesterday: ['ystday_btn'],
@@ -37,7 +37,10 @@ const states: Readonly<Record<string, readonly string[]>> = {
   choice: ['group_tab', 'refresh_btn', 'group06'],
 };
 
-/** An event's ranking; --state: a key of `states` or "award", then an event, as in total-pet. */
+/**
+ * The ranking of an event. `--state` is a key of `states` or award, followed by an event, such as
+ * total-pet.
+ */
 export const scene: Scene = async (context) => {
   const [state = '', event = 'rose'] = (context.state || 'day').split('-');
   const name = event as RankName;

@@ -37,7 +37,10 @@ function prizes() {
   return { groupReward: stage?.winReward ?? '', rankReward: stage?.winKingReward[0] ?? '' };
 }
 
-/** A match to 600 with these ten scores, the player's first. No server is asked, and no guide comes. */
+/**
+ * Starts a match to 600 points with these ten scores, of which the first is the player's. Prevents
+ * requests to the server, and guides.
+ */
 function match(status: FireflyMatchStatus, ...scores: number[]): void {
   const controller = FireflyMatchController.instance;
   controller.refreshTeams = controller.checkSearchStatus = async () => false;
@@ -70,7 +73,10 @@ const screen =
     if (detail === 'prizes') window.view?.showPrizes(true);
   };
 
-/** A bottle that fills, a full one, and a swarm on its way to the producer. */
+/**
+ * The board with a bottle that is being filled, a full bottle, and a swarm that flies to the
+ * producer.
+ */
 async function board(context: SceneContext, detail: string): Promise<void> {
   match(detail === 'wait' ? WAITING : MATCHING, ...running);
   const data = BoardController.getCurBoardData() as BoardData;
@@ -91,13 +97,16 @@ async function board(context: SceneContext, detail: string): Promise<void> {
 }
 
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
-  /** Also "race-prizes". */
+  /** With "race-prizes", the prizes are visible, too. */
   race: screen(MATCHING, ...running),
   join: screen(WAITING),
   search: screen(SEARCHING),
   start: screen(MATCHING, 0, 2, 1, 0, 0, 1, 0, 0, 3, 0),
   won: screen(MATCHING, 170, 140, 120, 100, 70, 150, 130, 110, 90, 80),
-  /** Also "board-swarm" and "board-wait". */
+  /**
+   * "board-swarm" shows the start of the swarm, and "board-wait" the board before the player joins
+   * a match.
+   */
   board,
   swarm: () => void Entry.require(FireflyEventAnimViewController).showStarAnimation(),
   rule: (context) => openWindow(context, Entry.require(FireflyRuleViewController)),

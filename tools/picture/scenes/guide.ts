@@ -17,7 +17,10 @@ import { gridAt, itemIdNamed } from '../bare-board';
 import { playSeconds, startGame, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
-/** The first minute, after so many steps: --state 0 … 11. Or a key of `laterGuides`. */
+/**
+ * The guide through the first minute. `--state` is the number of steps that are done, from 0 to 11,
+ * or a key of `laterGuides`.
+ */
 export const scene: Scene = async (context) => {
   context.root.destroy();
   fitScreen();
@@ -32,7 +35,7 @@ export const scene: Scene = async (context) => {
     await playSeconds(context, 2.2);
     followFinger(finger);
   }
-  // After the first build the room waits a while before it gives a hint.
+  // After the player has built the first object, the room waits for a while before it gives a hint.
   await playSeconds(context, context.state === '11' ? 10 : 2);
   if (!later) return;
   const guides = GuideManager.instance;

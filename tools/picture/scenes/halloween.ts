@@ -21,7 +21,10 @@ const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
 const halloween = () => HalloweenController.instance;
 const pinataScreen = () => Entry.require(HalloweenActivityViewController);
 
-/** The player and the rivals have hit so often, and no server is asked. */
+/**
+ * Starts a match in which the player and the rivals have hit the pinata this often. Prevents
+ * requests to the server.
+ */
 function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): void {
   const event = halloween();
   const data = event.halloweenData;
@@ -39,7 +42,7 @@ function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): v
   );
 }
 
-/** "--state fight-2" is the second pinata. */
+/** `number` says which pinata it is: `--state fight-2` shows the second one. */
 const screen =
   (status: HalloweenStatus, ...hits: number[]) =>
   async (context: SceneContext, number: string) => {

@@ -13,7 +13,7 @@ const states: Readonly<Record<string, () => unknown>> = {
   group: () => Entry.require(WxShareViewController).showView(false),
 };
 
-/** The windows that only mini-games have; --state: a key of `states`. */
+/** The windows that exist only in mini-games. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   installStandIn('wechat', { server: '' });
   await openGame(context, useBuild('wechat'));

@@ -64,10 +64,13 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
   group: (context) => openWindow(context, Entry.require(TapEnterGroupDailyShowViewController)),
 };
 
-/** Mail, notices, codes, invitations, the gifts for coming back, the group; --state: a key of `states`. */
+/**
+ * Mail, notices, gift codes, invitations, the gifts for returning players, and the players' group.
+ * `--state` is a key of `states`.
+ */
 export const scene: Scene = async (context) => {
   await openGame(context);
-  // No server is there to ask.
+  // Prevents requests, because there is no server.
   for (const asker of [Mailbox.instance, Invitations.instance]) asker.refresh = async () => true;
   const invalidTime = TickManager.timestamp + 12 * 86_400;
   const emails = [

@@ -35,7 +35,10 @@ const openPicture = () =>
 const openGift = (type: GiveViewType) =>
   Entry.require(GiveJigsawViewController).showViewByType(8, type);
 
-/** The jigsaw; --state: picture, nearly[-pictures before it], board, piece, give, receive, record, rule, pack. */
+/**
+ * The jigsaw. `--state`: picture, nearly, board, piece, give, receive, record, rule, pack. In
+ * nearly-2, two other pictures are finished already.
+ */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   picture() {
     collect([1, 4, 5, 8], [3, 4, 4, 9]);

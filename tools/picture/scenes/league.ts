@@ -23,7 +23,7 @@ const GRADE = 7;
 const names = ['桂花糕', '一只橘猫', '晚风', '小满', '不想起床的小兔子', 'Momo', '星星糖'];
 const peakTitle = pbMsg.TitleInfo.create({ title: 1, rankId: 8, rankTitleId: 1, isSelect: true });
 
-/** In the place of the server's pages. */
+/** Replaces the pages of the ranking that the server would send. */
 async function loadSample(this: RankPages, { rankType }: { rankType?: number }): Promise<boolean> {
   const isWeek = rankType === pbMsg.EnRankType.RANK_TYPE_WEEK;
   const rankList = Array.from({ length: 12 }, (_, index) =>
@@ -44,7 +44,7 @@ async function loadSample(this: RankPages, { rankType }: { rankType?: number }):
   return true;
 }
 
-/** Taps on the page, or what else brings the state about. */
+/** For each state, the nodes to tap on the page, or a function that leads to the state. */
 const states: Readonly<Record<string, readonly string[] | (() => unknown)>> = {
   week: [],
   gift: ['content/rank_item/right/gift'],
@@ -68,7 +68,7 @@ const states: Readonly<Record<string, readonly string[] | (() => unknown)>> = {
   },
 };
 
-/** The rank tab and its windows; --state: a key of `states`. */
+/** The ranking tab and its windows. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   const name = context.state || 'week';
   const state = states[name];

@@ -6,8 +6,12 @@ import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
- * The map of the lane; --state: the room's number (5), end, 3-2.5 (seconds after the third room was
- * finished), or replay (a finished room is built once more).
+ * The map of the lane. `--state`:
+ *
+ * - 5: the player is in the fifth room
+ * - end: all rooms are finished
+ * - 3-2.5: 2.5 seconds after the third room was finished
+ * - replay: a finished room is built once more
  */
 export const scene: Scene = async (context) => {
   await openGame(context);

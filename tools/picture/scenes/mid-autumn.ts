@@ -35,7 +35,7 @@ async function openWith(context: SceneContext, ...itemIds: string[]): Promise<vo
   await openWindow(context, Entry.require(MidAutumnActivityViewController));
 }
 
-/** The mid-autumn event; --state: board, mini, cake, level, welcome, pack, end. */
+/** The mid-autumn event. `--state`: board, mini, cake, level, welcome, pack, end. */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
   async board({ screen }) {
     passOf('midAutumn').addExpAndUplevel(1, { animationPoint: { x: 420, y: 700 } });

@@ -46,7 +46,7 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
   bank(stars = 200) {
     save(stars);
     const bank = BankController.instance;
-    // All gifts but the last are taken.
+    // Claims all gifts except the last one.
     for (const gift of bank.waitingRewards.slice(0, -1)) bank.takeBankReward(gift);
     Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
   },
@@ -60,7 +60,10 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
   },
 };
 
-/** Packs, funds, piggy bank and limited gift; --state: a key of `states` and its number, as in pack-5. */
+/**
+ * Gift packs, funds, the piggy bank and the limited gift. `--state` is a key of `states`. A number
+ * may follow, as in pack-5.
+ */
 export const scene: Scene = async (context) => {
   const [state = '', value] = (context.state || 'pack').split('-');
   await openGame(context);

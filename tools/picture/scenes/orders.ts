@@ -20,9 +20,15 @@ import { startGame } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 /**
- * The order strip over a board; --state: start, full, lead (with the buttons at the left), events
- * (entrances, a sale, many rewards), waiting (the list of items), warehouse (the question),
- * served (a film).
+ * The order strip above a board. `--state`:
+ *
+ * - start: the strip of a new player
+ * - full: several orders
+ * - lead: also the buttons at the left end
+ * - events: also entrances, a sale and many rewards
+ * - waiting: the list of items that wait for the board
+ * - warehouse: the question whether to take items from the warehouse
+ * - served: a delivery in several pictures
  */
 export const scene: Scene = async (context) => {
   const { screen, state } = context;
@@ -53,7 +59,10 @@ export const scene: Scene = async (context) => {
   }
 };
 
-/** What live events do to the strip: another board, a sale, and rewards of their own. */
+/**
+ * Shows what live events change in the strip: an entrance to another board, a sale, and rewards of
+ * their own.
+ */
 function addEvents(): void {
   overrideSlot(eventBoards, { cup: { isOpen: () => true, enter: () => {} } });
   overrideSlot(boardPorts, { bargainLabelFor: () => '-30%' });
@@ -63,7 +72,10 @@ function addEvents(): void {
   });
 }
 
-/** Some orders far into the game; all that the first one wants is there, and parts of the others. */
+/**
+ * Opens some orders that come late in the game. The board gets all items for the first one, and
+ * some for the others.
+ */
 export function openSampleOrders(): void {
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask);
   const ids = ['40003', '40018', '40015', '40022'];
@@ -94,7 +106,7 @@ async function openScreen({ root, load }: Pick<SceneContext, 'root' | 'load'>): 
   return strip;
 }
 
-/** What the player sees of a delivery: ten pictures a second. */
+/** Fills the screen with pictures of a delivery, ten for each second. */
 async function film(strip: TaskView, { root, screen }: SceneContext): Promise<void> {
   const shots = [takeSnapshot(root)];
   void strip.noviceCompleteFirstTask();

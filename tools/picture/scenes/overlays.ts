@@ -16,7 +16,10 @@ const states: Readonly<Record<string, () => unknown>> = {
   curtain: () => Entry.require(AnimationViewController).playCloseCurtainAnimation(() => {}),
 };
 
-/** What any feature may lay over the screen; --state: a key of `states`. */
+/**
+ * Messages and other things that any feature may show over the screen. `--state` is a key of
+ * `states`.
+ */
 export const scene: Scene = async (context) => {
   await openGame(context);
   await openMainScreen(context);

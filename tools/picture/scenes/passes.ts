@@ -35,7 +35,10 @@ const states: Readonly<Record<string, (name: PassName) => unknown>> = {
   congrats: () => Entry.require(CongratsViewController).showView(true),
 };
 
-/** Passes; --state: a key of `states` or "strip", then a pass and its level, as in window-candy-30. */
+/**
+ * The passes. `--state` is a key of `states` or strip, followed by a pass and its level, as in
+ * window-candy-30.
+ */
 export const scene: Scene = async (context) => {
   const [state = '', passName = 'rose', level = '10'] = (context.state || 'window').split('-');
   const name = passName as PassName;
@@ -44,7 +47,7 @@ export const scene: Scene = async (context) => {
   PlayerManager.instance.userData.playerData.level = 16;
   runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const run = passOf('rose').activity;
-  // Two passes of one run would share its record.
+  // Only one pass may belong to the run, because two passes would share its record.
   overrideSlot(passes, { rose: { run: () => null }, [name]: { run: () => run } });
 
   const pass = passOf(name);
@@ -61,7 +64,7 @@ export const scene: Scene = async (context) => {
     await goToBoard(context);
   }
   states[state]?.(name);
-  // The level-up leaves by itself.
+  // The window about the new level closes by itself, so its picture is taken earlier.
   await playSeconds(context, state === 'upgrade' ? 0.7 : 2);
 };
 

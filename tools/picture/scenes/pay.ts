@@ -24,7 +24,7 @@ const states: Readonly<Record<string, () => unknown>> = {
   },
 };
 
-/** Paying and videos; --state: a key of `states`, and seconds as in video-2.5. */
+/** Payments and videos. `--state` is a key of `states`. Seconds may follow, as in video-2.5. */
 export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'till').split('-');
   await openGame(context);

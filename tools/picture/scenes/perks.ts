@@ -39,15 +39,15 @@ const states: Readonly<Record<string, State>> = {
   club: [clubFeature, InviteViewController],
 };
 
-/** The windows that only some hosts have; --state: a key of `states`. */
+/** The windows that exist only on some platforms. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   const [feature, controller] = states[context.state ?? ''] ?? collection;
   await openGame(context, [...features, feature]);
   subscribeData().subscribeIds = [SubscribeIdType.powerRemind];
   if (feature === clubFeature) {
-    // No server is there to ask.
+    // Prevents a request, because there is no server.
     Invitations.instance.refresh = async () => true;
-    // The new day begins first, or it would take the tasks away again.
+    // Lets the new day begin before the tasks are finished, because it would remove them again.
     await playSeconds(context, 1.1);
     const club = CircleTaskController.instance;
     club.finishTask('1730001');

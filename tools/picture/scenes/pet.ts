@@ -17,7 +17,7 @@ import { TaskManager } from '../../../src/tasks/task-manager';
 import { mainBoard } from '../../bot/board-snapshot';
 import { eventScene } from '../event-pictures';
 
-/** The pet event; --state: board, rule, prompt, pass. */
+/** The pet event. `--state`: board, rule, prompt, pass. */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
   async board({ screen }) {
     const board = mainBoard();

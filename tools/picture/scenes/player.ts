@@ -72,7 +72,7 @@ const states: Readonly<Record<string, () => void>> = {
     const rewards = types.map((type) => pbMsg.RewardItem.create({ type, amount: 20 }));
     FunctionsUtils.takeAndShowReward(rewards, GetType.Task);
   },
-  /** All levels of a pass at once. */
+  /** The rewards of all levels of a pass at once. */
   rewards() {
     const items = MergeItemModel.modelsArray
       .filter(({ lv }) => lv === 4)
@@ -89,7 +89,10 @@ const states: Readonly<Record<string, () => void>> = {
   },
 };
 
-/** What the player owns and reaches; --state: a key of `states`, and seconds as in up-1.2. */
+/**
+ * The player's level, looks, resources and rewards. `--state` is a key of `states`. Seconds may
+ * follow, as in up-1.2.
+ */
 export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'main').split('-');
   await openGame(context);
@@ -104,5 +107,5 @@ export const scene: Scene = async (context) => {
   await playSeconds(context, Number(seconds));
 };
 
-// So many rewards take two seconds to land.
+// This many rewards need two seconds to fly to their places.
 scene.shots = Object.keys(states).map((state) => (state === 'rewards' ? 'rewards-2' : state));

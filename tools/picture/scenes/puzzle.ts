@@ -10,8 +10,13 @@ const isSeen = (name: string): boolean =>
   [...stage.root.walk()].some((node) => node.name === name && node.activeInHierarchy);
 
 /**
- * The puzzles of a room; --state is its number and what is tapped: 2-problem, 2-choice, 4-1 (the first
- * answer), 8-1-choice (the second question), 8-1-2.
+ * The puzzles of a room. `--state` is the number of the room and what happens there:
+ *
+ * - 2-problem: the room shows that something has happened
+ * - 2-choice: the first question
+ * - 4-1: the first answer is chosen
+ * - 8-1-choice: the second question, after the first answer
+ * - 8-1-2: both questions are answered
  */
 export const scene: Scene = async (context) => {
   await openGame(context);

@@ -14,9 +14,14 @@ import { openGame, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
- * The page of the player's room; --state: new-4, half-4 or done-4 (the fourth room), list-4, party-3
- * (the third room is finished), shared-3 (and its share is paid), late-1 (its files don't come),
- * or build-1-0.8 (seconds after a tap on a price).
+ * The page of the player's room. `--state` is one of these, with the number of the room:
+ *
+ * - new-4, half-4, done-4: none, some or all objects are built
+ * - list-4: the list of objects to build
+ * - party-3: the room has just been finished
+ * - shared-3: the player has also received energy for sharing it
+ * - late-1: the files of the room don't arrive
+ * - build-1-0.8: 0.8 seconds after a tap on a price
  */
 export const scene: Scene = async (context) => {
   const [state = '', number = '1', seconds] = context.state.split('-');

@@ -15,7 +15,10 @@ import { eventScene } from '../event-pictures';
 import { openWindow, playSeconds } from '../open-game';
 import type { SceneContext } from '../scene';
 
-/** `luck` 0 finds the big prize next, and values near 1 only small ones. */
+/**
+ * Calls `scratch` with fixed luck. With 0, the player finds the big prize, and with values near 1
+ * only small ones.
+ */
 function scratchAt(luck: number, scratch: () => unknown): void {
   const { next } = random;
   random.next = () => luck;
@@ -33,7 +36,10 @@ async function openCard(context: SceneContext): Promise<void> {
   await playSeconds(context, 0.5);
 }
 
-/** The scratch event; --state: card (under the thumb), prize, ask, record, start, rule, pack, board. */
+/**
+ * The scratch event. `--state`: card (while the player scratches it), prize, ask, record, start,
+ * rule, pack, board.
+ */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
   async card(context) {
     const { screen } = context;

@@ -12,7 +12,10 @@ import { openWindow, playSeconds } from '../open-game';
 import { createRacers } from '../racers';
 import type { SceneContext } from '../scene';
 
-/** The fifth stage. The player and the rivals have flown these shares of it, and no server is asked. */
+/**
+ * Starts the fifth stage, and prevents requests to the server. The shares say how much of the stage
+ * the player and the rivals have flown.
+ */
 function race(status: SpaceStatus, ...shares: number[]): void {
   const space = SpaceTravelController.instance;
   const data = space.userSpaceTravelData;

@@ -27,11 +27,11 @@ async function privacy(context: SceneContext, button?: string): Promise<void> {
   if (button) context.screen.finger.tap(button);
 }
 
-/** What stands over the loading screen. */
+/** Everything that can appear over the loading screen. */
 const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
   loading: () => MainScene.showProgress(62),
   login: () => void MainScene.showLoginButtons(() => ['quick']),
-  // On an iPhone: a guest, before and after it has WeChat, and an app store's reviewer.
+  // The login buttons on an iPhone, for guests and for the reviewers of the app store.
   guest: () => void MainScene.showLoginButtons(() => ['guest']),
   back: () => void MainScene.showLoginButtons(() => ['back', 'wechat']),
   wechat: () => void MainScene.showLoginButtons(() => ['wechat']),
@@ -55,14 +55,18 @@ const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
     Entry.require(LoginNoticeViewController).showView(pbMsg.Notice.create({ title, content }));
   },
   migrate() {
-    // The game ships no rooms of the earlier kind, and none of its own records names one.
+    // The game contains no rooms of the earlier kind, and no record of its own refers to one. So
+    // both are made up here.
     BuildModel.replaceModels([{ id: '1', belongArea: 100, unlockMagicnum: 1240 }]);
     PlayerManager.instance.userData.roomData.id = '101';
     void Entry.require(MigrateViewController).migrate();
   },
 };
 
-/** All that comes before the main screen; --state: a key of `states`, or story-1 … story-4. */
+/**
+ * The screens that players see before the main screen. `--state` is a key of `states`, or story-1
+ * to story-4.
+ */
 export const scene: Scene = async (context) => {
   const [state = '', page = '1'] = (context.state || 'loading').split('-');
   context.root.destroy();

@@ -73,7 +73,10 @@ const states: Readonly<Record<string, () => unknown>> = {
   },
 };
 
-/** The store and its cards; --state: a key of `states`, with "-owner" for one who has the cards. */
+/**
+ * The store and its cards. `--state` is a key of `states`. With "-owner" at the end, the player
+ * already owns the cards.
+ */
 export const scene: Scene = async (context) => {
   const [state = '', owner] = (context.state || 'goods').split('-');
   await openGame(context);

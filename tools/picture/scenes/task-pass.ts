@@ -57,7 +57,7 @@ const states: Readonly<Record<string, () => void>> = {
   rose() {},
 };
 
-/** The task pass, and the rose order in the strip; --state: a key of `states`. */
+/** The task pass, and the order of the rose event in the strip. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   const state = context.state || 'tasks';
   await openGame(context);

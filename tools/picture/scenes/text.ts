@@ -3,7 +3,7 @@ import type { Scene } from '../scene';
 
 const sample = '桂花小巷 12,345 Lv.8';
 
-/** The two faces in the sizes that the game uses. */
+/** The two fonts of the game in all sizes that it uses. */
 export const scene: Scene = ({ root }) => {
   let y = 640;
   for (const fontFamily of ['Lane Round', 'Lane Text']) {

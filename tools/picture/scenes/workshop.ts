@@ -24,7 +24,10 @@ import type { SceneContext } from '../scene';
 
 const workshop = () => WorkshopController.instance;
 
-/** The fourth shift of a day, so many seconds after it has opened. */
+/**
+ * Opens the fourth shift of a day, in which `orders` orders are completed, and lets this number of
+ * `seconds` pass.
+ */
 async function shift({ screen }: SceneContext, seconds: number, orders: number): Promise<void> {
   const board = mainBoard();
   for (const cell of board.gameBoard.boardGrids) if (cell.freeItem) cell.item = null;
@@ -43,7 +46,7 @@ async function shift({ screen }: SceneContext, seconds: number, orders: number):
   await screen.runUntilSettled(timers.sleep(seconds < 900 ? 1.5 : 7));
 }
 
-/** The workshop; --state: shift, last, reload, early, settle, rule, pack, pass. */
+/** The workshop. `--state`: shift, last, reload, early, settle, rule, pack, pass. */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP, {
   async shift(context) {
     await shift(context, 200, 3);
