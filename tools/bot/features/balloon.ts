@@ -10,7 +10,10 @@ import { payloadBooks } from '../payload-events';
 const { BALLOON_PASS, BALLOON_GIFT } = ClientActivityType;
 const event = () => BalloonController.instance;
 
-/** Balloons come and go with the moves of the board; it looks after the pass and the packs. */
+/**
+ * The balloon event. Balloons appear and are collected while the bot plays on the board, so only
+ * the event's pass and packs are left to do here.
+ */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'balloon', (touch) => touch.tapEntrance(BALLOON_PASS));
   const pack = packTactic(bot, 'balloon', BALLOON_GIFT, () => event().isActivityOpen);

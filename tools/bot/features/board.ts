@@ -44,12 +44,18 @@ const named = declareMoves('board', {
   ],
 });
 
-/** With so many unmerged pairs the player stops tapping and merges them all. */
+/**
+ * As soon as there are so many pairs to merge, the player merges all of them before tapping a
+ * producer again.
+ */
 const PAIRS_TO_MERGE = 3;
-/** May come along with a great merge. */
+/** Id of the star that may come with a merge into an item of a high level. */
 const GIFT_STAR = '10225';
 const MIN_LEVEL_WITH_GIFT = 8;
-/** All others are an event's, whose own tactics collect them. */
+/**
+ * Resources that the bot collects from the board. All others belong to live events, which have
+ * their own moves for that.
+ */
 const plainResources: ReadonlySet<ResourceType> = new Set([
   ResourceType.Star,
   ResourceType.CupStar,
@@ -58,7 +64,7 @@ const plainResources: ReadonlySet<ResourceType> = new Set([
   ResourceType.Coin,
 ]);
 
-/** Taps for the order that is nearest to its end, and merges all but what an order waits for. */
+/** Taps producers for the order that lacks least, and merges all pairs that no order needs. */
 export function boardTactics(bot: Bot) {
   let isMerging = false;
   const firstSeen = new Map<string, number>();
@@ -113,7 +119,7 @@ export function useItem(grid: Cell): Omit<Move, 'name'> {
   };
 }
 
-/** Of an item that is a resource. */
+/** Returns the changes when an item is used that stands for a resource. */
 export const changeWhenUsed = ({ itemId, itemConfig }: BaseItem): Amounts => [
   [itemId, -1],
   [resourceName(itemConfig.useRestype), itemConfig.useResnum],
@@ -168,7 +174,10 @@ function merge(pair: Pair | undefined): Move | undefined {
   };
 }
 
-/** The star that may come with an item that has just been made. */
+/**
+ * Returns what a merge may bring besides the new item `madeId`: a star, if the item's level is high
+ * enough.
+ */
 export function possibleMergeGift(madeId: string): Move['randomGains'] {
   const { lv = 0 } = ItemHelper.itemConfigForId(madeId) ?? {};
   return { names: [GIFT_STAR], least: 0, most: Number(lv >= MIN_LEVEL_WITH_GIFT) };
@@ -197,14 +206,17 @@ function sell(grid: Cell | undefined): Move | undefined {
 
 // ---- choices ----
 
-/** Pairs that no order waits for, the highest first. */
+/** Returns the pairs that no order needs, those with the highest level first. */
 function sparePairs(board: BoardSnapshot): Pair[] {
   return board.pairs
     .filter(({ grid, frees }) => board.spareCount(grid.item.itemId) >= (frees ? 1 : 2))
     .sort((a, b) => b.grid.item.itemConfig.lv - a.grid.item.itemConfig.lv);
 }
 
-/** Items above what any order asks for are only made for want of room. */
+/**
+ * Returns the pairs that are worth merging. While the board has room, items aren't merged beyond
+ * the levels that orders need.
+ */
 function usefulPairs(board: BoardSnapshot): Pair[] {
   return sparePairs(board).filter(({ grid: { item } }) => {
     const { ownchain, lv, isCreator } = item.itemConfig;
@@ -217,7 +229,10 @@ function usefulPairs(board: BoardSnapshot): Pair[] {
   });
 }
 
-/** Small change is merged first, as long as there is room for it. */
+/**
+ * Uses an item that stands for a resource. While the board has room, small ones stay there to be
+ * merged first, and energy is kept until it is needed.
+ */
 function collect({ free, emptyCells }: BoardSnapshot): Move | undefined {
   const grid = free.find(({ item }) => {
     if (!(item instanceof ResourceItem) || !plainResources.has(item.resType)) return false;
@@ -229,7 +244,10 @@ function collect({ free, emptyCells }: BoardSnapshot): Move | undefined {
   return { ...useItem(grid), name: named('collect a resource'), change: changeWhenUsed(grid.item) };
 }
 
-/** Empties what is open, and lets one closed box at a time begin to open. */
+/**
+ * Takes items from an open box, or starts to unlock a closed one. Only one box is unlocked at a
+ * time.
+ */
 function openBox({ free, data, emptyCells }: BoardSnapshot): Move | undefined {
   const boxes = free.filter(
     ({ item }) =>
@@ -245,7 +263,9 @@ function openBox({ free, data, emptyCells }: BoardSnapshot): Move | undefined {
   return { ...useItem(grid), name: named('open a box'), byRules: () => unlockBox(data, grid) };
 }
 
-/** By touch the window takes the first of the three that it offers. */
+/**
+ * Takes one of the items that a box offers. By touch, that is the first of the three in its window.
+ */
 function chooseFromBox({ free, data }: BoardSnapshot, bot: Bot): Move | undefined {
   const grid = free.find(({ item }) => item instanceof CustomBoxItem);
   if (!grid) return undefined;
@@ -265,7 +285,10 @@ function chooseFromBox({ free, data }: BoardSnapshot, bot: Bot): Move | undefine
   };
 }
 
-/** What can go: first what has reached the top of its chain, then the least of what no order wants. */
+/**
+ * Returns the items that can be sold. Those that have reached the top of their chain come first,
+ * then those of chains that no order needs. Among equals, the lowest level comes first.
+ */
 function itemsForSale(board: BoardSnapshot): Cell[] {
   const chains = new Set([...board.wanted.keys()].map(chainOf));
   const useOf = ({ item: { itemConfig: row } }: Cell): number => {
@@ -279,7 +302,10 @@ function itemsForSale(board: BoardSnapshot): Cell[] {
     .sort((a, b) => useOf(a) - useOf(b) || a.item.itemConfig.lv - b.item.itemConfig.lv);
 }
 
-/** Taps for the order that lacks least or has waited long; while its producer rests, for the next. */
+/**
+ * Taps a producer for the order that lacks least or has waited long. If that producer is resting,
+ * the next order gets its turn.
+ */
 function produce(board: BoardSnapshot, hoursWaited: (order: BaseTask) => number): Move | undefined {
   if (board.emptyCells === 0) return undefined;
   const producers = board.free.filter(

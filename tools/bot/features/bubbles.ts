@@ -17,13 +17,13 @@ const named = declareMoves('board', {
   watching: ['watch for a bubble'],
 });
 
-/** What a bubble leaves behind when it bursts. */
+/** Id of the item that a bubble leaves behind when it bursts. */
 const STARDUST = '10215';
 export const TAKE_BUBBLE = named('take a free bubble');
 const BUY_BUBBLE = named('buy a bubble');
 const WATCH_FOR_BUBBLE = named('watch for a bubble');
 const takingMoves: ReadonlySet<unknown> = new Set([TAKE_BUBBLE, BUY_BUBBLE, WATCH_FOR_BUBBLE]);
-/** Seconds that a bubble has to last until the finger is there. */
+/** Seconds that a bubble must still last, so that the finger reaches it in time. */
 const MARGIN = 15;
 
 export const feature = defineBotFeature(({ temperament }) => ({
@@ -75,7 +75,7 @@ function watchVideoForBubble(bubble: GameBoardBubble | undefined): Move | undefi
 }
 
 async function tapOffer(touch: Touch, bubble: GameBoardBubble, { by }: ItemOffer): Promise<void> {
-  // It may still be on its way there.
+  // The bubble may still be flying to its place.
   touch.wait(1);
   touch.tapNow(boardView().toScreen(bubble.position));
   await touch.tap(`unlock_${by}`);

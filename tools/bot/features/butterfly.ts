@@ -4,7 +4,10 @@ import { defineBotFeature } from '../feature';
 import { passTactics } from '../passes';
 import { payloadBooks } from '../payload-events';
 
-/** Butterflies come and go with the moves of the board; it looks after the pass. */
+/**
+ * The butterfly event. Butterflies appear and are collected while the bot plays on the board, so
+ * only the event's pass is left to do here.
+ */
 export const feature = defineBotFeature((bot) => {
   const { BUTTERFLY_PASS } = ClientActivityType;
   const pass = passTactics(bot, 'butterfly', (touch) => touch.tapEntrance(BUTTERFLY_PASS));

@@ -31,14 +31,17 @@ const named = declareMoves('candy', {
 
 const { CANDY_MATCH, CANDY_PASS, CANDY_GIFT } = ClientActivityType;
 const PLACES = Array.from({ length: RACERS }, (_, index) => index + 1);
-/** Seconds until the bot tries again what the network has spoiled. */
+/** Seconds until the bot retries what may have failed because of the network. */
 const RETRY = 20;
 
 const candy = () => CandyController.instance;
 const map = () => Entry.getController(CandyViewController);
 const rooms = () => CandyAdventureCostModel.modelsArray;
 
-/** It saves up for the big reward of every second room, and walks past the others. */
+/**
+ * Returns the current room if the bot wants to pay for its big reward. It saves candy for every
+ * second room, and walks past the others.
+ */
 function wantedRoom() {
   const room = candy().currentRoom;
   return room?.bigReward && !room.occupyUser && room.roomId % 2 === 0 ? room : undefined;
@@ -59,18 +62,25 @@ const mapMove = (name: MoveName, byRules: () => unknown): Move => ({
 });
 
 /**
- * Each product gives one candy at most, and so does any other move. Steps and rooms cost what the table
- * says, and only a paid room pays.
+ * The candy race. A move brings at most one candy for each product, or one if it doesn't say how
+ * many products it makes. Steps and rooms cost what the table says, and a room only gives its big
+ * reward if it was paid for.
  */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements, operator } = bot;
   const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
   const pack = packTactic(bot, 'candy', CANDY_GIFT, () => candy().isActivityOpen);
-  /** The last race whose place the server has told. After a restart the game only guesses it. */
+  /**
+   * The latest race for which the server has confirmed the player's place. After a restart, the
+   * game can only guess it.
+   */
   let settled = { raceKey: '', place: 0, time: 0 };
   const farthestRooms = new BestScores();
   const untilRetry = new Pause(world, RETRY);
-  /** On the map, where the finger taps on. */
+  /**
+   * Time between two payments for a room on the map. Without it, the finger would tap on while the
+   * first one is under way.
+   */
   const untilNextAsk = new Pause(world, RETRY);
 
   const roomKey = (roomId: number) => `candy room ${candy().raceKey}/${roomId}`;
@@ -83,7 +93,10 @@ export const feature = defineBotFeature((bot) => {
     settlements.expectChange(pbMsg.NsOccupyCandyAdventureRoom, roomKey(room.roomId), [price]);
   }
 
-  /** The rooms that were paid for; and the place, unless the run has closed on the way. */
+  /**
+   * Expects the rewards of all rooms that were paid for. The prize for the player's place is added,
+   * unless the run closed before the race was over.
+   */
   function expectPrizes(): void {
     const { raceKey, activityType } = candy();
     const held = rooms().filter(({ roomId }) => settlements.isPaid(roomKey(roomId)));
@@ -115,7 +128,7 @@ export const feature = defineBotFeature((bot) => {
     await candy().joinMatch();
   }
 
-  /** One tap on the map: what the road offers, or else out. */
+  /** Taps once on the map: on whatever is possible there, or else on the close button. */
   function tapOnMap(touch: Touch): void {
     if (map()?.view?.isBusy || visibleNode('yun_kaichang')) return;
     const room = `building_${candy().candyData.currentRoomId}`;
@@ -162,11 +175,12 @@ export const feature = defineBotFeature((bot) => {
     const here = rooms().find(({ roomId }) => roomId === currentBuild);
     const gift = candy().hasFreeReward ? [...prizesOf(here?.freeReward)] : [];
     farthestRooms.note(raceKey, currentBuild);
-    // The map claims by itself, and so does the end of the run.
+    // The map claims the prizes without a tap. So does the end of the run.
     if (hasFinished() || (candy().isInRace && !candy().canPlay())) expectPrizes();
     return (open, move) => {
       const { record } = candy().candyData;
-      // Who has left a room without its gift gets it when the run is over.
+      // If the player has left a room without taking its free reward, that is paid when the run is
+      // over.
       const isOver = candy().raceKey !== raceKey;
       for (const [name, amount] of isOver ? gift : []) open.explainGains([name], amount);
       if (record.activityId !== activityId) {
@@ -179,7 +193,8 @@ export const feature = defineBotFeature((bot) => {
       const reached = hasEnded ? LAST_ROOM : record.currentBuild;
       for (const { roomId, arriveCost, freeReward } of rooms()) {
         const isPassed = roomId > before.currentBuild && roomId <= reached;
-        // A race that a restored server has forgotten ends where the player stands.
+        // If a restored server has forgotten the race, it ends in the player's current room, not in
+        // the last one. So the way to the last room only counts as far as candy was paid for it.
         const isNew = !hasEnded && roomId > farthestRooms.bestIn(raceKey);
         const isPaid = isNew || open.amount(CANDY) <= -arriveCost;
         if (isPassed && isPaid) open.explain([[CANDY, -arriveCost]]);

@@ -29,12 +29,15 @@ const named = declareMoves('cards', {
   watching: ['watch for a card box', 'swap a card order'],
 });
 
-/** Seconds between two purchases: the cards of the first may be long in coming. */
+/** Seconds between two purchases. The cards of the first one may take long to arrive. */
 const PAUSE = 600;
 
 const cards = () => CardController.instance;
 
-/** The season's pass, the daily boxes, the market, swapped orders, and cards given away. */
+/**
+ * The season's pass, the daily card boxes, the market for missing cards, swapped card orders, and
+ * gifts to friends.
+ */
 export const feature = defineBotFeature((bot) => {
   const { pays, watchesVideos } = bot.temperament;
   const pass = passTactics(bot, 'cards', async (touch) => {

@@ -13,7 +13,7 @@ const named = declareMoves('cards', { all: ['merge cards for a wish'] });
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const LUCK = 'wish luck';
-/** So many spare copies are worth leaving the board for. */
+/** With so many spare copies, the bot leaves the board to merge them. */
 const MANY_SPARES = 6;
 const cards = () => CardController.instance;
 

@@ -38,7 +38,7 @@ const named = declareMoves('cards', {
 const cards = () => CardController.instance;
 export const cardNameOf = ({ id }: CardData): string => cardName(id);
 
-/** What a settled season keeps is only there to be looked at. */
+/** Returns the cards that count in the books. Those of a settled season can only be looked at. */
 const cardsInPlay = (): CardData[] =>
   [...cards().userCardData.cardDataMap.values()].filter(
     ({ count, matchId }) => count > 0 && !cards().getMatchData(matchId)?.isSettled,
@@ -47,7 +47,7 @@ const cardsInPlay = (): CardData[] =>
 const boxItemOf = ({ id }: CardData): string =>
   CardBoxModel.getModelById(MaincardModel.getModelById(id)?.boxId ?? '')?.itemId ?? SEASON_BOX_ITEM;
 
-/** Opens boxes, claims what cards and groups pay, and settles past seasons. */
+/** Opens card boxes, claims the rewards of cards and groups, and settles past seasons. */
 export const feature = defineBotFeature(() => ({
   holdings: () => cardsInPlay().map((card) => [cardNameOf(card), card.count]),
   tactics: {
@@ -56,14 +56,15 @@ export const feature = defineBotFeature(() => ({
       (settleSeason() ?? claimEnergy() ?? claimGroup() ?? giveUpOrder() ?? openBox(board)),
   },
   explainsFirst: true,
-  // The reply comes late or never: with each new seed one box goes, and one card and its stars come.
+  // The reply to an opened box comes late or never. So its effect is recognised by the seed of the
+  // card boxes: whenever it changes, one box is gone, and one card and its stars are new.
   watch() {
     const seed = cards().userCardData.cardBoxSeed;
     const waiting = cardsInPlay().filter((card) => card.canReward());
     const explainClaims = watchClaims();
     return (open, move) => {
       explainClaims(open);
-      // A guide has the player claim the first card's energy.
+      // In one guide, the player claims the first card's energy.
       for (const card of move?.name === 'follow a guide' ? waiting : []) {
         if (card.isRewarded()) open.explain([[resourceName(ResourceType.Power), card.powerReward]]);
       }
@@ -129,7 +130,7 @@ function claimGroup(): Move | undefined {
   );
 }
 
-/** The album brings it up when the player arrives. */
+/** The album shows the season's result as soon as the player opens it. */
 function settleSeason(): Move | undefined {
   const season = cards().getNeedSettleMatchData();
   return (
@@ -145,7 +146,10 @@ function settleSeason(): Move | undefined {
   );
 }
 
-/** Groups and seasons pay in windows that also open by themselves, so no move can book them. */
+/**
+ * Explains the rewards of groups and seasons. They are paid in windows that can also open without a
+ * tap, so no move can list them.
+ */
 function watchClaims(): (open: Ledger) => void {
   const unpaid = allGroups().filter((group) => !group.isRewarded());
   const seasons = cards()
@@ -163,8 +167,9 @@ function watchClaims(): (open: Ledger) => void {
     }
     for (const { season, run, energy } of seasons) {
       const now = cards().getMatchData(season);
-      // One that comes round again before the album could sum it up is settled by itself. It goes on in
-      // an earlier run, which only a restored server brings back.
+      // If the same season starts again before the album has shown its result, it is settled
+      // without a window. The season then has a later run. An earlier run only appears after the
+      // server was restored, and settles nothing.
       const isBack = Number(now?.activityId) > Number(run);
       if (!now?.isSettled && !isBack) continue;
       explainSettlement(open, now);
@@ -173,7 +178,10 @@ function watchClaims(): (open: Ledger) => void {
   };
 }
 
-/** All cards of the season are gone, and were sold, but for one of each in a complete group. */
+/**
+ * Explains the end of a season: all its cards are sold, except for one of each in a complete group.
+ * None of them counts in the books any more.
+ */
 function explainSettlement(open: Ledger, season: CardMatchData | undefined): void {
   for (const { cardDatas } of season?.groupDatas ?? []) {
     const sold = cardDatas.map((card) => ({ card, count: -open.amount(cardNameOf(card)) }));
@@ -186,7 +194,7 @@ function explainSettlement(open: Ledger, season: CardMatchData | undefined): voi
   }
 }
 
-/** By touch its window comes by itself. */
+/** On a screen, the game opens a window for this decision by itself. */
 function giveUpOrder(): Move | undefined {
   const orders = CardOrderController.instance;
   const order = orders.orderToDecide;

@@ -49,28 +49,33 @@ const named = declareMoves('chef', {
 
 const BELLS = 'bells in the pass';
 const STAR = resourceName(ResourceType.Star);
-/** With less energy the way to the kitchen isn't worth it. */
+/** With less energy, it isn't worth going to the kitchen. */
 const LEAST_ENERGY = 20;
-/** The share of the taps of a run's days that a player gives the kitchen. */
+/** While the event runs, the player makes this share of all taps on producers in the kitchen. */
 const SHARE = 0.6;
 /** Seconds between two visits. */
 const AWAY = 120;
-/** One move in so many is a needless one. */
+/** For a random choice: one move in 40 is unnecessary. */
 const WHIMS = Array.from({ length: 40 }, (_, index) => index === 0);
 
 const chef = () => ChefController.instance;
 const isInKitchen = () => BoardController.curBoardType === BoardType.CHEF;
 
-/** Cooks for the orders until energy or patience ends. In the kitchen no move of the lane is possible. */
+/**
+ * Cooks for the kitchen's orders until the energy is used up or the player has had enough. In the
+ * kitchen, no move of the main board is possible.
+ */
 export const feature = defineBotFeature((bot) => {
   const play = boardTactics(bot);
   const pass = passTactics(bot, 'chef', (touch) => touch.tapEntrance(ClientActivityType.CHEF_PASS));
   const taps = { kitchen: 0, all: 0 };
   const visits = new Visits(bot, AWAY);
   let isTidying = false;
-  /** By the latest books. */
+  /** The kitchen's items when the books were last updated. */
   let held = new Ledger();
-  /** Those that were there at the latest end. Others had burst into stars before. */
+  /**
+   * The bubbles that were left when the latest run ended. All others had already burst into stars.
+   */
   let lastBubbles: readonly string[] = [];
   bot.scope.add(chefHooks.closing, () => {
     lastBubbles = bubbleIdsOn(chef().userChefData.board);
@@ -120,9 +125,9 @@ export const feature = defineBotFeature((bot) => {
         taps.kitchen += Number(wasInKitchen);
       };
     },
-    // The guide ends on the menu, which is a page without a mask.
+    // The guide ends with the menu open. That is a page without a mask.
     isBlocking: () => isInKitchen() && !!visibleNode('atlas_view'),
-    // It goes to the kitchen when it wants to, not in the middle of another move.
+    // Only closes the window. Its other button leads to the kitchen, in the middle of another move.
     windows: {
       chef_rule_view: (touch) => touch.tapNow(visibleNode('chef_rule_view/panel/close_btn')),
     },
@@ -136,7 +141,10 @@ const bellRecords = () =>
 
 const ingredientsIn = ({ data }: Machine): string[] => data.items.map(({ itemId }) => itemId);
 
-/** Counted from the board as every player finds it, so that a new run changes nothing. */
+/**
+ * Counts the items in the kitchen, minus those with which every player begins. So a new run changes
+ * nothing in the books.
+ */
 function countKitchenItems(): Ledger {
   const { board, unclaimedItemData } = chef().userChefData;
   const held = countItems(board, unclaimedItemData);
@@ -146,7 +154,10 @@ function countKitchenItems(): Ledger {
   return held;
 }
 
-/** Each is worth one, also in the box and in a machine. */
+/**
+ * Counts the stars on the board, in its box and in the machines. Each of these items is worth one
+ * star.
+ */
 function countStars(board: BoardData): number {
   const { datas } = chef().userChefData.unclaimedItemData;
   const itemIds = [
@@ -157,7 +168,10 @@ function countStars(board: BoardData): number {
   return itemIds.filter((itemId) => ItemFactory.createItem(itemId) instanceof ResourceItem).length;
 }
 
-/** Two ingredients become a dish as it is taken out, bubbles burst, and a run's end empties it all. */
+/**
+ * Explains what changes in the kitchen without a move: two ingredients become a dish when it is
+ * taken out, bubbles burst, and the end of a run empties everything.
+ */
 function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Explanation {
   const { activityId, board } = chef().userChefData;
   const records = bellRecords().map(({ activityId, exp }) => ({ activityId, exp }));
@@ -194,7 +208,10 @@ function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Expla
 
 // ---- choices ----
 
-/** The recipes that orders still wait for. Their ingredients count as wanted on `board` from now on. */
+/**
+ * Returns the recipes of the dishes that orders still need. From now on, their ingredients count as
+ * needed on `board`.
+ */
 function planDishes(board: BoardSnapshot, machines: readonly Machine[]): pbMsg.MenuRule[] {
   const cooking = machines.map(({ data }) => data.targetItem);
   const waiting = machines.filter(({ data }) => data.isFree()).flatMap(ingredientsIn);
@@ -223,7 +240,7 @@ function useMachine(machine: Machine, board: BoardSnapshot, recipes: readonly pb
   return putIn(machine, partner) ?? (board.emptyCells > 0 ? takeBack(machine) : undefined);
 }
 
-/** Taps for the ingredient that lacks least. */
+/** Taps a producer for the needed ingredient that lacks least. */
 function produce(board: BoardSnapshot): Move | undefined {
   if (board.emptyCells === 0) return undefined;
   const producers = board.free.filter(
@@ -236,7 +253,7 @@ function produce(board: BoardSnapshot): Move | undefined {
   return grid && tapProducer(grid);
 }
 
-/** Speeds a machine up, or feeds it whatever it takes. */
+/** Makes an unnecessary move: speeds up a machine, or puts in any cheap item that it accepts. */
 function whim(bot: Bot, { free }: BoardSnapshot, machines: readonly Machine[]): Move | undefined {
   const machine = bot.pick(machines);
   if (!machine) return undefined;
@@ -276,7 +293,10 @@ const leave: Move = {
   },
 };
 
-/** The cell that stands for the machine lies under its slots; the last one is clear of them. */
+/**
+ * Returns the cell on which the finger touches the machine. The machine's slots cover its other
+ * cells.
+ */
 const bodyCellOf = ({ grids }: Machine) => grids.at(-1) as GameBoardGrid;
 
 const throughPanel = (machine: Machine, button: string) => async (touch: Touch) => {
@@ -307,7 +327,10 @@ const takeDish = (machine: Machine): Move => ({
   },
 });
 
-/** Only well within the last step of the price, which falls while the finger is on its way. */
+/**
+ * Speeds up a machine while that costs a single diamond. Not in the last seconds, because the price
+ * falls while the finger is on its way.
+ */
 function speedUp(machine: Machine): Move | undefined {
   const left = machine.data.curWorkCdTime;
   const isLastStep = left >= 15 && left <= tunables.minutesSkippedPerDiamond * 60;

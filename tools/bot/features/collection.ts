@@ -13,7 +13,7 @@ import { visibleNode, visibleNodes } from '../visible-nodes';
 const named = declareMoves('collection', { all: ['take a collection reward'] });
 
 const TAKEN = 'collection rewards taken';
-/** What the head of the page covers, from the top of the screen. */
+/** Height of the upper part of the screen, where the page's title covers the list. */
 const PAGE_TOP_HEIGHT = 380;
 
 export const feature = defineBotFeature(() => {
@@ -22,7 +22,8 @@ export const feature = defineBotFeature(() => {
   return {
     holdings: () => all.map((collection) => [TAKEN, rewardsTaken(collection)]),
     tactics: { leisure: () => takeReward(items) },
-    // The window opens at the first collection in which something waits.
+    // By touch, the window opens at the first collection that has a reward. So only that one is
+    // used.
     whims: [() => all.map(takeReward).find(Boolean)],
   };
 });
@@ -47,7 +48,7 @@ function takeReward(collection: Collection): Move | undefined {
     async byTouch(touch) {
       await touch.openDrawer();
       await touch.tap('atlas');
-      // Every item pays the same, so any gem in sight will do.
+      // All items pay the same, so the finger can tap any gem that is visible.
       await touch.tap(() =>
         visibleNodes('atlas_item/gem').find(({ worldPosition }) => isInSight(worldPosition.y)),
       );

@@ -53,7 +53,7 @@ const named = declareMoves('cup', {
 
 const STAR = resourceName(ResourceType.CupStar);
 const BUILT = 'objects built in cups';
-/** With less energy the way to a cup isn't worth it. */
+/** With less energy, it isn't worth going to a cup. */
 const LEAST_ENERGY = 20;
 /** Seconds between two visits. */
 const AWAY = 1800;
@@ -62,13 +62,15 @@ const cups = () => CupController.instance;
 const achievementsOf = ({ cupId }: CupData) =>
   CupAchieveTaskController.instance.achievementsOf(cupId);
 
-/** Plays each challenge until it is won. In a cup no move of the lane is possible. */
+/**
+ * Plays the challenge of each cup until it is won. In a cup, no move of the main board is possible.
+ */
 export const feature = defineBotFeature((bot) => {
   const play = boardTactics(bot);
   const pass = passTactics(bot, 'cup', (touch) => touch.tapEntrance(ClientButtonType.CUP_PASS));
   const visits = new Visits(bot, AWAY);
   let isTidying = false;
-  /** By the latest books. */
+  /** Each cup's items and objects when the books were last updated. */
   const held = new WeakMap<CupData, Ledger>();
 
   function moveIn(cup: CupData): Move | undefined | false {
@@ -112,7 +114,8 @@ export const feature = defineBotFeature((bot) => {
     forcedMove() {
       const cup = cups().curCupData;
       if (!cup || forcedStep()) return undefined;
-      // Without a screen a new start leads to the main board.
+      // Without a screen, a restarted app shows the main board, so the player has to return to the
+      // cup.
       if (BoardController.curBoardType === BoardType.MAIN) return enter(cup);
       return visits.nextMove(() => cup.canEnter && moveIn(cup)) ?? leave;
     },
@@ -131,20 +134,26 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** The rules come by themselves, on the board. */
+/** Whether the cup's rules have opened without a tap. That only happens on its board. */
 const isRulePopped = (): boolean =>
   !!Entry.getController(CupIntroViewController)?.isViewVisible && BoardController.inBoard;
 
 // ---- books ----
 
-/** Counted from the board as every player finds it, so that a first visit changes nothing. */
+/**
+ * Counts the cup's built objects and its items, minus those with which every player begins. So a
+ * first visit changes nothing in the books.
+ */
 function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Ledger {
   const held = countItems(board, box);
   for (const { item } of board?.kind.layout() ?? []) held.add(String(item), -1);
   return held.add(BUILT, allBuiltObjectIds.length);
 }
 
-/** Bubbles burst and achievements are paid; a cup whose run has gone pays what waited, and empties. */
+/**
+ * Explains what changes in a cup without a move: bubbles burst, and achievements are paid. If the
+ * cup's run is over, it pays what was waiting, and is emptied.
+ */
 function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
   const bubbles = bubbleIdsOn(before.boardData);
@@ -158,7 +167,7 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
     }
     if (!cup.playedBoard) {
       open.addAll([...inCup].filter(([id]) => !ItemHelper.isMainBoardItem(id)));
-      // Some may have burst into stars before.
+      // Some bubbles may have burst into stars before the run ended.
       open.explain([[STAR, stars]]).explainGains([STAR], bubbles.length);
       return;
     }
@@ -169,7 +178,7 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   };
 }
 
-/** Those that nobody has tapped, on the board and in the box. */
+/** Counts the stars of all items on the board and in its box that the player hasn't used. */
 function countStars({ playedBoard, box }: CupData): number {
   const lying = playedBoard?.gameBoard.freeItems.map(({ itemId }) => ({ itemId, count: 1 })) ?? [];
   return [...lying, ...box.datas].reduce((sum, { itemId, count }) => {
@@ -191,7 +200,8 @@ function changeBoard(cupId: string): void {
 
 const enter = (cup: CupData): Move => ({
   name: named('enter a cup'),
-  // The strip of the main board leads to the limited cup.
+  // The limited cup has its entrance above the main board, all others behind a tab of the room's
+  // page.
   page: cup.isLimited ? 'board' : 'home',
   byRules() {
     if (cup.state === 'new') cups().startCupActivity(cup.cupId);
@@ -235,7 +245,10 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
   };
 }
 
-/** Once the great order's token is there, no other order gets the rest of what it wants. */
+/**
+ * Returns the orders that may be delivered now. As soon as the board has the great order's special
+ * item, other orders don't get what the great order needs.
+ */
 function ordersToServe(cup: CupData, { orders, free }: BoardSnapshot): BoardSnapshot['orders'] {
   const great = orders.find((order) => order instanceof CupLimitTask);
   const wanted = great?.taskItems.map(({ goodId }) => goodId) ?? [];
@@ -248,7 +261,10 @@ function ordersToServe(cup: CupData, { orders, free }: BoardSnapshot): BoardSnap
   );
 }
 
-/** While other orders lack drinks, a fruit of a chain that only the great order wants becomes some. */
+/**
+ * Turns a fruit into drinks that other orders lack. It never takes fruit of a chain that these
+ * orders need themselves.
+ */
 function useJuicer(board: BoardSnapshot): Move | undefined {
   const juicer = board.free.find(({ item }) => item instanceof ToolItem);
   if (!juicer || board.emptyCells < FEW_EMPTY_CELLS) return undefined;

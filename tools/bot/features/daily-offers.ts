@@ -20,19 +20,19 @@ const named = declareMoves('daily offers', {
   watching: ['make up a missed day', 'open a gift box', 'little shop: video'],
 });
 
-/** The chain has no end, so a player who pays stops after so many goods of a run. */
+/** The little shop always has another good. So a paying player stops after so many in a run. */
 const MOST_GOODS = 12;
 
 export const feature = defineBotFeature(({ temperament }) => ({
   tactics: {
-    // Who pays has no quiet moments.
+    // A paying player always has something more urgent to do, so `leisure` would never come.
     collect: () => temperament.pays && signToday(),
     leisure: () =>
       signToday() ??
       takeGoods(temperament) ??
       (temperament.watchesVideos && (makeUpDay() ?? openBox())),
   },
-  // What a box held is known only afterwards, from its row in the record.
+  // A gift box's content is only known afterwards, from its row in the record.
   explainsFirst: true,
   watch() {
     const before = openBoxes();
@@ -47,7 +47,10 @@ export const feature = defineBotFeature(({ temperament }) => ({
 
 const hasVideo = (spot: RewardAdSpot): boolean => GameAdManager.instance.getHasVideoByAdSpot(spot);
 
-/** Rows of the open boxes, by draw and box. */
+/**
+ * Returns the table rows of all gift boxes that the player has opened. The keys contain the draw
+ * and the box.
+ */
 function openBoxes(): Map<string, string> {
   const { boxs, refreshTime } = PlayerManager.instance.userData.adGiftBoxData;
   return new Map(boxs.flatMap(({ id }, box) => (id ? [[`${refreshTime}/${box}`, id]] : [])));
@@ -78,7 +81,7 @@ function makeUpDay(): Move | undefined {
 
 function openBox(): Move | undefined {
   const offer = AdGiftBoxController.instance;
-  // It has to last until the finger is there.
+  // The offer must last until the finger has reached it.
   if (!offer.buttonCanShow() || offer.interval < 30) return undefined;
   const index = offer.boxes.findIndex(({ state }) => !state);
   return videoMove({

@@ -7,16 +7,16 @@ import { declareMoves } from '../move-names';
 const named = declareMoves('board', { all: ['switch the double bet'] });
 
 const BET = 'the double bet';
-/** With less, the last point might be too little for a tap. */
+/** With less energy, the last tap might cost more than is left. */
 const LEAST_ENERGY = 10;
-/** Seconds of play for which it stays on. */
+/** Seconds of play for which the double bet stays on. */
 const DURATION = 60;
 
 const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= LEAST_ENERGY;
 
 const isOn = () => BoardFuncHelper.isDoubleBetEnable;
 
-/** Now and then the player bets double for a while. `tapProducer` books what a tap costs then. */
+/** Sometimes switches the double bet on for a while. `tapProducer` lists what a tap costs then. */
 export const feature = defineBotFeature((bot) => {
   let until = 0;
   const toggle = (): Move => ({

@@ -19,7 +19,7 @@ export const feature = defineBotFeature(() => ({
   tactics: {
     leisure: () =>
       dream().canShowRedDot() &&
-      // It has to last until the finger is there.
+      // The event must last until the finger has reached the button.
       dream().dreamData.intervalToActivityEnd > 30 && {
         name: CLAIM,
         change: worthOf(dream().claimableTargets()),
@@ -27,7 +27,7 @@ export const feature = defineBotFeature(() => ({
         ...throughEntrance(ClientButtonType.DREAM, 'claim_btn'),
       },
   },
-  // What still waits at the end is paid by itself.
+  // Rewards that are still waiting at the end of the event are paid without a move.
   explainsFirst: true,
   watch() {
     const { joinTimes } = dream().dreamData;

@@ -24,27 +24,31 @@ import { visibleNode } from '../visible-nodes';
 const named = declareMoves('energy', { all: ['refill energy'], watching: ['watch for energy'] });
 
 const ENERGY = resourceName(ResourceType.Power);
-/** Milliseconds in which a point comes back. */
+/** Milliseconds until one point of energy has recovered. */
 const POINT_TIME = 60_000 * RE_ONE_POWER_MINUTE;
 const POINT_TIME_WITH_PASS = 60_000 * WEEKLYPASS_RE_ONE_POWER_MINUTE;
-/** Diamonds. With the piggy bank a paying player never runs out of them, and would never sleep. */
+/**
+ * Highest price, in diamonds, that a paying player accepts. The piggy bank gives that player so
+ * many diamonds that the energy would never run out, and the player would never sleep.
+ */
 const DEAREST_REFILL = 3 * energyRefill.price;
 
 export const feature = defineBotFeature(({ world, temperament }) => {
-  /** The time from which no energy has come back yet. */
+  /** Energy that has recovered since this time isn't in the books yet. */
   let unpaidSince = world.now;
   return {
     tactics: { buy: () => (temperament.watchesVideos && refillByVideo()) || refill(temperament) },
     watch() {
       const since = unpaidSince;
       return (open) => {
-        // A wait that began under the weekly pass may end after it.
+        // Energy recovers faster with the weekly pass. It may have ended during the wait.
         const hasHadPass = StoreHotSaleController.instance.weeklyPassData() !== undefined;
         const aPoint = hasHadPass ? POINT_TIME_WITH_PASS : POINT_TIME;
         const due = Math.floor((world.now - since) / aPoint) + 1;
         const gain = open.explainGains([ENERGY], due);
-        // Time that a full bar had no use for can't explain later gains; but time that the game,
-        // without a network, hasn't heard of yet can.
+        // Once the energy is full, time brings nothing, so it can't explain a later gain either.
+        // But without a network, the game may only hear later how much time has passed, and add the
+        // energy then.
         const isFull =
           gain > 0 && balanceOf(ResourceType.Power) >= PlayerManager.instance.userResData.max_power;
         unpaidSince = isFull

@@ -10,7 +10,10 @@ const windows = features
   .flatMap(({ screens }) => screens?.controllers ?? [])
   .filter((type) => type.prototype instanceof EventPackViewController);
 
-/** The pack windows of all events. It buys on its own visits (`packTactic`), not in pop-ups. */
+/**
+ * Closes the pack windows of all live events if they open without a tap. To buy a pack, the bot
+ * opens them itself: see `packTactic`.
+ */
 export const feature = defineBotFeature(() => ({
   hasPopup: () =>
     windows.some((type) => {

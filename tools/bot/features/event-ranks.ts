@@ -19,10 +19,12 @@ const named = declareMoves('rankings', {
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
 const lists = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL];
 
-/** Seconds between two looks at a list, and until a claim that failed is tried again. */
+/** Seconds between two looks at a ranking, and until a failed claim is retried. */
 const [NEXT_LOOK, RETRY] = [12 * 3600, 600];
 
-/** The rankings of the events: each prize comes once, and is that of the player's place. */
+/**
+ * The rankings of live events. Each prize is paid once, and must be the one for the player's place.
+ */
 export const feature = defineBotFeature(({ world, pick, settlements }) => {
   const untilNextLook = new Pause(world, NEXT_LOOK);
   const untilRetry = new Pause(world, RETRY);
@@ -46,7 +48,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
         expectFirstPrize(ranking);
         if ((await ranking.claim(record)) === 'failed') untilRetry.begin();
       },
-      // The window comes by itself when the game starts.
+      // The window with the prize opens by itself when the game starts.
       byTouch(touch) {
         untilRetry.begin();
         return touch.handlePopups();
@@ -69,7 +71,8 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
       },
       async byTouch(touch) {
         await touch.tapEntrance(rankSettings[ranking.name].button ?? 0).catch((error) => {
-          // Its run may have been settled on the way.
+          // The run may have been settled while the finger was on its way. Then its entrance is
+          // gone.
           if (ranking.hasButton) throw error;
         });
         await touch.waitUntil(() => !visibleNode('rank_view'));

@@ -31,9 +31,9 @@ const named = declareMoves('firefly', {
 
 const CAUGHT = 'fireflies caught';
 const SCREEN = 'firefly_match_view';
-/** Seconds until the bot tries again what the network has spoiled. */
+/** Seconds until the bot retries what may have failed because of the network. */
 const RETRY = 10;
-/** Seconds for which it waits for a claim. */
+/** Seconds for which the bot waits until the screen has claimed a reward. */
 const PATIENCE = 10;
 
 const forest = () => FireflyController.instance;
@@ -43,7 +43,10 @@ const ownBottle = (): BaseItem | undefined =>
   mainBoard().gameBoard.boardGrids.find(({ freeItem }) => freeItem && isBottle(freeItem))?.item ??
   undefined;
 
-/** A product is at most one firefly, there is one bottle at a time, and a match pays once. */
+/**
+ * The firefly event. Each product brings at most one firefly, there is only one bottle at a time,
+ * and a match pays once.
+ */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
   const ended = new Set<string>();
@@ -53,7 +56,10 @@ export const feature = defineBotFeature((bot) => {
   const pause = new Pause(world, RETRY);
   let secondsWatched = 0;
 
-  /** The prizes follow from the table, the outcome and the place. */
+  /**
+   * If the match is over, expects its prizes. They depend on the table, the result and the player's
+   * place.
+   */
   function noteMatchEnd(): void {
     const { matchKey, matchData } = match();
     if (!match().getIsGameOver()) return;
@@ -84,7 +90,10 @@ export const feature = defineBotFeature((bot) => {
     await match().receiveReward();
   }
 
-  /** At a match's end the screen claims by itself: the bot watches that for a while. */
+  /**
+   * Taps once on the match screen. At the end of a match, the screen claims the reward itself, so
+   * the bot first waits for that.
+   */
   function tapOnScreen(touch: Touch): void {
     touch.wait(1);
     noteMatchEnd();
@@ -104,7 +113,8 @@ export const feature = defineBotFeature((bot) => {
       byRules: () => (isOver ? claim() : match().matchBegin()),
       async byTouch(touch) {
         await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
-        // Without a network the screen does not come. One that does is a window like any other.
+        // Without a network, the match screen doesn't open. If it does, it is handled like any
+        // other window.
         await touch.waitUntil(() => !Entry.require(ViewManager).isAnyViewAwaited);
         await touch.handlePopups();
       },
@@ -121,7 +131,7 @@ export const feature = defineBotFeature((bot) => {
     return (open, move) => {
       const isGone = forest().activityId !== activityId;
       if (isGone) open.explain([[CAUGHT, -catchCount]]);
-      // The game hears of a close a moment after its clock has come there.
+      // The game notices the end of the event a moment after it was due.
       const isClosed = !forest().isActivityOpen && !ownBottle();
       if (bottle && (isGone || isClosed)) open.explain([[itemId, -1], ...giftsLeft]);
       if (isGone || isClosed) return;
@@ -135,7 +145,7 @@ export const feature = defineBotFeature((bot) => {
           [next, 1],
         ]);
       }
-      // The first bottle stands for the product that the move expects.
+      // The first bottle comes in place of the product that the move expects.
       if (!hadSendBottle && open.explainGains([STARTER_BOTTLE], 1)) {
         const [forced] = [...(move.change ?? [])].find(([, amount]) => amount > 0) ?? [];
         open.add(move.randomGains?.names[0] ?? forced ?? '', 1);
@@ -148,7 +158,7 @@ export const feature = defineBotFeature((bot) => {
     tactics: { collect: () => nextMatch() || buyPack() },
     explainsFirst: true,
     watch() {
-      // A screen that opens by itself may claim before the bot has turned to it.
+      // A screen that opens without a tap may claim the reward before the bot has looked at it.
       noteMatchEnd();
       return watchBottle();
     },

@@ -23,15 +23,18 @@ const named = declareMoves('friends', {
   all: ["take a friend's card", "take a friend's jigsaw piece", "take an invitation's reward"],
 });
 
-/** Seconds between two friends, and until a claim that failed is tried again. */
+/** Seconds until another friend is invited, and until a failed claim is retried. */
 const [NEXT_FRIEND, RETRY] = [12 * 3600, 600];
 
-/** Now and then a friend follows the player's link, and sends a gift back. */
+/** Sometimes, a friend joins through the player's link and sends a gift back. */
 export const feature = defineBotFeature(({ world, phone, pick, settlements }) => {
   const untilNextFriend = new Pause(world, NEXT_FRIEND);
   const untilRetry = new Pause(world, RETRY);
 
-  /** `send` returns the query of the gift's link, which `take` follows where there is no screen. */
+  /**
+   * Lets a new friend send a gift, and opens the gift's link. `send` returns the query of that
+   * link. Without a screen, `take` does what the opened link would do.
+   */
   function throughGiftLink(
     send: (friend: Friend) => Promise<LaunchQuery | undefined>,
     take: (query: LaunchQuery) => Promise<unknown>,
@@ -96,7 +99,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
 
   function claim(): Move | undefined {
     if (!untilRetry.isOver) return undefined;
-    // Of several buttons the finger takes the lowest.
+    // If several rewards are waiting, the finger taps the lowest button.
     const step = Invitations.instance.steps.findLast(
       ({ status }) => status === InviteStatus.Reached,
     );
@@ -122,7 +125,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
   };
 });
 
-/** Without a network the piece stays, and the window must go all the same. */
+/** Without a network, the player can't take the piece, but the window must close anyway. */
 async function takePieceAndClose(touch: Touch): Promise<void> {
   await touch.tap('give_jigsaw_view/panel/claim_btn');
   await touch.waitUntil(() => !visibleNode('waiting'));

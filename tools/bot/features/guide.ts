@@ -25,14 +25,17 @@ import { build } from './rooms';
 const named = declareMoves('guide', { touch: ['wait for a guide', 'follow a guide'] });
 
 const ENERGY = resourceName(ResourceType.Power);
-/** So often a contrary player touches something else first. */
+/** A contrary player touches something else so many times before following the guide. */
 const STRAY_TOUCHES = 6;
 
 type Effect = (step: GuideData) => Partial<Pick<Move, 'name' | 'change' | 'productCount'>>;
 
-/** What the steps change, by their action. A feature's own steps are explained by its `watch`. */
+/**
+ * What the steps of a guide change, by their actions. For the steps of its own guides, a feature
+ * explains the changes in `watch`.
+ */
 const effects: Readonly<Record<string, Effect>> = {
-  // One tap may make several items, each for energy.
+  // One tap may make several items, and each of them costs energy.
   BoardBorn(step) {
     const itemIds = step.actionTexts.map((text) => text.split('_')[1] ?? '');
     const cost = itemIds.length * (itemAt(step)?.itemConfig.energyUse ?? 0);
@@ -50,7 +53,7 @@ const effects: Readonly<Record<string, Effect>> = {
   },
   BoardUseResourceItem(step) {
     const item = itemAt(step);
-    // The first tap only selects it.
+    // The first tap only selects the item.
     return item && boardView().selectItem?.item === item ? { change: changeWhenUsed(item) } : {};
   },
   BoardUnlock() {
@@ -75,7 +78,10 @@ const effects: Readonly<Record<string, Effect>> = {
   FreeBuyEnergy: () => ({ change: [[ENERGY, refillAmount()]] }),
 };
 
-/** Follows the finger of every guide that holds the screen. Hints need no answer. */
+/**
+ * Does what the pointing hand shows, in every guide that blocks the rest of the screen. Hints can
+ * be ignored.
+ */
 export const feature = defineBotFeature((bot) => ({
   forcedMove() {
     const step = forcedStep();
@@ -84,7 +90,8 @@ export const feature = defineBotFeature((bot) => ({
   watch() {
     const guides = Entry.getManager(GuideManager);
     const wasRookie = guides?.isCheckerSatisfied('RookieGuideChecker');
-    // Who is interrupted in the rookie guide begins afresh.
+    // If the app is killed during the first guide, the player starts the game from the beginning.
+    // So all differences are accepted.
     return (open) => wasRookie && guides !== Entry.getManager(GuideManager) && open.clear();
   },
 }));
@@ -105,13 +112,16 @@ function followStep(step: GuideData, bot: Bot): Move {
     async byTouch(touch) {
       if (bot.temperament.isContrary) touchOutsideHoles(step, touch, bot);
       if (step === forcedStep()) followFinger(touch.finger);
-      // Some effects begin when the touch is over.
+      // Some effects only begin after the touch has ended.
       await Promise.resolve();
     },
   };
 }
 
-/** Taps and drags beside the holes. The books show if any of it gets through. */
+/**
+ * Taps and drags outside the area that the guide leaves free. If such a touch has an effect, the
+ * books show it.
+ */
 function touchOutsideHoles({ shapes }: GuideData, { finger }: Touch, bot: Bot): void {
   const { width, height } = stage.size;
   const places = Array.from({ length: 200 }, (_, index) => ({

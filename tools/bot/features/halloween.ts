@@ -23,13 +23,16 @@ const HITS = 'hits on the pinata';
 const SCREEN = 'halloween_activity_view';
 
 const WELCOME_HAMMERS = 6;
-/** Seconds until the bot tries again what the network has spoiled. */
+/** Seconds until the bot retries what may have failed because of the network. */
 const RETRY = 10;
 
 const halloween = () => HalloweenController.instance;
 const screen = () => Entry.getController(HalloweenActivityViewController);
 
-/** A move earns at most one hammer, a hit costs exactly one, and a pinata pays once. */
+/**
+ * The pinata event. A move earns at most one hammer, a hit costs exactly one, and each pinata pays
+ * once.
+ */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
   const buyPack = packTactic(bot, 'halloween', ClientButtonType.HALLOWEEN_GIFTPACK, () =>
@@ -57,7 +60,7 @@ export const feature = defineBotFeature((bot) => {
     await halloween().requestGetReward();
   }
 
-  /** One tap on the pinata screen, and out again. */
+  /** Taps once on the pinata screen, then closes it. */
   async function playScreen(touch: Touch): Promise<void> {
     const isReplaying = () =>
       visibleNode(SCREEN) && halloween().hasReward() && !visibleNode('claim_btn');
@@ -108,7 +111,7 @@ export const feature = defineBotFeature((bot) => {
       if (open.amount(HAMMERS) >= 0) {
         open.explainGains([HITS], mostHits.bestIn(now.contestKey) - (isOther ? 0 : hitCount));
       }
-      // By touch a screen that opens by itself is played too.
+      // With a screen, the bot also hits the pinata when that screen has opened without a tap.
       const hits = open.explainGains([HITS], hammers);
       open.explain([[HAMMERS, -hits]]);
       if (move && now.canPlay()) open.explainGains([HAMMERS], 1);
@@ -128,5 +131,5 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** The server has not said yet whose hit was the last. */
+/** Whether the server hasn't said yet who made the last hit. */
 const isUnsettled = (): boolean => !halloween().halloweenData.breaker;

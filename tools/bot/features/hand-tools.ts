@@ -9,7 +9,10 @@ import { dragMove, possibleMergeGift } from './board';
 
 const named = declareMoves('tools', { all: ['use a wand', 'use a saw', 'use an hourglass'] });
 
-/** Wands, saws and hourglasses are used as soon as they fit anything, since each holds a cell. */
+/**
+ * Uses wands, saws and hourglasses as soon as they fit any item, because each of them occupies a
+ * cell.
+ */
 export const feature = defineBotFeature(() => ({ tactics: { collect: useAnyTool } }));
 
 function useAnyTool(board: BoardSnapshot): Move | undefined {

@@ -20,11 +20,11 @@ const named = declareMoves('inbox', {
   all: ['take a mail', "take a notice's gift", 'redeem a code'],
 });
 
-/** The one that a notice tells. */
+/** The gift code that a notice mentions. */
 const CODE = 'LANE888';
-/** A beginner has eyes for the board only. */
+/** Below this level, a player is a beginner and only looks at the board. */
 const FROM_LEVEL = 5;
-/** Seconds until the bot tries again what the network has spoiled. */
+/** Seconds until the bot retries what may have failed because of the network. */
 const RETRY = 60;
 
 interface Gift {
@@ -33,7 +33,10 @@ interface Gift {
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-/** Mail, notices and codes: a gift's rewards come exactly when the record notes it as paid. */
+/**
+ * Mails, notices and gift codes. A gift's rewards must arrive exactly when the record marks it as
+ * paid.
+ */
 export const feature = defineBotFeature(({ world }) => {
   const pause = new Pause(world, RETRY);
 
@@ -61,7 +64,8 @@ export const feature = defineBotFeature(({ world }) => {
 const gifts = (): Gift[] => [
   ...Mailbox.instance.mails.map(({ id, rewards }) => ({ list: OrderType.Mail, id, rewards })),
   ...NoticeBoard.instance.notices
-    // What the code brought comes as a notice too, should it get lost.
+    // If the reply to a gift code gets lost, its rewards also come as a notice. They are already
+    // listed below.
     .filter(({ id }) => id !== codeReceipt(CODE))
     .map(({ id, rewards }) => ({ list: OrderType.Notice, id, rewards })),
   {
@@ -73,7 +77,7 @@ const gifts = (): Gift[] => [
   },
 ];
 
-/** Without a network the gift stays, and the window must go all the same. */
+/** Without a network, the player can't take the gift, but the window must close anyway. */
 async function takeGiftAndClose(touch: Touch): Promise<void> {
   await touch.tap('reward_btn');
   await touch.waitUntil(() => !visibleNode('waiting'));
@@ -123,7 +127,7 @@ function redeem(): Move | undefined {
     byTouch: (touch) =>
       throughDrawer(touch, 'exchangeCode', 'exchange_code_view', () =>
         touch.tap(() => {
-          // The keyboard is the host's, not a part of the screen.
+          // The keyboard belongs to the phone, not to the game's screen. So the finger can't type.
           const field = visibleNode('editbox')?.getComponent(EditBox);
           if (field) field.text = CODE;
           return field ? visibleNode('reward_btn') : undefined;

@@ -30,13 +30,16 @@ const unseal = {
   spot: RewardAdSpot.BoardItemUnlock,
 } as const;
 
-/** Within so many seconds of a cheaper price, the finger might meet another one than the bot saw. */
+/**
+ * In the last seconds before the price falls, the bot doesn't buy: the price could change before
+ * the finger reaches the button.
+ */
 const MARGIN = 20;
 const SECONDS_A_DIAMOND = 180;
 
 /**
- * A player ends the rest of a producer or a box for diamonds, or shortens it by a video. Sealed items
- * are freed in the same ways.
+ * Pays diamonds to end the waiting time of a producer or a box, or shortens it by watching a video.
+ * Sealed items are freed in the same ways.
  */
 export const feature = defineBotFeature((bot) => ({
   tactics: {

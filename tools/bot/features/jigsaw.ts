@@ -29,7 +29,10 @@ const PLACED = 'placed jigsaw pieces';
 const jigsaw = () => JigsawController.instance;
 const allPoints = () => [OMNIPOTENT_JIGSAW_IDX, ...jigsaw().points];
 
-/** Opens every box, and places pieces as soon as they finish a picture, or at leisure. */
+/**
+ * Opens every jigsaw box. Places pieces as soon as they complete a picture, or when nothing else is
+ * urgent.
+ */
 export const feature = defineBotFeature((bot) => {
   const { JIGSAW_PASS } = ClientActivityType;
   const pass = passTactics(bot, 'jigsaw', (touch) => touch.tapEntrance(JIGSAW_PASS));
@@ -80,7 +83,10 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** Its box holds any piece, and its last step places one. */
+/**
+ * Explains what the jigsaw's guide changes: its box contains a random piece, and its last step
+ * places a piece.
+ */
 function explainGuide(open: Ledger): void {
   const pieces = allPoints().map(jigsawPieceName);
   open.explainGains(pieces, 1);
@@ -121,7 +127,10 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
   };
 }
 
-/** The piece that fits everywhere is kept until it finishes a picture. */
+/**
+ * Places a piece in the picture. The one that fits everywhere is kept until it completes the
+ * picture.
+ */
 function placePiece(): Move | undefined {
   if (!jigsaw().isActivityValid()) return undefined;
   const gaps = jigsaw().points.filter((point) => !jigsaw().isPlaced(point));

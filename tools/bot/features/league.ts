@@ -18,10 +18,13 @@ const named = declareMoves('league', {
   all: ["claim a league week's reward", 'see new titles', 'look at the rankings'],
 });
 
-/** Seconds between two looks at the lists, and until a claim that failed is tried again. */
+/** Seconds between two looks at the rankings, and until a failed claim is retried. */
 const [NEXT_LOOK, RETRY] = [20 * 3600, 60];
 
-/** The league: each week's reward comes once, and is that of the player's grade and place. */
+/**
+ * The league. Each week's reward is paid once, and must be the one for the player's grade and
+ * place.
+ */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
   const untilNextLook = new Pause(world, NEXT_LOOK);
@@ -71,7 +74,7 @@ export const feature = defineBotFeature((bot) => {
     });
   }
 
-  // The tab stays locked until its guide has begun. Without screens there is none.
+  // The tab is locked until its guide has begun. Without a screen, there is no guide.
   const isOpen = () =>
     ActivityManager.instance.checkLevelIsOk() &&
     Boolean(League.instance.activity) &&

@@ -30,19 +30,22 @@ const named = declareMoves('mid-autumn', {
 });
 
 const { MID_AUTUMN_PASS, MID_AUTUMN_GIFT } = ClientActivityType;
-/** Counted in items of level 1, which no merge changes. */
+/** In the books, all moons count as items of level 1, because merging doesn't change that sum. */
 const MOONS = 'moons';
 const POINTS = 'moons in the pass';
-/** What each run begins with. */
+/** Number of moons with which each run begins. */
 const FREE_MOONS = 3;
-/** With so many waiting the player looks after the mini board. */
+/** If so many moons are waiting, the player visits the mini board. */
 const WORTH_A_VISIT = 3;
 const WINDOW = 'mid_autumn_activity_view';
 
 const event = () => MidAutumnController.instance;
 const data = () => event().userMiniBoardData;
 
-/** Moons come with the merges of the main board; now and then it visits the mini board. */
+/**
+ * The mid-autumn event. Merges on the main board bring moons. Now and then, the bot goes to the
+ * mini board to merge these.
+ */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'midAutumn', (touch) => touch.tapEntrance(MID_AUTUMN_PASS));
   const isOpen = () => event().isActivityOpen;
@@ -67,7 +70,7 @@ export const feature = defineBotFeature((bot) => {
     watch: () => watch(mostPoints),
     windows: {
       new_level: (touch) => touch.tapNow(visibleNode('new_level/continue')),
-      // Its button leads to the board, which would cut into another move.
+      // Only closes the window. Its other button leads to the board, in the middle of another move.
       mid_autumn_activity_open_view: (touch) =>
         touch.tapNow(visibleNode('mid_autumn_activity_open_view/panel/close_btn')),
     },
@@ -78,7 +81,7 @@ export const feature = defineBotFeature((bot) => {
 
 const heldItems = (): Ledger => countItems(data().board, data().unclaimedData);
 
-/** Rewrites the items of the chain as what they are worth. */
+/** Replaces the event's items in the ledger by the number of moons that they are worth. */
 function convertToMoons(ledger: Ledger): Ledger {
   for (const { id, lv } of moonLine()) {
     const count = ledger.amount(id);
@@ -95,9 +98,10 @@ function watch(mostPoints: BestScores): Explanation {
   const held = heldItems();
   mostPoints.note(activityId, pointsIn(activityId));
   return (open, move) => {
-    // The pass of a run that a restored server opens again goes on.
+    // If a restored server opens an earlier run again, the player also gets back the points in its
+    // pass.
     if (!activityId) return void open.explainGains([POINTS], mostPoints.bestIn(event().activityId));
-    // Moves name the items themselves.
+    // Moves list the items themselves, not the moons that they are worth.
     convertToMoons(open);
     if (event().activityId !== activityId) explainEnd(open, Ledger.of(held), getRewardCount);
     else if (move && nextMergeCount <= 1 && open.amount(POINTS) > 0) {
@@ -106,7 +110,10 @@ function watch(mostPoints: BestScores): Explanation {
   };
 }
 
-/** Prizes only change their place. */
+/**
+ * Explains the end of a run: finished moon cakes are handed in, and all other moons become stars.
+ * Prizes on the mini board are paid out, so the player still has them.
+ */
 function explainEnd(open: Ledger, held: Ledger, taken: number): void {
   const cakes = held.amount(topItemId());
   for (let cake = 0; cake < cakes; cake++) open.explain(amountsOf(completionReward(taken + cake)));
@@ -118,7 +125,10 @@ function explainEnd(open: Ledger, held: Ledger, taken: number): void {
 
 // ---- moves ----
 
-/** The finger's part of a move in the window. A guide or a full board may cut it short. */
+/**
+ * Returns the part of a move that is made by touch: the finger opens the event's window and does
+ * `work` there. A guide or a full board can prevent that.
+ */
 const inWindow = (work: (touch: Touch) => unknown) => async (touch: Touch) => {
   await touch.tapEvent('mid_atum_entrance');
   await touch.tap(`${WINDOW}/panel/line`);
@@ -148,7 +158,7 @@ function collect(board: BoardData): Move | undefined {
   };
 }
 
-/** Puts down what waits, and merges all that it can. */
+/** Puts the waiting moons on the mini board, and merges all that it can. */
 function tendBoard(board: BoardData): Move | undefined {
   const { count } = data().unclaimedData;
   const pair = () =>

@@ -44,7 +44,10 @@ const funds = [
 
 const windows = ['gift_pack_view', 'bank_view', 'limit_gift_view', ...funds.map((one) => one[2])];
 
-/** Gift packs, funds, the piggy bank and the limited gift. It buys on its own visits, not in pop-ups. */
+/**
+ * Gift packs, funds, the piggy bank and the limited gift. The bot opens their windows itself to buy
+ * something, and closes those that open without a tap.
+ */
 export const feature = defineBotFeature(({ temperament, world }) => {
   const pause = new Pause(world, PAUSE);
 
@@ -66,7 +69,10 @@ export const feature = defineBotFeature(({ temperament, world }) => {
   };
 });
 
-/** All others open the bank by themselves. */
+/**
+ * The triggers with which the player opens the piggy bank. With any other trigger, it has opened by
+ * itself.
+ */
 const playerTriggers: ReadonlySet<BankTriggerType> = new Set([
   BankTriggerType.MAIN,
   BankTriggerType.TASK,

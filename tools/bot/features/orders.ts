@@ -15,7 +15,7 @@ const itemRewards = [TaskRewardType.RewardGood, TaskRewardType.RosePassItem];
 
 export const feature = defineBotFeature(() => ({ tactics: { deliver: deliverBest } }));
 
-/** The best paid one first: two orders may want the same item. */
+/** Delivers the order that pays most, because two orders may need the same item. */
 export function deliverBest({
   orders,
   data,
@@ -26,7 +26,7 @@ export function deliverBest({
   return order && deliver(order, data);
 }
 
-/** The strip may be several screens long. */
+/** Scrolls to the order's card. The strip may be several screens long. */
 export function scrollToOrder(order: BaseTask): void {
   const strip = TaskView.instantiate;
   const card = strip?.cardOf(order)?.node;
@@ -50,7 +50,7 @@ export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Mov
       }
     },
     async byTouch(touch) {
-      // Cards that have just become ready still change their places.
+      // Cards of orders that have just become ready are still changing places.
       touch.wait(0.6);
       const card = () => TaskView.instantiate?.cardOf(order)?.node;
       await touch.tap(() => (card()?.activeInHierarchy ? card() : undefined));

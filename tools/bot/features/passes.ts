@@ -30,7 +30,7 @@ export const feature = defineBotFeature((bot) => {
   const play = passTactics(bot, 'rose', (touch) => touch.tapEntrance(ClientActivityType.ROSE_PASS));
   const detector = pbMsg.UserPassCard.changeDetector();
   let copies: readonly PassRecord[] = [];
-  /** The very same list for as long as no pass has changed. */
+  /** Returns a copy of all pass records. It is the same array as before if no pass has changed. */
   function copyOfRecords(): readonly PassRecord[] {
     if (detector.hasChanged(PlayerManager.instance.userData.passCardData)) {
       copies = passRecords().map(pbMsg.PassCardData.fromObject);
@@ -63,7 +63,7 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** Its window has opened by itself, or is about to. */
+/** Whether the pass's window has opened by itself, or is about to. */
 function isPoppedUp(name: PassName): boolean {
   const window = Entry.getController(passViewControllers[name]);
   return !!window?.isViewVisible && window.isPopped;
@@ -85,7 +85,10 @@ function collectRose({ free }: BoardSnapshot): Move | undefined {
   };
 }
 
-/** A reward comes exactly when it is marked as claimed, or when its run ends while it waits. */
+/**
+ * Explains the rewards of all passes. Each must arrive exactly when it is marked as claimed, or at
+ * the end of the run if it was still waiting.
+ */
 function explain(open: Ledger, before: readonly PassRecord[]): void {
   const now = passRecords();
   for (const record of now) open.explain(worthOf(record, CellState.Claimed));
@@ -99,7 +102,10 @@ function explain(open: Ledger, before: readonly PassRecord[]): void {
   }
 }
 
-/** Nothing is taken back within a run; a cup's next run has the same id. */
+/**
+ * Whether `now` is the same run as `record`, only later. The id isn't enough, because a cup's next
+ * run has the same one. But within a run, levels and claimed rewards never disappear.
+ */
 const isSameRun = (record: PassRecord, now: PassRecord): boolean =>
   record.activityId === now.activityId &&
   record.levels <= now.levels &&

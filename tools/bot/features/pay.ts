@@ -15,19 +15,23 @@ import { amountsOf, goodKey, type Quote, quotes } from '../paying';
 import { visibleNode } from '../visible-nodes';
 
 /**
- * Milliseconds. The goods of a copy that has given way come again, but only when the server has seen the
- * other copy, and the game asks for orders after that.
+ * Milliseconds within which paid goods must arrive. If another copy of the record replaces the one
+ * that had them, they come again, but that takes time: first the server must see the new copy, then
+ * the game must ask for open orders.
  */
 const DELIVERY_TIMEOUT = 86_400_000;
 const { REWARD_TYPE_NATIONAL_PASS: TICKET, REWARD_TYPE_HOTSALE_CARD: STORE_CARD } =
   pbMsg.EnRewardType;
-/** What a track costs comes back at this rate when its run is over, or has it already. */
+/**
+ * If a pass's run is over, or already has the paid track, the player gets the price back at this
+ * rate.
+ */
 const FEN_PER_DIAMOND = 10;
 
 const runOf = (ticket: string): pbMsg.PassCardData | undefined =>
   passRecords().find((record) => runIdOf(record) === parseTicket(ticket).runId);
 
-/** The paid tracks that the player has now. */
+/** Returns the paid tracks of all passes that the player owns, as "run/track". */
 const ownedTracks = (): Set<string> =>
   new Set(
     passRecords().flatMap((run) =>
@@ -41,7 +45,10 @@ const tracksFor = (ticket: string): string[] => {
   return offer ? tracksOf(offer).map((track) => `${runId}/${track}`) : [];
 };
 
-/** What comes with a track that is worth less than its price, since nobody can play for it any more. */
+/**
+ * Returns the diamonds that come with a paid track whose run is already settled. Nobody can play
+ * for its rewards any more, so the diamonds make up for what they are worth less than the price.
+ */
 function diamondsForLateTrack(ticket: string, fen: number): number {
   const run = runOf(ticket);
   const { name, offer } = offerOfPayId(parseTicket(ticket).payId) ?? {};
@@ -54,7 +61,7 @@ function diamondsForLateTrack(ticket: string, fen: number): number {
   return Math.max(0, fen / FEN_PER_DIAMOND - held.amount(resourceName(ResourceType.Diamond)));
 }
 
-/** A card that came too late to be of use is paid back. */
+/** Explains the diamonds that replace bought cards which arrived too late to be of use. */
 function explainLateCards(open: Ledger, goods: Amounts, fen: number): void {
   const cards = [...goods];
   const missing = cards.filter(([name]) => open.amount(name) < 0);
@@ -64,8 +71,8 @@ function explainLateCards(open: Ledger, goods: Amounts, fen: number): void {
 }
 
 /**
- * What is sold once and was the player's already: its buyer took the first payment for failed. It comes
- * as diamonds from the shop.
+ * Returns the quote for a second payment for a good that is sold only once. That happens if the
+ * first payment seemed to have failed. The player gets diamonds from the shop instead.
  */
 const quoteForRepeatedPurchase = (pid: string, fen: number): Quote | undefined =>
   [...quotes.keys()].some((key) => key.endsWith(`/${pid}`))
@@ -77,26 +84,34 @@ const none: ReadonlySet<string> = new Set();
 /** An order that the server has reported as paid. */
 interface Payment {
   readonly fen: number;
-  /** In the world's milliseconds. */
+  /** When the server reported the payment, in the world's milliseconds. */
   readonly time: number;
   readonly quote: Quote | undefined;
-  /** Names the track of a pass, and the run that it is for. */
+  /** For a pass: names the track and its run. */
   readonly ticket: string | undefined;
   readonly isOfCards: boolean;
-  /** The server keeps it, whichever copy of the record stays. */
+  /**
+   * Whether a store card was bought. The server remembers it, whichever copy of the record wins.
+   */
   readonly isStoreCard: boolean;
 }
 
-/** Money: each payment brings what was on offer, once, at the price that was shown. */
+/**
+ * Purchases with money. Each payment must bring the offered goods, once, for the price that was
+ * shown.
+ */
 export const feature = defineBotFeature((bot) => {
   const { temperament, tally, scope, world, operator } = bot;
   const payments = new Map<string, Payment>();
-  /** Since when there is neither an order nor its goods. */
+  /** Orders that have disappeared without their goods, and when the bot first noticed that. */
   const missing = new Map<string, number>();
   let stillOpen = new Set<string>();
   /** Orders whose goods are in the books. */
   let delivered = none;
-  /** With the run of the app that granted them: a kill takes back what it had not saved. */
+  /**
+   * Orders that the game has paid out, each with the player object of that time. If the app was
+   * killed since, the goods may not have been saved.
+   */
   const grants = new Map<string, PlayerManager>();
 
   scope.add(ordersFound, (orders) => {
@@ -117,11 +132,15 @@ export const feature = defineBotFeature((bot) => {
     if (bot.isPlaying) grants.set(orderId, PlayerManager.instance);
   });
 
-  /** The same set while there are none. */
+  /**
+   * Returns `known`, plus the orders that have been paid out since. If there are none, it returns
+   * the same set.
+   */
   function withNewOrders(known: ReadonlySet<string>): ReadonlySet<string> {
     const run = PlayerManager.instance;
     const recorded = run.userResData.getOrderIdsByType(OrderType.Store);
-    // The player had to begin anew, and is owed what an earlier record had.
+    // A record without any orders means that the player had to start again. All goods of the
+    // earlier record are then owed again.
     if (recorded.length === 0) return none;
     const fresh = recorded.filter((id) => !known.has(id));
     for (const [id, by] of grants) if (by === run && !known.has(id)) fresh.push(id);
@@ -163,7 +182,7 @@ export const feature = defineBotFeature((bot) => {
       till_pay_btn: (touch) => touch.tap(temperament.pays ? 'till_pay_btn' : 'till_cancel_btn'),
       coupon_btn: (touch) => touch.tap('watch_btn'),
       video_close_btn(touch) {
-        // Somebody who pays sits through a video that stands before the next offer.
+        // A paying player watches a video to its end if the next offer only comes after it.
         if (!temperament.watchesVideos && !temperament.pays)
           touch.tapNow(visibleNode('video_close_btn'));
       },

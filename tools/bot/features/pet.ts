@@ -17,7 +17,7 @@ const named = declareMoves('pet', { all: ['feed the cat'] });
 const FISH = 'fish for the cat';
 const pet = () => PetPassCardController.instance;
 
-/** Merges snacks, keeps them for the cat's order, and feeds it the great ones. */
+/** Merges snacks, keeps those that the cat's order needs, and feeds the highest ones to the cat. */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'pet', (touch) => touch.tapEntrance(ClientActivityType.PET_PASS));
   return {
@@ -35,7 +35,7 @@ export const feature = defineBotFeature((bot) => {
         open.explainGains([FIRST_SNACK], move?.productCount ?? 0);
         if (move?.name !== 'deliver') return;
         for (const { row } of orders.filter((order) => !openOrders().includes(order))) {
-          // Another one may have run out meanwhile.
+          // Another order of the cat may have expired meanwhile. It pays nothing.
           if (open.amount(FISH) >= row.bonus) open.explain([[FISH, row.bonus]]);
         }
       };
@@ -44,7 +44,7 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** The cat has one on each board. */
+/** Returns the cat's open orders. There is one on each board. */
 const openOrders = (): PetLimitTask[] =>
   TaskManager.instance
     .getTaskHandler(TaskType.PetLimitTask)

@@ -10,7 +10,7 @@ import { resourceName } from '../ledger';
 const { Star, Power, Diamond, Coin, Exp } = ResourceType;
 const LEVEL = 'level';
 
-/** Resources, and the level that experience turns into. */
+/** The player's resources, and the level, which rises with experience. */
 export const feature = defineBotFeature(() => ({
   holdings: () => [
     ...[Star, Power, Diamond, Coin, Exp].map(

@@ -8,7 +8,7 @@ import type { Ledger } from '../ledger';
 const retiredChains = (): readonly string[] =>
   PlayerManager.instance.userData.taskData.recycleMergeLines;
 
-/** Items of a chain that leaves the game become others. */
+/** When a chain leaves the game, its items are replaced by others. Explains that change. */
 export function explainRetiredItems(open: Ledger, chain: string): void {
   for (const { id } of ItemHelper.itemConfigsWithLineId(chain)) {
     const gone = -open.amount(id);
@@ -16,9 +16,12 @@ export function explainRetiredItems(open: Ledger, chain: string): void {
   }
 }
 
-/** What comes without a move: products that need no tap, and what is given for a chain that has left the game. */
+/**
+ * Explains what changes without a move: some producers need no tap, and items are replaced when
+ * their chain leaves the game.
+ */
 export const feature = defineBotFeature(({ scope }) => {
-  /** Since the session began. */
+  /** Items that were produced without a tap since the session began. */
   const made: string[] = [];
   scope.add(boardHooks.produced, (_, { byTap, bornItem }) => {
     if (!byTap && bornItem) made.push(bornItem.itemId);

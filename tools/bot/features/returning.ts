@@ -15,7 +15,10 @@ const named = declareMoves('returning', { all: ['take a gift for coming back'] }
 
 const tapToday = (touch: Touch) => touch.tap(`sigin_item${returningData().signinDays}`);
 
-/** The gifts for coming back: taken at the button, or when their window opens by itself. */
+/**
+ * The gifts for players who return after a long break. The bot takes them through their entrance,
+ * or when their window opens by itself.
+ */
 export const feature = defineBotFeature(() => ({
   explainsFirst: true,
   watch() {

@@ -17,10 +17,13 @@ const named = declareMoves('rooms', { all: ['build', 'enter the next room'] });
 
 const STAR = resourceName(ResourceType.Star);
 const BUILT = 'objects built';
-/** A room's puzzles begin by topping the stars up to so many. */
+/** At the start of a room's puzzles, the game raises the player's stars to this number. */
 const PUZZLE_STARS = 40;
 
-/** Counts the present room too, once all in it is built. */
+/**
+ * Returns how many rooms are finished. The current room counts as soon as everything in it is
+ * built.
+ */
 export function roomsDone(): number {
   const { roomId, isRoomObjectAllBuilt } = RoomInfoProvider.mainRoom;
   return (Number(roomId) % 1000) - 1 + Number(isRoomObjectAllBuilt);
@@ -49,17 +52,19 @@ export const feature = defineBotFeature((bot) => ({
   },
   windows: {
     'choice_item_1/target': (touch) => {
-      // It may take the stars that a build was to cost.
+      // This counts as a pop-up, because a puzzle may cost the stars for which the player wanted to
+      // build something.
       touch.popupsPassed++;
       touch.tapNow(visibleNode(`choice_item_${bot.pick([1, 2])}/target`));
     },
   },
-  // Those that a bad network cut short come with the next start: until then the game goes on.
+  // If a bad network has interrupted the puzzles, they return with the next start. Until then, the
+  // player can continue, and one of these buttons is visible.
   isBlocking: () =>
     roomPuzzles.hasUnfinishedPuzzle && !visibleNode('tab_bar') && !visibleNode('back_btn'),
 }));
 
-/** Puzzles are answered before anything is built. */
+/** Whether the room has puzzles that the player must solve before building anything. */
 const isPuzzleOpen = (): boolean => roomPuzzles.hasUnfinishedPuzzle;
 
 function objectsBuilt(): number {
@@ -87,7 +92,10 @@ export function build(objectId: string): Move {
   };
 }
 
-/** By its price in the room; from the list while the room itself is still on its way. */
+/**
+ * Builds an object by a tap on its price in the room. While the room is still loading, the finger
+ * uses the list of objects instead.
+ */
 export async function buildByTouch(
   touch: Touch,
   page: BaseRoomViewController | null,
@@ -107,7 +115,7 @@ export async function buildByTouch(
   throw new NotShownError(`Object ${objectId} can no longer be paid.`);
 }
 
-/** Each puzzle takes one choice, or two after a wrong one. */
+/** Solves all puzzles of the room. Each takes one choice, or two if the first was wrong. */
 function solvePuzzles(bot: Bot): void {
   if (!roomPuzzles.hasUnfinishedPuzzle) return;
   roomPuzzles.topUpStars();
@@ -119,7 +127,7 @@ function solvePuzzles(bot: Bot): void {
   }
 }
 
-/** Both choices of every puzzle of the room. */
+/** Returns the price of all puzzles in the room if the player makes both choices in each. */
 function puzzlesCostAtMost(): number {
   const rows = PuzzleModel.modelsArray.filter(
     ({ room }) => room === RoomInfoProvider.mainRoom.roomId,
@@ -134,7 +142,7 @@ const nextRoom = (roomId: string, bot: Bot): Move => ({
   byRules() {
     if (enterNextRoom()) solvePuzzles(bot);
   },
-  // Its pictures may have to come over a bad network.
+  // On a bad network, the new room's pictures may take long.
   byTouch: (touch) =>
     touch.waitUntil(() => RoomInfoProvider.mainRoom.roomId === roomId, NETWORK_TIMEOUT),
 });

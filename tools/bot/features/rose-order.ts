@@ -8,7 +8,10 @@ import { scrollToOrder } from './orders';
 
 const named = declareMoves('rose', { watching: ['swap the rose order'] });
 
-/** The rose order is delivered like any other; now and then it is swapped for a video. */
+/**
+ * Sometimes swaps the rose order for another one by watching a video. It is delivered like any
+ * other order.
+ */
 export const feature = defineBotFeature(({ temperament }) => ({
   whims: [() => temperament.watchesVideos && swap()],
 }));

@@ -5,17 +5,27 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { defineBotFeature } from '../feature';
 import { amountsOf } from '../paying';
 
-/** In ms: a list from before the server's restart can be slow, and is looked at when the game has started. */
+/**
+ * Milliseconds after a restart of the server in which the game may still use the old list of live
+ * events: a reply can be slow, and is only read once the game has started.
+ */
 const SLOW_START = 600_000;
 
-/** Whatever the host does to the calendar, a run lasts until its end, and pays what it owes by mail. */
+/**
+ * Checks that each run of a live event lasts until its end, whatever the host does to the calendar,
+ * and that prizes come by mail if nobody has claimed them.
+ */
 export const feature = defineBotFeature(({ world, settlements, operator }) => {
   let checked: PlayerManager | null = null;
   const seen = new Set<string>();
-  /** When the server told of them. Each of its lists makes new ones. */
+  /** When the game got each live event from the server. Every new list contains new objects. */
   const announcedAt = new WeakMap<Activity, number>();
 
-  /** One that was only planned may be left out of the next calendar, and the game hears of that late. */
+  /**
+   * Whether the run must last until its planned end: it has begun, or belongs to the current
+   * calendar. Another run may be missing from the next calendar, and the game only learns that
+   * later.
+   */
   function isPromised(activity: Activity): boolean {
     const told = announcedAt.get(activity) ?? world.now;
     announcedAt.set(activity, told);
@@ -36,7 +46,7 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
             ledger.add(`run ${id} of activity ${type} that ended early`, 1);
           }
         }
-        // The mails come with each login.
+        // New mails only arrive with a login.
         if (checked === PlayerManager.instance) return;
         checked = PlayerManager.instance;
         for (const { id, rewards } of Mailbox.instance.mails) {

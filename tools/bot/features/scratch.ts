@@ -32,14 +32,17 @@ const named = declareMoves('scratch', {
 
 const COINS = resourceName(ResourceType.ScratchCoin);
 const POINTS = resourceName(ResourceType.ScratchPassValue);
-/** Coins that are worth the way to the card. */
+/** With so many coins, it is worth opening the scratch card. */
 const FEW_COINS = 3;
-/** One card of so many is saved up for, and scratched at once. */
+/** For one card in so many, the player saves enough coins to scratch all of it at once. */
 const SAVED_FOR = 4;
 
 const event = () => ScratchController.instance;
 
-/** Collects tickets, scratches grid by grid, and changes the card when its big prize is out. */
+/**
+ * Collects tickets and scratches the card field by field. Once the card's big prize is found, takes
+ * a new card.
+ */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'scratch', (touch) =>
     touch.tapEntrance(ClientActivityType.SCRATCH_PASS),
@@ -53,7 +56,7 @@ export const feature = defineBotFeature((bot) => {
     const isSaving = whole * SAVED_FOR < moves.amount(named('take a new card'));
     return isSaving && !event().freeToRefresh() ? event().allRewardConsume : FEW_COINS;
   }
-  /** The pass comes first: with rewards waiting, it would open over the card. */
+  /** Claims from the pass first: while it has rewards, it would open on top of the card. */
   const visitCard = () =>
     event().isActivityValid() &&
     event().scratchCoinCount >= coinsWanted() &&
@@ -74,7 +77,7 @@ export const feature = defineBotFeature((bot) => {
       const known = scratchData.rewardConfigs.length;
       return (open, move) => {
         if (event().activityId === activityId) {
-          // Each grid that the record names has cost one coin, and has given what its row says.
+          // Each new field in the record has cost one coin, and given the reward in its row.
           for (const configId of event().scratchData.rewardConfigs.slice(known)) {
             open.explain([[COINS, -1], ...amountsOf(rewardsOf(configId))]);
           }
@@ -87,7 +90,7 @@ export const feature = defineBotFeature((bot) => {
           ]);
           explainRetiredItems(open, TICKET_CHAIN);
         }
-        // Those of a pack that came after the close.
+        // If a pack arrives after the event has closed, its coins become energy at once.
         const late = event().activityId ? 0 : -open.amount(COINS);
         if (late > 0) {
           open.explain([
@@ -96,7 +99,7 @@ export const feature = defineBotFeature((bot) => {
           ]);
         }
         if (activityId) open.explainGains([TICKET], move?.productCount ?? 0);
-        // Its lesson collects a ticket.
+        // In the event's guide, the player collects a ticket.
         if (activityId && move?.name === 'follow a guide') open.explainGains([COINS], 1);
       };
     },
@@ -117,13 +120,16 @@ function collectTicket({ free }: BoardSnapshot): Move | undefined {
   };
 }
 
-/** From the room to the card, and these taps on it. */
+/**
+ * Returns the part of a move that is made by touch: the finger opens the card from the room, then
+ * taps these nodes.
+ */
 const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => ({
   page: 'home',
   async byTouch(touch: Touch) {
     await touch.tapEntrance(ClientActivityType.SCRATCH);
     for (const name of taps) await touch.tap(name);
-    // What a question asks for begins when it has gone.
+    // After a question, the effect only begins when its window has closed.
     await touch.waitUntil(() => !visibleNode('yes_btn'));
   },
 });
@@ -132,7 +138,7 @@ function playCard(): Move {
   const { scratchData } = event();
   const [grid] = hiddenGrids(scratchData);
   if (!grid || event().freeToRefresh()) {
-    // The window changes a finished card by itself.
+    // If no field is left to scratch, the window brings a new card without a tap.
     const taps = grid ? ['refresh'] : [];
     return {
       name: named('take a new card'),

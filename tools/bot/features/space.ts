@@ -19,12 +19,15 @@ const named = declareMoves('space', {
 
 const POINTS = 'space points';
 const SCREEN = 'space_competition_view';
-/** Seconds until the bot tries again what the network has spoiled. */
+/** Seconds until the bot retries what may have failed because of the network. */
 const RETRY = 10;
 
 const space = () => SpaceTravelController.instance;
 
-/** A move is at most one point. A stage's own gifts come once, and so does the gift of the place. */
+/**
+ * The space race. A move brings at most one point. A stage's own gifts are paid once, and so is the
+ * gift for the player's place.
+ */
 export const feature = defineBotFeature(({ world, tally, settlements }) => {
   const ended = new Set<string>();
   const bestScores = new BestScores();
@@ -49,7 +52,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     await space().requestGetRankReward();
   }
 
-  /** One tap on the race screen, and out again. */
+  /** Taps once on the race screen, then closes it. */
   async function tapOnScreen(touch: Touch): Promise<void> {
     touch.wait(1);
     noteStageEnd();
@@ -96,7 +99,8 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
       open.explain([[POINTS, -currentScore]]);
       open.explainGains([POINTS], bestScores.bestIn(now.stageKey));
       const gifts = [...amountsOf(stageGifts.slice(taken))];
-      // The last point may have come since, and the game have gone on to where the server is.
+      // The last missing point may have come since, and the game may already have moved on to the
+      // server's stage.
       const isNearlyFlown = now.activityId === activityId && currentScore + 1 === target;
       const arePaid = gifts.every(([name, amount]) => open.amount(name) >= amount);
       if (isComplete || (isNearlyFlown && arePaid)) open.explain(gifts);

@@ -5,12 +5,12 @@ import { StatusBarViewController } from '../../../src/ui/status/status-bar-view-
 import { defineBotFeature } from '../feature';
 import { visibleNode } from '../visible-nodes';
 
-/** Seconds. By then whatever was won has flown into its counter. */
+/** Seconds after which every reward must have flown into its counter. */
 const LONGEST_WAIT = 300;
 
-/** By touch: what the player sees in the bar is what there is. */
+/** Checks that the status bar shows what the player owns. Only with a screen. */
 export const feature = defineBotFeature((bot) => {
-  /** When each counter was last seen to be right. */
+  /** For each counter, the seconds of play at which it was last correct. */
   const rightAt = new Map<ResourceType, number>();
   return {
     watch: () => () => {
@@ -20,7 +20,8 @@ export const feature = defineBotFeature((bot) => {
         const waited = bot.secondsPlayed - (rightAt.get(type) ?? bot.secondsPlayed);
         if (shown === owned || !rightAt.has(type)) rightAt.set(type, bot.secondsPlayed);
         else if (waited <= LONGEST_WAIT) continue;
-        // Below a page that covers it the bar stands still, and what an open chest shows hasn't come yet.
+        // While a page covers the bar, it isn't updated. Rewards in an open chest aren't counted
+        // yet either.
         else if (!visibleNode('power_layer') || visibleNode('reward_view')) rightAt.delete(type);
         else {
           throw new Error(

@@ -49,14 +49,17 @@ const named = declareMoves('store', {
 
 const { POINT_HOT_SELL, POINT_SHOP } = pbMsg.EnPayPointType;
 
-/** At this level a guide shows the store. */
+/** At this level, a guide introduces the store. */
 const STORE_LEVEL = 4;
 /** With fewer diamonds a paying player buys more. */
 const FEW_DIAMONDS = 20;
-/** Seconds that the bot lets pass after a try that the network may have spoilt. */
+/** Seconds until the bot retries what may have failed because of the network. */
 const PAUSE = 600;
 const DAY = 86_400;
-/** On one day of so many the VIP reward is left lying, to be made up for. */
+/**
+ * On one day in so many, the bot leaves the VIP reward, so that it has to make up for that day
+ * later.
+ */
 const FORGETS_VIP = 4;
 const VIP_WINDOW = 'vip_reward_view';
 
@@ -85,7 +88,10 @@ export const feature = defineBotFeature((bot) => {
     bot.world.now - (lastTries.get(name) ?? 0) >= pause * 1000;
   const noteTry = (name: string) => lastTries.set(name, bot.world.now);
 
-  /** Once in a while only, for what needs the network or a video and so may come to nothing. */
+  /**
+   * Returns the move only if its last try was long enough ago. This is for moves that need the
+   * network or a video, because they can fail.
+   */
   function withPause(move: Move | undefined, pause?: number): Move | undefined {
     if (!move || !canTryAgain(move.name, pause)) return undefined;
     return callWhenMade(move, () => noteTry(move.name));
@@ -137,7 +143,7 @@ export const feature = defineBotFeature((bot) => {
         await touch.tap(() => visibleNodes('make_up').at(-1)?.parent ?? undefined, 'a missed day');
       },
     };
-    // A claim that did not get through needs no second video.
+    // If only the claim has failed, the player doesn't have to watch the video again.
     return missedVipDays.isVideoWatched(yesterday) ? claim : videoMove(claim);
   }
 

@@ -14,7 +14,7 @@ const named = declareMoves('task pass', { all: ['start the task pass'] });
 
 const POINTS = 'points of the task pass';
 
-/** Tasks count by themselves; the rewards are those of any pass. */
+/** The task pass. Other moves fulfil its tasks, and its rewards are claimed as in any pass. */
 export const feature = defineBotFeature((bot) => {
   const play = passTactics(bot, 'mainLine', async (touch) => {
     await touch.tapEntrance(ClientButtonType.MAIN_LINE_BP);
@@ -28,7 +28,10 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** Points come from tasks that were open and are finished now, and go with their run. */
+/**
+ * Explains the pass's points: they come from tasks that have just been finished, and are lost at
+ * the end of the run.
+ */
 function watchTasks(): Explanation {
   const { taskDatas } = MainBPController.instance;
   const points = passOf('mainLine').passCardValue;
@@ -37,7 +40,7 @@ function watchTasks(): Explanation {
   return (open) => {
     const now = MainBPController.instance;
     if (!now.isOnline()) open.explain([[POINTS, -points]]);
-    // A restart finishes nothing.
+    // After a restart, `taskDatas` is another object. But a restart doesn't finish any tasks.
     else if (now.taskDatas === taskDatas) {
       const fresh = taskDatas.todayTasks.filter((entry) => !entries.includes(entry));
       const earned = [...undone.map(worth), ...fresh.map(worthIn(taskDatas))];
@@ -46,7 +49,7 @@ function watchTasks(): Explanation {
   };
 }
 
-/** What a task of the present set has paid. */
+/** Returns a function that calculates how many points a task of this set has paid. */
 function worthIn({ remedyFactor }: pbMsg.UserMainBpTaskData): (entry: pbMsg.BpTaskData) => number {
   return ({ id, count }) => {
     const row = MainBpTaskModel.getModelById(id);
@@ -55,7 +58,10 @@ function worthIn({ remedyFactor }: pbMsg.UserMainBpTaskData): (entry: pbMsg.BpTa
   };
 }
 
-/** Where there are screens, the window that offers the run starts it with its usual button. */
+/**
+ * Starts the run. With a screen, that isn't needed: the game offers the run in a window, where the
+ * finger taps the usual button.
+ */
 function start(): Move | undefined {
   const tasks = MainBPController.instance;
   if (Entry.getController(MainLineOpenPanelViewController) || !tasks.canStart()) return undefined;

@@ -5,11 +5,14 @@ import { declareMoves } from '../move-names';
 
 const named = declareMoves('thumb', { touch: ['drum'] });
 
-/** What is dear: nobody may lose it by a tap that was not meant for it. */
+/** What the player must not lose by taps that weren't meant for it. */
 const PROTECTED = [resourceName(ResourceType.Diamond), 'the double bet'];
 const isMoney = (name: string) => name.startsWith('fen ');
 
-/** A thumb that drums can merge, produce and open anything. It must not pay, or switch something. */
+/**
+ * Quick taps at one point. They may merge, produce and open anything, but must not spend money or
+ * diamonds, or switch off the double bet.
+ */
 export const rapidTaps: Move = { name: named('drum'), byRules() {}, byTouch() {} };
 
 export const feature = defineBotFeature(() => ({

@@ -41,7 +41,7 @@ const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move =
       touch.tapNow({ x: 375, y: 40 });
       return false;
     });
-    // A reward may have come up over the list.
+    // A reward may have opened on top of the list and taken the tap.
     if (isWaiting()) throw new NotShownError(`Item ${itemId} stays in its box.`);
   },
 });

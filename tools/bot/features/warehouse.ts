@@ -23,7 +23,7 @@ export const feature = defineBotFeature((bot) => ({
       ({ itemData }) => [itemData?.id ?? '', itemData ? 1 : 0],
     ),
   tactics: {
-    // What has found its like comes back, and all else when there is plenty of room.
+    // Takes back an item if the board has an equal one, or if there is plenty of room.
     unpack({ emptyCells, free }) {
       const isOfUse = (id: string) =>
         emptyCells > 2 * MANY_EMPTY_CELLS || free.some((one) => one.item.itemId === id);
@@ -34,7 +34,8 @@ export const feature = defineBotFeature((bot) => ({
   },
   whims: [
     () => bot.temperament.pays && buySlot(),
-    // So that deliveries have to ask for the warehouse.
+    // Stores an item that an order needs. The game then has to ask before it delivers that item
+    // from the warehouse.
     ({ free }) => store(free.find(({ item }) => item.taskNeed)),
     ({ free }) =>
       store(bot.pick(free.filter(({ item }) => item.itemConfig.isCreator === ItemType.Merge))),

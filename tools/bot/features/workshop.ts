@@ -27,14 +27,20 @@ const named = declareMoves('workshop', {
 
 const BELLS = 'bells of the workshop';
 const ORDERS = 'orders of the shift';
-/** Seconds. A tap that is chosen later might come after the end of the shift. */
+/**
+ * Seconds before the end of a shift in which the bot does nothing more for it, because a tap might
+ * come too late.
+ */
 const LAST_CALL = 10;
 
 const { WORKSHOP_PASSS, WORKSHOP_GIFT } = ClientActivityType;
 const event = () => WorkshopController.instance;
 const data = () => event().workshopData;
 
-/** Opens shifts, taps the producers that shine, and settles. Its orders go with all others. */
+/**
+ * Opens shifts, taps the producers that don't use up their store meanwhile, and settles shifts. The
+ * workshop's orders are delivered like all others.
+ */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'workshop', (touch) => touch.tapEntrance(WORKSHOP_PASSS));
   const pack = packTactic(bot, 'workshop', WORKSHOP_GIFT, () => event().inActivity());
@@ -72,7 +78,10 @@ export const feature = defineBotFeature((bot) => {
 const bellsOf = ({ rewardItems }: BaseTask): number =>
   rewardItems.find(({ type }) => type === TaskRewardType.WorkshopPassValue)?.count ?? 0;
 
-/** On the screens the settlement and a shift that is ready come by themselves. */
+/**
+ * With a screen, a shift is settled and opened in windows that appear by themselves, so the finger
+ * only waits.
+ */
 function moveBetweenShifts(pays: boolean): Move | undefined {
   if (!event().inActivity()) return undefined;
   const awaited = (name: MoveName, byRules: () => unknown): Move => ({
@@ -81,7 +90,8 @@ function moveBetweenShifts(pays: boolean): Move | undefined {
     byTouch: (touch) => touch.wait(1),
   });
   if (!event().isParticipated) {
-    // Its opening window may be minutes away; the rules of its pass are the same window.
+    // The event's own opening window may still be minutes away. The rules of its pass open the same
+    // window at once.
     const way = throughEntrance(ClientActivityType.WORKSHOP_PASSS, 'icon_rule');
     return { name: named('join the workshop'), byRules: () => event().participate(), ...way };
   }
@@ -91,7 +101,7 @@ function moveBetweenShifts(pays: boolean): Move | undefined {
   if (data().isTaskPrepare()) return awaited(named('open a shift'), byRules);
   if (!event().canOpenEarly) return undefined;
   const price = data().openTaskConsume();
-  // Not shortly before the price falls.
+  // Not shortly before the price falls, because the finger might meet the new price.
   if (!pays || data().taskLoadInterval % 60 < 30 || balanceOf(ResourceType.Diamond) < price) {
     return undefined;
   }
