@@ -8,11 +8,14 @@ import { notices } from './tools/page/notices.ts';
 import { precompress } from './tools/page/precompress.ts';
 import { readTarget } from './tools/platforms/targets.ts';
 
-/** As CSS writes a file of the page, which the build of the content made. */
+/** Returns a file of the content build as a CSS `url(…)` that contains the file's data. */
 const inline = (type: string, file: string): string =>
   `url(data:${type};base64,${readFileSync(`build/page/${file}`, 'base64')})`;
 
-/** The page shows the loading screen before anything else has arrived. */
+/**
+ * Puts the loading screen's picture and font into the page itself, so that they appear before any
+ * other file arrives.
+ */
 const withFirstPicture: Plugin = {
   name: 'first-picture',
   transformIndexHtml() {
@@ -23,11 +26,11 @@ const withFirstPicture: Plugin = {
   },
 };
 
-/** What packages bring and the game never runs. */
+/** Modules of packages that the game never runs, and that the build leaves out. */
 const unused = [
-  // protobufjs: a class for numbers of 64 bits, which the game's codec switches off.
+  // protobufjs: a class for 64-bit numbers, which the game's codec doesn't use.
   /^long$/,
-  // PixiJS: its own touches, readers for the blind, filters and sheets of pictures.
+  // PixiJS: its own touch handling, support for screen readers, filters and sprite sheets.
   /\/(browserAll|webworkerAll)\.mjs$/,
   /\/spritesheet\/init\.mjs$/,
 ];
@@ -40,7 +43,10 @@ const withoutUnused: Plugin = {
   load: (id) => (id === '\0unused' ? 'export {};' : null),
 };
 
-/** Pages that are open load the code of a window when they first show it. */
+/**
+ * Keeps the scripts of earlier builds for a while. Pages that are still open need them, because
+ * they load a window's code only when they first show it.
+ */
 const withEarlierScripts: Plugin = {
   name: 'earlier-scripts',
   apply: 'build',
@@ -53,19 +59,23 @@ const withEarlierScripts: Plugin = {
   },
 };
 
-/** The views that the player finds after the start, with all that they need. */
+/**
+ * The views that the player sees after the start. They and everything they import become one file.
+ */
 const mainScreen =
   /\/(tab|status-bar|main|animation|screen-touch|unclaimed-item-list|board|room|tutorial)-view\.ts$/;
 
 const target = readTarget(process.env.BUILD_TARGET);
 
 const page: UserConfig = {
-  // Chooses `#platform` and `#platform-features`, so that no other platform's code is bundled.
+  // Selects the target's entry of `#platform` and `#platform-features` in package.json, so that no
+  // other platform's code is bundled.
   resolve: {
     conditions: [`target-${target}`, ...defaultClientConditions],
   },
   envPrefix: 'BUILD_SDK_',
-  // The game's pictures, sounds and tables come as bundles from /content, not from a public folder.
+  // The game loads pictures, sounds and tables as bundles from /content, so there is no public
+  // folder.
   publicDir: false,
   plugins: [
     withFirstPicture,
@@ -73,17 +83,18 @@ const page: UserConfig = {
     withEarlierScripts,
     fetchBeforeImport,
     notices,
-    // The others lie on the device.
+    // Only the web server sends compressed files. All other targets are installed on the device.
     target === 'web' && precompress,
   ],
   build: {
     target: 'safari15',
-    // What is older can at least show that it is too old.
+    // Lower than `target`, so that a browser that is too old for the game can still show the
+    // message that says so.
     cssTarget: 'safari11',
     outDir: 'dist',
-    // What is sent is measured by `npm run bench`.
+    // Turns the size warning off, because `npm run bench` measures how much is sent.
     chunkSizeWarningLimit: Number.POSITIVE_INFINITY,
-    // Else each module that a window shares with others would be a request of its own.
+    // Without these groups, each module that several windows share would need a request of its own.
     rolldownOptions: {
       output: {
         codeSplitting: {
@@ -98,7 +109,10 @@ const page: UserConfig = {
   server: { watch: { ignored: ['**/build/**', '**/data/**', '**/dist/**'] } },
 };
 
-/** One file that plain Node runs, with the packages of `npm install --omit=dev`. */
+/**
+ * Builds the server as one file that plain Node.js runs with the packages of `npm install
+ * --omit=dev`.
+ */
 const server: UserConfig = {
   publicDir: false,
   build: {

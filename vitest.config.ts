@@ -6,20 +6,29 @@ import { BaseSequencer } from 'vitest/node';
 const browserTests = 'tests/browser/**/*.test.ts';
 const gameTests = 'tests/game/**/*.test.ts';
 
-/** Only for a test that hangs: most take a second, but the machine may have much else to do. */
+/**
+ * Most tests take a second. The limit is high because it should only end tests that hang, and other
+ * work may slow the machine down.
+ */
 const limits = { testTimeout: 300_000, hookTimeout: 300_000 };
 
-/** Not in `node_modules`, which several copies of the project may share. */
+/** Not in `node_modules`, because several copies of the project may share that folder. */
 const cacheDir = 'build/cache/tests';
 
-/** Vitest doesn't see that these change what it compiles, and where it prepares packages. */
+/**
+ * Files on which Vitest's compiled modules and prepared packages depend, though Vitest doesn't
+ * notice their changes. Their digest names the cache folder.
+ */
 const settings = createHash('md5');
 for (const file of ['tsconfig.json', 'vitest.config.ts', 'package-lock.json']) {
   settings.update(readFileSync(file));
 }
 const modules = `${cacheDir}/modules/${settings.digest('hex')}`;
 
-/** What plays for long, the longest first. Of a new clone Vitest only knows how large the files are. */
+/**
+ * Parts of the paths of test files that take long, the slowest first. In a new clone, Vitest knows
+ * only the sizes of the files.
+ */
 const longOnes = [
   '/tests/browser/platforms',
   '/tests/game/bot',
@@ -30,7 +39,10 @@ const longOnes = [
 
 type TestFiles = Parameters<BaseSequencer['sort']>[0];
 
-/** A worker that begins a long file last keeps all others waiting. */
+/**
+ * Starts slow files first. Otherwise all other workers would wait in the end for the one that
+ * started a slow file last.
+ */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestFiles): Promise<TestFiles> {
     const rank = ({ moduleId }: TestFiles[number]) =>
@@ -42,14 +54,18 @@ class LongestFirst extends BaseSequencer {
 function inNode(name: string) {
   return {
     name,
-    // What is compiled for one project imports the packages that were prepared for it.
+    // A folder for each project, because compiled modules import the packages that were prepared
+    // for their own project.
     experimental: { fsModuleCachePath: `${modules}/${name}` },
-    // Every process loads PixiJS anew: in one file it comes much faster than in 750.
+    // Bundles PixiJS into one file. Every process loads it again, and 750 separate files take much
+    // longer.
     deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
     setupFiles: ['src/engine/host/node/environment.ts', 'tests/support/begin-at.ts'],
-    // Where the machine stands must not matter, either: the task pass keeps the days of its device.
+    // Results must not depend on the machine's time zone: the task pass uses the days of its
+    // device.
     env: { TZ: 'Asia/Shanghai' },
-    // A thread that ends in the middle of a request takes all others with it.
+    // Processes instead of threads: a thread that ends in the middle of a request ends all others,
+    // too.
     pool: 'forks' as const,
     ...limits,
   };
@@ -74,7 +90,8 @@ export default defineConfig({
         test: {
           ...inNode('game'),
           include: [gameTests],
-          // The whole game loads once for all files of a worker: each test ends the game that it began.
+          // The game's modules load once for all files of a worker. This works because each test
+          // ends the game that it has started.
           isolate: false,
         },
       },
@@ -86,9 +103,11 @@ export default defineConfig({
           globalSetup: 'tests/browser/build-page.ts',
           setupFiles: ['tests/support/begin-at.ts'],
           ...limits,
-          // Each draws in software and in real time.
+          // Each test draws in software and in real time, so more of them would slow each other
+          // down.
           maxWorkers: 3,
-          // In real time a window can open between the look at a button and the tap on it.
+          // Browser tests run in real time, so a window can open after a test has located a button
+          // and before it taps.
           retry: 1,
           sequence: { groupOrder: 1 },
         },

@@ -1,4 +1,4 @@
-// Of "localhost", signed by themselves, for tests alone.
+// Self-signed certificates for "localhost". Only tests use them.
 
 const key = `-----BEGIN EC PRIVATE KEY-----
 MHcCAQEEIL8zDvFfq0Odd7Fu3aNrOHq3/Hqzpw9fOhmvjdvKL0+4oAoGCCqGSM49
@@ -24,7 +24,7 @@ CCqGSM49BAMCA0cAMEQCIBLcZTSJCc4cy7n+A6DJqK5Y65BJj12BNin0zXVPNDUb
 AiBrHOADqv7K+bd8B0XO7o4fUjSDU0PX+M2cT/trPVvvZQ==
 -----END CERTIFICATE-----`;
 
-/** From 2020 to 2120. */
+/** Valid from 2020 to 2120. */
 export const certificate = { key: Buffer.from(key), cert: Buffer.from(valid) };
-/** Since 2021. */
+/** Expired in 2021. */
 export const expiredCertificate = { key: certificate.key, cert: Buffer.from(old) };

@@ -11,12 +11,15 @@ import { markGuidesSeen } from './guided-player';
 
 const assets = () => AssetsManager.instance;
 
-/** All features with the game's content and tables, and a new player past the guides: no login, and no view open. */
+/**
+ * Starts all features with the game's real content and tables, for a new player who has seen all
+ * guides. Nobody logs in, and no view opens.
+ */
 export async function startAllFeatures(): Promise<ViewHarness> {
   Logger.divert(() => {});
   const harness = await ViewHarness.open((path) => assets().loadAssetAsync(path, 'prefab'));
   Object.assign(harness.screen.host, { network: contentServer });
-  // Nobody looks.
+  // Closes the stage because these tests don't need a picture, so that nothing is drawn.
   stage.close();
   await AssetBundleInfoChecker.start();
   await i18nManager.setupLanguage(Language.zh, (path) => assets().loadAssetAsync(path, 'json'));
@@ -26,7 +29,7 @@ export async function startAllFeatures(): Promise<ViewHarness> {
   return harness;
 }
 
-/** Whether a node of that name is on the screen. */
+/** Whether a node with this name is visible. */
 export function isOnScreen(name: string): boolean {
   for (const node of stage.root.walk()) {
     if (node.name === name && node.activeInHierarchy) return true;
@@ -34,7 +37,10 @@ export function isOnScreen(name: string): boolean {
   return false;
 }
 
-/** Waits until a view is open, and the player has seen what is there. */
+/**
+ * Runs the game until the view is open, and then for long enough that the player can have seen it.
+ * Buttons ignore earlier taps.
+ */
 export async function waitUntilSeen(harness: ViewHarness, name: string): Promise<void> {
   await harness.screen.runUntil(() => isOnScreen(name));
   harness.screen.wait(0.8);

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { fileFaults } from './file-faults';
 
-/** Replies as the content server does, from the last build. */
+/** Stands in for the content server: replies with the files of the latest content build. */
 export const contentServer = {
   request: (request: HttpRequest) =>
     fileFaults.sendThroughFaults(request, async ({ url }) => {

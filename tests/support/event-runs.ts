@@ -5,10 +5,16 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { Session, type SessionOptions } from '../../tools/bot/session';
 import { type Temperament, temperaments } from '../../tools/bot/temperaments';
 
-/** For an event of the main board that opens later than the cups. */
+/**
+ * A bot that never visits other boards, for events of the main board. Otherwise it would spend its
+ * time on the cups, which open earlier.
+ */
 export const staysOnMainBoard: Temperament = { ...temperaments.frugal, longestVisit: 0 };
 
-/** A player of this level, on the first day of these events. The session ends with the test. */
+/**
+ * Starts a bot session on the first day of the given events, with a player of this level. The
+ * session ends with the test.
+ */
 export async function startSessionWithEvents(
   options: SessionOptions,
   level = 10,
@@ -26,17 +32,26 @@ export async function startSessionWithEvents(
 export interface TwoRuns extends Partial<SessionOptions> {
   readonly name: ScheduleName;
   readonly level?: number;
-  /** Looked up anew each time: the app is killed in between. */
+  /**
+   * Returns the event's controller. Called again each time, because the app is killed between two
+   * calls.
+   */
   event(): Pick<EventController, 'activity' | 'activityId' | 'isActivityOpen'>;
-  /** The bot has got far enough in this run. It must not hold when a run begins. */
+  /** Whether the bot has played enough of this run. Must be false when a run begins. */
   hasPlayed(): boolean;
-  /** Expects that nothing of a run is left: after the first has closed, and when the second begins. */
+  /**
+   * Expects that nothing of the previous run is left. Called after the first run has closed, and
+   * when the second one begins.
+   */
   expectClean(when: 'closed' | 'begun'): void;
-  /** Seconds of play that a run may take. */
+  /** Seconds that the bot may play in one run before the test fails. */
   readonly longestRun?: number;
 }
 
-/** The bot plays a run under faults, sees it closed, plays the next, and stays away past its end. */
+/**
+ * The bot plays one run under faults, sees it close, plays the next run, and then stays away until
+ * after its end.
+ */
 export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
   const {
     name,

@@ -2,53 +2,67 @@ import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { timers } from '../../src/engine';
 import { type HttpReply, type HttpRequest, NetworkError } from '../../src/engine/host/host';
 
-/** What becomes of a file on its way to the game. */
+/** What goes wrong when the game requests a file. */
 export type FileFault =
-  /** The line breaks. */
+  /** The connection fails. */
   | 'lost'
-  /** The server has no such file. */
+  /** The server replies that it has no such file. */
   | 'absent'
-  /** Only half of it arrives, and nobody says so. */
+  /** Only half of the file arrives, without an error. */
   | 'cut'
-  /** A cache on the way holds wrong bytes; whoever asks past the caches gets the right ones. */
+  /**
+   * A cache between game and server returns wrong bytes. Requests that bypass caches get the right
+   * ones.
+   */
   | 'damaged'
-  /** The train's network answers with its own page. */
+  /** A network with a login page, as on a train, replies with that page instead of the file. */
   | 'page'
-  /** No reply ever comes. */
+  /** No reply ever arrives. */
   | 'silent'
-  /** The reply takes so many seconds of the game. */
+  /** The reply takes this many seconds of the game's clock. */
   | { readonly after: number };
 
 /**
- * The switchboard for broken files, shipped and downloaded ones alike. Every test host asks it about
- * each request for a file, so a fault may be set and called off at any moment of a game:
+ * Makes requests for files fail, both for files that ship with the game and for downloaded ones.
+ * Every test host sends its file requests through this object, so a test can set and clear faults
+ * at any moment:
  *
  *     fileFaults.set('gameassets_config', 'damaged');
  *     fileFaults.set(/room1060002_.*\/index\.json$/, { after: 70 });
  *     fileFaults.clear();
  *
- * Addresses of files that ship with the game hold "app/{bundle}_{version}/", those of others
- * "content/…/remote/{bundle}_{version}/". The fault that was set last counts.
+ * Addresses of files that ship with the game contain "app/{bundle}_{version}/", those of others
+ * "content/…/remote/{bundle}_{version}/". If several faults match, the one that was set last
+ * counts.
  */
 class FileFaults {
-  /** Counts the requests that meet a fault, and those that end late, since the last `clear()`. */
+  /**
+   * Counts requests that meet a fault, since the last `clear()`. A delayed request counts again
+   * when its delay ends.
+   */
   hitCount = 0;
   private readonly faults = new Map<string | RegExp, () => FileFault | undefined>();
 
-  /** `match`: a part of the files' addresses. `isOver` tells when such a file is whole again by itself. */
+  /**
+   * `match` is a part of the files' addresses, or a pattern. The fault ends by itself when `isOver`
+   * returns true.
+   */
   set(match: string | RegExp, fault: FileFault, isOver = () => false): void {
     this.faults.delete(match);
     this.faults.set(match, () => (isOver() ? undefined : fault));
   }
 
-  /** Calls off one fault, or all. */
+  /** Removes the fault that was set for `match`, or all faults. */
   clear(match?: string | RegExp): void {
     if (match !== undefined) return void this.faults.delete(match);
     this.faults.clear();
     this.hitCount = 0;
   }
 
-  /** For hosts: sends the request, or lets it meet its fault. */
+  /**
+   * Called by test hosts for each file request. Sends the request, or answers it as its fault
+   * demands.
+   */
   async sendThroughFaults(
     request: HttpRequest,
     send: (request: HttpRequest) => Promise<HttpReply>,
@@ -69,7 +83,8 @@ class FileFaults {
       const { status, bytes } = await send(request);
       return { status, bytes: fault === 'cut' ? bytes.slice(0, bytes.length / 2) : corrupt(bytes) };
     }
-    // The game's time passes meanwhile: what the request waits for is no work of the host.
+    // Waits on the game's clock. The host doesn't count this as pending work, because it stops that
+    // clock while such work is pending.
     const delay = fault === 'silent' ? FOREVER : fault.after;
     const limit = Math.min(timeout, patience);
     await timers.sleep(Math.min(delay, limit));
@@ -90,6 +105,6 @@ const FOREVER = Number.POSITIVE_INFINITY;
 
 export const fileFaults = new FileFaults();
 
-/** As long as the right one: only a look at the contents tells. */
+/** Changes bytes but keeps the length, so that only a check of the contents notices. */
 const corrupt = (bytes: Uint8Array): Uint8Array =>
   bytes.map((byte, index) => (index % 64 === 0 ? byte ^ 0xff : byte));

@@ -1,6 +1,6 @@
 import type { GameRun } from '../game/start-game';
 
-/** Lets the game's time run until the work is done, and returns its result. */
+/** Lets the game run until `work` is done, and returns its result. */
 export async function runUntilSettled<T>(run: GameRun, work: Promise<T>): Promise<T> {
   let isDone = false;
   void work.finally(() => {

@@ -2,9 +2,9 @@ import { setHost } from '../../src/engine';
 import { NodeHost } from '../../src/engine/host/node/node-host';
 import { DeviceTexts, type Shelf } from '../../src/engine/storage/device-texts';
 
-/** What a browser keeps of the game from page to page. */
+/** What a browser stores for the game from one page to the next. */
 export class BrowserStorage {
-  /** Then it takes no text that is longer than the one in its place. */
+  /** While true, storing fails for each text that is longer than the one it replaces. */
   isFull = false;
   private readonly texts = new Map<string, string>();
 

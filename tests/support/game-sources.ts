@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 
-/** The text of every file of the game's code and of its prefabs, without their tests. */
+/** Returns the contents of all source files of the game and its prefabs, without their tests. */
 export const gameSources = (): string[] =>
   ['src', 'content/assets', 'content/kit'].flatMap((folder) =>
     readdirSync(folder, { recursive: true, encoding: 'utf8' })

@@ -10,15 +10,18 @@ import { NetworkSession } from '../../src/protocol/network-session';
 
 const { EnMid } = pbMsg;
 
-/** Areas of a record, as plain objects. */
+/** Areas of a player's record, as plain objects. */
 export type SavedAreas = Partial<Record<DataKey, object>>;
 
-/** What a device remembers of the guides that it has shown. */
+/** Preferences of a device that has shown every guide. */
 const guidedPreferences: Readonly<Record<string, string>> = Object.fromEntries(
   Object.values(checkerGuides).map((id) => [GuidePrefKey.StartCount + id, '1']),
 );
 
-/** For a game without a server: the record and the device say that every guide was seen but these. */
+/**
+ * Marks all guides as seen except `untaught`, both in the record and on the device. For tests
+ * without a server.
+ */
 export function markGuidesSeen(untaught: readonly string[] = []): void {
   const { playerData } = PlayerManager.instance.userData;
   playerData.noviceGuideOver = true;
@@ -31,8 +34,9 @@ export function markGuidesSeen(untaught: readonly string[] = []): void {
 }
 
 /**
- * Creates a player on that server whose record says that every guide was seen, and nothing else
- * but `areas`: story, board and rooms are untouched. Returns the preferences of that player's device.
+ * Creates a player on the server at `address`. The record says that every guide has been seen, and
+ * otherwise contains only `areas`, so story, board and rooms are still untouched. Returns the
+ * preferences for this player's device.
  */
 export async function createGuidedPlayer(
   address: string,

@@ -10,14 +10,17 @@ import { useBuild } from '../../tools/platforms/use-build';
 
 export interface HostSession {
   readonly session: Session;
-  /** None for the browser, which has no host. */
+  /** Null for the browser, which needs no stand-in. */
   readonly standIn: StandIn | null;
 }
 
-/** It ends with its test, which fails if the game has asked its host for something that makes no sense. */
+/**
+ * Starts a bot session with the build for `target`. The session ends with the test, which fails if
+ * the game has sent an invalid request to its host.
+ */
 export async function startSessionOn(target: Target): Promise<HostSession> {
   for (const [name, value] of Object.entries(standInSettings)) vi.stubEnv(name, value);
-  /** Tests run all builds in one process. */
+  /** Switches the build when the game starts, because tests run all builds in one process. */
   class Driver extends HostDriver {
     protected readonly hostName = target as HostName;
     protected override useBuild(): readonly Feature[] {

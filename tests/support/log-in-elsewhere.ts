@@ -4,7 +4,7 @@ import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkSession } from '../../src/protocol/network-session';
 
-/** Another device opens the game of the player who is logged in here. */
+/** Logs the current player in on another device. */
 export async function logInElsewhere(server: string): Promise<void> {
   const elsewhere = new NetworkConfiguration(server + DefaultBaseURL);
   for (const entry of Object.entries(storedLogin.read() ?? {})) elsewhere.addParamerter(...entry);

@@ -18,7 +18,10 @@ import { pbMsg } from '../../src/protocol/messages';
 
 let features: readonly Feature[] = [];
 
-/** The rules of one offer with the game's tables, at 10:00 in UTC+8. Videos are watched at once. */
+/**
+ * Starts the rules of one offer with the game's tables, at 10:00 in UTC+8. Videos count as watched
+ * at once.
+ */
 export function startOfferRules(offer: Feature | Feature[], level = 12): void {
   setHost(new NodeHost());
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
@@ -34,7 +37,7 @@ export function passHours(hours: number): void {
   clock.step(1.1);
 }
 
-/** The app was closed for so long, or opened by a clock that far from the last one. */
+/** Starts the game again after the app was closed for this many hours. */
 export function reopenGameAfter(hours: number): void {
   PlayerManager.forceSync();
   startRules(features, TickManager.timestamp + hours * 3600).startServices();

@@ -20,7 +20,10 @@ import { startOfferRules } from './offer-rules';
 export const board = () => BoardController.getCurBoardData() as BoardData;
 export const cell = (index: number) => board().gameBoard.boardGrids[index] as GameBoardGrid;
 
-/** The rules of this event in its run 1, which closes in a day, with an empty board. */
+/**
+ * Starts the rules of this event on an empty board. The event is in its run 1, which closes in a
+ * day.
+ */
 export function startPayloadEvent(
   feature: Feature | Feature[],
   type: pbMsg.EnActivityType,
@@ -33,7 +36,9 @@ export function startPayloadEvent(
   runActivities({ type, activityId: 1, closesIn: 86_400 });
 }
 
-/** A flower, whose payload is worth its level less 2. The chain ends at level 9. */
+/**
+ * Puts a flower on a cell. Its payload is worth its level minus 2, and its chain ends at level 9.
+ */
 export function putFlower(index: number, level: number): BaseItem {
   const item = ItemFactory.createItem(itemIdOf(flower, level)) as BaseItem;
   cell(index).item = item;
@@ -42,7 +47,7 @@ export function putFlower(index: number, level: number): BaseItem {
 
 export const mockRandom = (luck: number) => vi.spyOn(random, 'next').mockReturnValue(luck);
 
-/** Drags the item of cell 0 onto that of cell 1, and returns what they become. */
+/** Drags the item in cell 0 onto the one in cell 1, and returns the merged item. */
 export function mergeFirstCells(): BaseItem {
   dropItem(board(), cell(0), cell(1));
   return cell(1).item as BaseItem;

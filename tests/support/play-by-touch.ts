@@ -16,7 +16,7 @@ export async function openBoard(run: GameRun): Promise<void> {
   await run.runUntilShown('task_view');
 }
 
-/** A quick thumb taps on at one place, whatever comes up there. */
+/** Taps eight times at one place, five times a second, whatever appears there meanwhile. */
 export async function tapRepeatedly(run: GameRun, at: string | Point): Promise<void> {
   const place = typeof at === 'string' ? { ...run.find(at)!.worldPosition } : at;
   for (let tap = 0; tap < 8; tap++) {
@@ -40,7 +40,7 @@ export async function followGuide(run: GameRun, name: CheckerName): Promise<void
   });
 }
 
-/** On the phone's clock, with the game open. */
+/** Sets the phone's clock ahead while the game stays open. */
 export function passSeconds(run: GameRun, seconds: number): void {
   TickManager.syncLocalTime(TickManager.timestamp + seconds);
   run.screen.wait(2);

@@ -9,10 +9,13 @@ import { clock } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from '../game/start-game';
 
-/** They only lead to a new tab, and ask for orders. */
+/** Tasks of the pop-up queue that open no window: they lead to a new tab, or request orders. */
 const noWindows: readonly PopupName[] = ['TabUnlockGuideTask', 'PaidOrdersTask'];
 
-/** Only the `kept` pop-ups come, and what has just happened brings its own. Returns what ends that. */
+/**
+ * Lets only the `kept` pop-ups open by themselves. Those that answer something that has just
+ * happened still open, too. Returns a function that ends this.
+ */
 export function allowOnlyPopups(...kept: string[]): () => void {
   const { EventChange, Play } = occasions;
   const left: readonly string[] = [...kept, ...noWindows, ...EventChange, ...Play];
@@ -20,14 +23,17 @@ export function allowOnlyPopups(...kept: string[]): () => void {
   return overrideSlot(popups, Object.fromEntries(others.map((name) => [name, undefined])));
 }
 
-/** For `GameRun.start`. */
+/** A feature for `GameRun.start` that lets only the `kept` pop-ups open. */
 export const onlyPopups = (...kept: string[]): Feature => ({
   screens: { install: (scope) => scope.defer(allowOnlyPopups(...kept)) },
 });
 
 const allEvents = Object.keys(schedules) as ScheduleName[];
 
-/** A player of this level in the lane, while one event runs, or all. Only the `kept` pop-ups come. */
+/**
+ * Starts the game for a player of this level while one event runs, or all of them. Only the `kept`
+ * pop-ups open.
+ */
 export async function startWithEvent(
   event: ScheduleName | 'all',
   level: number,
@@ -41,16 +47,19 @@ export async function startWithEvent(
   return run;
 }
 
-/** By which the clock of a racer's server is ahead, in seconds. */
+/** Seconds by which the server's clock is ahead in a test with `startRacer`. */
 export const serverClock = { skipped: 0 };
 
-/** A quiet player who may race, until the test ends. The server goes by `serverClock`. */
+/**
+ * Starts the game for a player who may join this race. The server's clock follows `serverClock`.
+ * The game closes with the test.
+ */
 export async function startRacer(event: ScheduleName): Promise<GameRun> {
   const run = await startWithEvent(event, 16);
   onTestFinished(() => run.close());
   serverClock.skipped = 0;
   await run.stopServer();
-  // Who wins a race doesn't depend on luck.
+  // A fixed seed, so that who wins a race doesn't depend on chance.
   const luck = new RandomGenerator(1);
   await run.startServer({
     clock: () => Date.now() + serverClock.skipped * 1000,
@@ -59,7 +68,7 @@ export async function startRacer(event: ScheduleName): Promise<GameRun> {
   return run;
 }
 
-/** The racer's app sleeps for so many seconds. */
+/** Puts the app into the background for this many seconds. */
 export function sleepInBackground(run: GameRun, seconds: number): void {
   const { events } = run.screen.host;
   const before = serverClock.skipped;

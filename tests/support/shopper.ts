@@ -3,7 +3,10 @@ import { payWindows } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { Session } from '../../tools/bot/session';
 
-/** A player without events and past the first guide, which would begin afresh at a restart. */
+/**
+ * Starts a session without events for a player who is past the first guide. That guide would
+ * otherwise begin again at each restart.
+ */
 export async function startShopper(level = 5): Promise<Session> {
   const session = new Session({ seed: 1, events: [], keepsBooks: false });
   await session.begin();
@@ -13,7 +16,7 @@ export async function startShopper(level = 5): Promise<Session> {
   return session;
 }
 
-/** Time goes by without a move, and every request is answered on the way. */
+/** Lets time pass without a move, and waits for the replies to all requests meanwhile. */
 export async function passSeconds(session: Session, seconds: number): Promise<void> {
   for (let second = 0; second <= seconds; second++) {
     do await new Promise((resolve) => setImmediate(resolve));
@@ -22,7 +25,10 @@ export async function passSeconds(session: Session, seconds: number): Promise<vo
   }
 }
 
-/** For this test the player pays at once. Returns the bills, in fen, as the till asks for them. */
+/**
+ * Pays every bill at once until the test ends. Returns a list to which the price of each bill is
+ * added, in fen.
+ */
 export function payEveryBill(): number[] {
   const bills: number[] = [];
   stubSlot(payWindows, {

@@ -2,15 +2,15 @@ import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
 export interface ConnectionSpeed {
-  /** Bits a second, each way. */
+  /** Bits per second in each direction. */
   readonly rate: number;
-  /** Seconds that everything is under way. */
+  /** Seconds that data takes to arrive, in each direction. */
   readonly latency: number;
 }
 
-/** A line to a server that is slow in real time, as that of a phone on a train. */
+/** A connection to a server that is slow in real time, like that of a phone on a train. */
 export class SlowConnection {
-  /** Nothing gets through any more, and nobody is told. */
+  /** While true, no data arrives any more, and neither side gets an error. */
   isSilent = false;
   private readonly sockets = new Set<Socket>();
 
@@ -31,7 +31,7 @@ export class SlowConnection {
     return line;
   }
 
-  /** Where the server is reached over this line. */
+  /** The address at which the server can be reached through this connection. */
   get address(): string {
     return `http://127.0.0.1:${(this.entrance.address() as AddressInfo).port}`;
   }
@@ -44,7 +44,10 @@ export class SlowConnection {
   private forward(from: Socket, to: Socket): void {
     const { rate, latency } = this.speed;
     this.sockets.add(from);
-    /** When the line has taken all that came before. A new connection costs a way there and back. */
+    /**
+     * When everything sent so far will have left. Starts with one round trip, which is what opening
+     * a connection takes.
+     */
     let free = performance.now() + 2000 * latency;
     const arrive = (action: () => void): void => {
       setTimeout(() => this.isSilent || action(), free + 1000 * latency - performance.now());

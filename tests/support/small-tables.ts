@@ -19,7 +19,10 @@ import { useTunables } from './tunables';
 
 type Row = Partial<pbMsg.MergeItem>;
 
-/** A chain "wood1", "wood2" … whose items merge one into the next. */
+/**
+ * Creates a chain "wood1", "wood2" … in which each item merges into the next. `all` are columns of
+ * every item, `single` those of each one.
+ */
 function chain(name: string, length: number, all: Row, ...single: Row[]): Row[] {
   return Array.from({ length }, (_, index) => ({
     id: `${name}${index + 1}`,
@@ -79,7 +82,10 @@ const mergeItems = [
   { id: '10225', ownchain: 'gift', isCreator: ItemType.Resource, mergeTarget: '0' },
 ];
 
-/** Fills the design tables with a small chain of each kind; `changes` are columns by item. */
+/**
+ * Fills the design tables with a small chain of each kind of item. `changes` overrides columns by
+ * item id.
+ */
 export function useSmallTables(changes: Readonly<Record<string, Row>> = {}): void {
   MergeItemModel.replaceModels(mergeItems.map((row) => ({ ...row, ...changes[row.id ?? ''] })));
   MidAtumMergeItemModel.replaceModels([
@@ -97,7 +103,7 @@ export function useSmallTables(changes: Readonly<Record<string, Row>> = {}): voi
   ]);
 }
 
-/** A main board with these items, by column and row: { '3,4': 'wood1' }. */
+/** Creates a main board with these items. The keys are column and row: { '3,4': 'wood1' }. */
 export function boardWith(
   items: Readonly<Record<string, string>>,
   type: BoardData['boardType'] = BoardType.MAIN,
@@ -119,7 +125,7 @@ export function cell({ gameBoard }: BoardData, place: string): GameBoardGrid {
   return grid;
 }
 
-/** What lies on a board, in the form that `boardWith` takes. */
+/** Returns the items on a board in the form that `boardWith` takes. */
 export const itemsOn = ({ gameBoard }: BoardData): Record<string, string> =>
   Object.fromEntries(
     gameBoard.boardGrids.flatMap(({ item, vector: { x, y } }) =>

@@ -1,9 +1,14 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
-/** Of tries, ten in a second. Whoever has got the port is mostly another test. */
+/**
+ * Ten tries are made per second. The port is usually taken by another test, which will soon free
+ * it.
+ */
 const MAX_TRIES = 600;
 
-/** Starts a server where the one of that address was, once nobody else has its port. */
+/**
+ * Starts a server at an address where one ran before. Retries while another program uses that port.
+ */
 export async function restartAtAddress<Server>(
   address: string,
   start: (port: number) => Promise<Server>,

@@ -1,2 +1,5 @@
-/** What a player taps on the way in, whichever of it the build shows. */
+/**
+ * Buttons that a player may have to tap before the game opens: the terms and the kinds of login.
+ * Each build shows only some of them.
+ */
 export const loginButtons = ['agree_btn', 'quickButton', 'wechatButton', 'appleButton'];

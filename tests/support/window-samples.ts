@@ -1,6 +1,7 @@
 /**
- * What stays on the screen, or is drawn over all of it, and the warehouse, which is that of a board. The
- * way to these leads through the game: opened by name they would lie over each other.
+ * Whether a view can only be reached by playing. These are pages, views that are always on the
+ * screen or cover all of it, and the warehouse, which belongs to a board. If a test opened them by
+ * name, they would lie on top of each other.
  */
 export const isReachedByTouch = (name: string): boolean =>
   /^((Cup)?(Tab|Room|Board)|Main|Animation|StatusBar|ScreenTouch|Story|Tutorial|WareHouse|Card|TabRank)View$/.test(
@@ -12,7 +13,7 @@ const group = { groupMax: 10, current: null };
 const award = { rankType: 1, rank: 2, score: 1730, propsId: '' };
 const words = { title: '桂花小巷', content: '桂花小巷', tip: '桂花小巷' };
 
-/** What a window is opened with that needs to be told something. */
+/** Parameters for windows that can't open without one, by a pattern of their names. */
 const samples: readonly (readonly [name: RegExp, sample: unknown])[] = [
   [/^(Common|LoginNotice)View$/, words],
   [/^LoginTipsView$/, 3],
@@ -48,8 +49,8 @@ const samples: readonly (readonly [name: RegExp, sample: unknown])[] = [
 export const sampleFor = (name: string): unknown => samples.find(([one]) => one.test(name))?.[1];
 
 /**
- * Windows about one of the game's own objects, such as a card that was won. They come without it, and
- * complain, but bring their prefab, pictures and code.
+ * Whether a window shows an object of the running game, such as a card that was won. Without one it
+ * opens and logs an error, but its prefab, pictures and code still load.
  */
 export const needsRealObject = (name: string): boolean => bare.some((one) => one.test(name));
 
