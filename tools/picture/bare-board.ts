@@ -48,7 +48,7 @@ export function fillWithAdvancedBoard(board: GameBoardView): void {
     for (const [x, entry] of line.trim().split(/\s+/).entries()) {
       const [, mark, name] = /^([?~]?)(\w*)$/.exec(entry) ?? [];
       const item = ItemFactory.createItem(itemIdNamed(name || 'flower1'));
-      if (!item) throw new Error(`"${entry}" can't be made.`);
+      if (!item) throw new Error(`There is no item for "${entry}".`);
       if (mark) item.state = mark === '?' ? ItemState.Invisible : ItemState.Sealed;
       gridAt(board, x, y).item = item;
     }
@@ -71,6 +71,6 @@ export function itemIdNamed(name: string): string {
   const row = MergeItemModel.modelsArray.find(({ iconRes }) =>
     iconRes.endsWith(`_${chain}_${level}`),
   );
-  if (!row) throw new Error(`No table has "${name}".`);
+  if (!row) throw new Error(`There is no item "${name}".`);
   return row.id;
 }

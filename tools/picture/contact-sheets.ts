@@ -39,7 +39,8 @@ export async function drawContactSheets(
 ): Promise<boolean> {
   const { scenes, windows } = await Painter.readCatalog(bundle);
   const shots = (names.length > 0 ? names : Object.keys(scenes)).flatMap((name) => {
-    if (!scenes[name]) throw new Error(`There is no scene "${name}".`);
+    if (!scenes[name])
+      throw new Error(`There is no scene "${name}". npm run picture lists all scenes.`);
     return scenes[name].map((state) => ({ name, state }));
   });
   const { folder } = options;
@@ -49,7 +50,7 @@ export async function drawContactSheets(
 
   const shown = new Set(drawn.flatMap((shot) => shot.windows));
   const missing = names.length > 0 ? [] : windows.filter((name) => !shown.has(name));
-  const faults = [...faultLines(drawn), ...missing.map((name) => `on no picture: ${name}`)];
+  const faults = [...faultLines(drawn), ...missing.map((name) => `window on no picture: ${name}`)];
   const summary = `${shots.length} shots, ${sheets.length} sheets, ${faults.length} faults`;
   writeFileSync(`${folder}/report.txt`, [summary, '', ...faults, '', ...sheets, ''].join('\n'));
   console.log([...faults, `${summary}: ${folder}`].join('\n'));

@@ -99,6 +99,7 @@ export async function loadAsset<T extends AssetType>(
   const [path] = found;
   const bundle = path && bundles.findByPath(path);
   if (!bundle) throw new Error(`There is no ${type} "${name}".`);
-  if (found.length > 1) throw new Error(`"${name}" may be ${found.join(' or ')}.`);
+  if (found.length > 1)
+    throw new Error(`"${name}" may be ${found.join(' or ')}. Write more of the path.`);
   return (await bundle.load(path.slice(bundle.folder.length), type)).value;
 }

@@ -28,7 +28,8 @@ export function eventScene(
   const scene: Scene = async (context) => {
     const [name = '', ...detail] = (context.state || (names[0] ?? '')).split('-');
     const state = states[name];
-    if (!state) throw new Error(`The states of this scene are ${names.join(', ')}.`);
+    if (!state)
+      throw new Error(`This scene has no state "${name}". Its states are ${names.join(', ')}.`);
 
     await openGame(context);
     allowPurchases();

@@ -9,14 +9,14 @@ beforeAll(async () => {
 
 /** The positions of a node, frame by frame. The node is hidden where it has none. */
 test.each([
-  ['stands elsewhere for a frame', [0, 0, 300, 0], 1],
-  ['is gone for a frame', [0, 0, null, 0], 1],
-  ['has just come, and leaps', [null, 0, 300, 0], 1],
-  ['comes to rest, and leaps', [-9, 0, 300, 1], 1],
-  ['leaps to and fro', [0, 300, 0, 300], 1],
-  ['goes its way, and is gone for a frame', [0, 300, null, 300], 1],
-  ['falls like the quick curtain, and rises at once', [1000, 500, 110, 0, 110, 430], 0],
-  ['goes and stays', [0, 0, 300, 300], 0],
+  ['is in another place for one frame', [0, 0, 300, 0], 1],
+  ['disappears for one frame', [0, 0, null, 0], 1],
+  ['appears and then jumps for one frame', [null, 0, 300, 0], 1],
+  ['stops and then jumps for one frame', [-9, 0, 300, 1], 1],
+  ['jumps back and forth', [0, 300, 0, 300], 1],
+  ['moves, and disappears for one frame', [0, 300, null, 300], 1],
+  ['falls like the fast curtain, and rises at once', [1000, 500, 110, 0, 110, 430], 0],
+  ['moves and stays there', [0, 0, 300, 300], 0],
 ])('a node that %s (positions %j) has %i faults', (_, places, faults) => {
   const node = new Node('cloth');
   node.addComponent(Label).string = 'cloth';

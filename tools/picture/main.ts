@@ -46,7 +46,8 @@ await (values.all ? drawAll() : name ? draw(name) : printCatalog()).catch((error
 
 function parseSize(text: string): Size {
   const [width = 0, height = 0] = text.split('x').map(Number);
-  if (!(width > 0 && height > 0)) throw new Error(`"${text}" is no size like 750x1624.`);
+  if (!(width > 0 && height > 0))
+    throw new Error(`"${text}" is not a size. Write it like 750x1624.`);
   return { width, height };
 }
 

@@ -74,8 +74,10 @@ function ask(child: ChildProcess, request: Request): Promise<Reply> {
       child.off('message', end).off('exit', onExit);
       resolve(reply);
     };
-    const onExit = () => end({ error: 'Its process ended.' });
-    const timer = setTimeout(end, REPLY_TIMEOUT, { error: 'The scene never ended.' });
+    const onExit = () => end({ error: 'The process that drew the scene ended unexpectedly.' });
+    const timer = setTimeout(end, REPLY_TIMEOUT, {
+      error: `The scene took longer than ${REPLY_TIMEOUT / 1000} seconds.`,
+    });
     child.on('message', end).on('exit', onExit).send(request);
   });
 }

@@ -30,7 +30,9 @@ export function describeStrayed(usual: Places = new Map(), turned: Places = new 
       ?.some((place) => homes?.every((home) => distance(home, place) > MIN_LEAP));
   });
   return first
-    ? [`strayed: ${first}${others.length > 0 ? `, and ${others.length} more` : ''}`]
+    ? [
+        `in another place after the screen was turned: ${first}${others.length > 0 ? `, and ${others.length} more` : ''}`,
+      ]
     : [];
 }
 
