@@ -67,14 +67,9 @@ class FileFaults {
     request: HttpRequest,
     send: (request: HttpRequest) => Promise<HttpReply>,
   ): Promise<HttpReply> {
-    const {
-      url,
-      bypassCaches: fresh,
-      timeout = FOREVER,
-      silenceTimeout: patience = FOREVER,
-    } = request;
+    const { url, bypassCaches, timeout = FOREVER, silenceTimeout = FOREVER } = request;
     const fault = this.faultOf(url);
-    if (!fault || (fault === 'damaged' && fresh)) return send(request);
+    if (!fault || (fault === 'damaged' && bypassCaches)) return send(request);
     this.hitCount++;
     if (fault === 'lost') throw new NetworkError('offline', url);
     if (fault === 'absent') return { status: 404, bytes: new Uint8Array() };
@@ -86,7 +81,7 @@ class FileFaults {
     // Waits on the game's clock. The host doesn't count this as pending work, because it stops that
     // clock while such work is pending.
     const delay = fault === 'silent' ? FOREVER : fault.after;
-    const limit = Math.min(timeout, patience);
+    const limit = Math.min(timeout, silenceTimeout);
     await timers.sleep(Math.min(delay, limit));
     this.hitCount++;
     if (limit <= delay) throw new NetworkError('timeout', url);

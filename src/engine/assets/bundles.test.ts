@@ -243,7 +243,7 @@ describe('downloads', () => {
 
   it('gets past a damaged copy in a cache, and never stores damaged files', async () => {
     const cut = ({ status, bytes }: HttpReply): HttpReply => ({ status, bytes: bytes.slice(1) });
-    server.onTheWay = (reply, { bypassCaches: fresh }) => (fresh ? reply : cut(reply));
+    server.onTheWay = (reply, { bypassCaches }) => (bypassCaches ? reply : cut(reply));
     const { atlases } = await loadBoth();
     server.onTheWay = cut;
     const load = screen.runUntilSettled(atlases.load('common', 'atlas'));

@@ -20,8 +20,8 @@ export const fetchNetwork: Network = {
       headers,
       form,
       timeout,
-      silenceTimeout: patience,
-      bypassCaches: fresh,
+      silenceTimeout,
+      bypassCaches,
       signal,
     } = request;
     const body = form && new URLSearchParams(form);
@@ -37,7 +37,7 @@ export const fetchNetwork: Network = {
       giveUp();
     };
     const limit = timeout ? setTimeout(endLate, timeout * 1000) : undefined;
-    const silence = patience ? new SilenceTimeout(patience, endLate) : null;
+    const silence = silenceTimeout ? new SilenceTimeout(silenceTimeout, endLate) : null;
     if (signal?.aborted) giveUp();
     signal?.addEventListener('abort', giveUp);
     try {
@@ -50,7 +50,7 @@ export const fetchNetwork: Network = {
         // new page.
         priority: body ? 'high' : 'low',
         // Unlike "no-store", this also replaces a damaged copy in the browser's cache.
-        cache: fresh ? 'reload' : 'default',
+        cache: bypassCaches ? 'reload' : 'default',
         signal: abort.signal,
       });
       return { status: reply.status, bytes: await readBody(reply, () => silence?.noteArrival()) };

@@ -166,15 +166,15 @@ export class ScrollAxis {
    * when the content is back at its end.
    */
   private springBack(delta: number): number {
-    const { overshoot: beyond } = this;
+    const { overshoot } = this;
     const end = this.clamp(this.offset);
-    const pace = this.speed + SPRING * beyond;
+    const pace = this.speed + SPRING * overshoot;
     // Only content that was flicked back reaches its end with some speed left, and continues from
     // there.
-    const needed = beyond * pace < 0 ? -beyond / pace : Infinity;
+    const needed = overshoot * pace < 0 ? -overshoot / pace : Infinity;
     const seconds = Math.min(needed, delta);
     const fading = Math.exp(-SPRING * seconds);
-    const left = (beyond + pace * seconds) * fading;
+    const left = (overshoot + pace * seconds) * fading;
     this.speed = (this.speed - SPRING * pace * seconds) * fading;
     const isBack = needed < delta;
     const isAtRest = Math.abs(left) < 0.5 && Math.abs(this.speed) < REST_SPEED;
