@@ -6,7 +6,7 @@ import { writeDigests } from './tools/page/digests.ts';
 import { fetchBeforeImport } from './tools/page/fetch-before-import.ts';
 import { notices } from './tools/page/notices.ts';
 import { precompress } from './tools/page/precompress.ts';
-import { readTarget } from './tools/platforms/targets.ts';
+import { parseTarget } from './tools/platforms/targets.ts';
 
 /** Returns a file of the content build as a CSS `url(…)` that contains the file's data. */
 const inline = (type: string, file: string): string =>
@@ -65,7 +65,7 @@ const withEarlierScripts: Plugin = {
 const mainScreen =
   /\/(tab|status-bar|main|animation|screen-touch|unclaimed-item-list|board|room|tutorial)-view\.ts$/;
 
-const target = readTarget(process.env.BUILD_TARGET);
+const target = parseTarget(process.env.BUILD_TARGET);
 
 const page: UserConfig = {
   // Selects the target's entry of `#platform` and `#platform-features` in package.json, so that no

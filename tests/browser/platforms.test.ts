@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { beforeAll, describe, expect, onTestFinished, test } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { startServer } from '../../server/start-server';
-import { installApp, standInPage } from '../../tools/platforms/stand-in-page';
+import { createStandInPage, installApp } from '../../tools/platforms/stand-in-page';
 import { pageFolder, type Target, targets } from '../../tools/platforms/targets';
 import { buildTarget } from '../../tools/run/release';
 import { loginButtons } from '../support/way-in';
@@ -48,7 +48,7 @@ describe.each(targets)('the build for %s', (target) => {
       dataDir,
       standIns: true,
       calendar: Calendar.empty,
-      openPage: () => standInPage(target),
+      openPage: () => createStandInPage(target),
     });
     onTestFinished(() => server.close());
     const game = await startPhone({ isNew: true });

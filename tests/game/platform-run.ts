@@ -7,7 +7,7 @@ import type { Memory } from '../../stand-ins/payments';
 import { standInSettings } from '../../stand-ins/settings';
 import { memoryFrom, type StandIn, type StandInOptions } from '../../stand-ins/stand-in';
 import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
-import { useBuild } from '../../tools/platforms/use-build';
+import { usePlatform } from '../../tools/platforms/use-build';
 import { markGuidesSeen } from '../support/guided-player';
 import { loginButtons } from '../support/way-in';
 import { endGame } from './end-game';
@@ -42,7 +42,7 @@ export class PlatformRun {
     onTestFinished(async () => {
       await run.close();
       removeStandIn();
-      useBuild('web');
+      usePlatform('web');
       vi.unstubAllEnvs();
       expect(platform.complaints).toEqual([]);
     });
@@ -95,7 +95,7 @@ export class PlatformRun {
   async launch(): Promise<void> {
     await endGame();
     this.standIn.startApp();
-    this.run.features = useBuild(this.host);
+    this.run.features = usePlatform(this.host);
     await this.run.launch();
   }
 

@@ -6,7 +6,7 @@ import type { StandIn } from '../../stand-ins/stand-in';
 import { HostDriver } from '../../tools/bot/host-driver';
 import { Session } from '../../tools/bot/session';
 import type { Target } from '../../tools/platforms/targets';
-import { useBuild } from '../../tools/platforms/use-build';
+import { usePlatform } from '../../tools/platforms/use-build';
 
 export interface HostSession {
   readonly session: Session;
@@ -24,7 +24,7 @@ export async function startSessionOn(target: Target): Promise<HostSession> {
   class Driver extends HostDriver {
     protected readonly hostName = target as HostName;
     protected override useBuild(): readonly Feature[] {
-      return useBuild(target);
+      return usePlatform(target);
     }
   }
   const options = { seed: 1, events: [], keepsBooks: false } as const;
@@ -35,7 +35,7 @@ export async function startSessionOn(target: Target): Promise<HostSession> {
     const complaints = standIn()?.complaints ?? [];
     await session.end();
     removeStandIn();
-    useBuild('web');
+    usePlatform('web');
     vi.unstubAllEnvs();
     expect(complaints).toEqual([]);
   });

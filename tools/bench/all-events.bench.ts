@@ -4,23 +4,23 @@ import { GameServer } from '../../tests/browser/game-server';
 import { type Measurements, ms } from './measure';
 import {
   FEW_PIXELS,
-  scriptPerFrame,
+  measureTotal,
+  scriptTimePerFrame,
   setPixelRatio,
   spyScript,
   texturesOf,
-  total,
 } from './page-spy';
 
 /** Every event admits a player of this level. */
 const LEVEL = 20;
 /** On the screen: an item of the starting board, and a covered cell, from which it comes back. */
 const ITEM = { x: 195, y: 470 };
-const FAR = { x: 350, y: 640 };
+const COVERED_CELL = { x: 350, y: 640 };
 
 const TRIES = 4;
 
 /** A poster comes every half minute until its event was entered: under it the board isn't measured. */
-async function uncovered(game: GamePage, measure: () => Promise<number>): Promise<number> {
+async function measureUncovered(game: GamePage, measure: () => Promise<number>): Promise<number> {
   for (let tries = 0; tries < TRIES; tries++) {
     await game.closePopUps();
     const value = await measure();
@@ -41,9 +41,9 @@ async function play(server: GameServer) {
     await game.tapOn('skip_btn');
     await game.closePopUps();
     await game.openBoard();
-    const atRest = await uncovered(game, () => scriptPerFrame(page, devtools));
-    const drag = () => game.drag(ITEM, FAR, 60);
-    const inDrag = await uncovered(game, () => scriptPerFrame(page, devtools, drag));
+    const atRest = await measureUncovered(game, () => scriptTimePerFrame(page, devtools));
+    const drag = () => game.drag(ITEM, COVERED_CELL, 60);
+    const inDrag = await measureUncovered(game, () => scriptTimePerFrame(page, devtools, drag));
     await setPixelRatio(page, devtools, 2);
     await game.closePopUps();
     await game.savePicture('all-events');
@@ -61,5 +61,5 @@ const { atRest, inDrag, textures } = await play(server).finally(() => server.sto
 export const measurements: Measurements = {
   'script a frame, board at rest': () => ms(atRest, 0.25),
   'script a frame, in a drag': () => ms(inDrag, 1),
-  'textures on the graphics chip then': total(textures, 'MB', 128),
+  'textures on the graphics chip then': measureTotal(textures, 'MB', 128),
 };

@@ -28,7 +28,7 @@ const run = await startWithEvent('all', 16);
  * Milliseconds until the other board takes touches. Each frame counts as long as its script takes, but
  * at least a sixtieth of a second.
  */
-async function timeToReach(board: BoardType, go: (arrive: () => void) => void): Promise<number> {
+async function timeToSwitch(board: BoardType, go: (arrive: () => void) => void): Promise<number> {
   let time = 0;
   let lastFrame = performance.now();
   let gameTime = clock.time;
@@ -61,8 +61,8 @@ interface SecondBoard {
 async function measure({ type, window, enter, leave }: SecondBoard) {
   const times: number[] = [];
   for (let turn = 0; turn < 6; turn++) {
-    const there = await timeToReach(type, enter);
-    const back = await timeToReach(BoardType.MAIN, leave);
+    const there = await timeToSwitch(type, enter);
+    const back = await timeToSwitch(BoardType.MAIN, leave);
     // The first visit waits for files.
     if (turn > 0) times.push(Math.max(there, back));
   }
@@ -91,11 +91,11 @@ const switchBetween = (from: GameModule, to: GameModule) => (arrive: () => void)
   void Entry.require(TabBarManager)
     .switchBetween(from, to, CupId.SUMMER, TabStage.Board)
     .then(arrive);
-await timeToReach(
+await timeToSwitch(
   BoardType.CUP,
   (arrive) => void goToCup(CupId.SUMMER, TabStage.Board).then(arrive),
 );
-await timeToReach(BoardType.MAIN, switchBetween(Cup, Main));
+await timeToSwitch(BoardType.MAIN, switchBetween(Cup, Main));
 const cup = await measure({
   type: BoardType.CUP,
   window: run.controller(CupBoardViewController),

@@ -22,7 +22,7 @@ export class Client {
   ) {}
 
   /** From now on over another line. */
-  moveTo(address: string): void {
+  useAddress(address: string): void {
     this.address = address;
   }
 
@@ -38,21 +38,21 @@ export class Client {
     const rest = pbMsg.NcUserSaveData.encode({ version: ++this.version, validData: areas });
     // The record is field 1 of a save; as bytes, it is written the same as in field 2 of a body.
     const field = pbMsg.NcBody.encode({ body: record }).fill(0x0a, 0, 1);
-    const form = this.frame(EnMid.MID_NC_USER_SAVE_DATA, Buffer.concat([field, rest]));
+    const form = this.encodeRequest(EnMid.MID_NC_USER_SAVE_DATA, Buffer.concat([field, rest]));
     // Others who save at once frame theirs before the first one leaves: that time is not the server's.
     await null;
     const start = performance.now();
     const reply = await this.post(form);
     const time = performance.now() - start;
-    read(reply);
+    decodeReply(reply);
     return time;
   }
 
   async send(mid: number, body?: Uint8Array): Promise<pbMsg.NsBody[]> {
-    return read(await this.post(this.frame(mid, body)));
+    return decodeReply(await this.post(this.encodeRequest(mid, body)));
   }
 
-  private frame(mid: number, body?: Uint8Array): string {
+  private encodeRequest(mid: number, body?: Uint8Array): string {
     const { uid, token } = this.login;
     const cTime = Math.floor(Date.now() / 1000);
     const signed = { uid, cTime, msgId: randomBytes(16).toString('hex') };
@@ -65,18 +65,18 @@ export class Client {
     return new Promise((resolve, reject) => {
       const headers = { 'Accept-Encoding': 'gzip' };
       const options = { method: 'POST', agent: this.agent, headers };
-      request(this.address + DefaultBaseURL, options, (response) => resolve(textOf(response)))
+      request(this.address + DefaultBaseURL, options, (response) => resolve(readText(response)))
         .once('error', reject)
         .end(form);
     });
   }
 }
 
-function read(reply: string): pbMsg.NsBody[] {
+function decodeReply(reply: string): pbMsg.NsBody[] {
   const { bodies } = pbMsg.NsMessage.decode(Buffer.from(reply, 'base64'));
   if (bodies[0]?.code) throw new Error(`Refused with ${bodies[0].code}: ${bodies[0].errMsg}`);
   return bodies;
 }
 
-const textOf = (response: IncomingMessage): Promise<string> =>
+const readText = (response: IncomingMessage): Promise<string> =>
   text(response.headers['content-encoding'] ? response.pipe(createGunzip()) : response);

@@ -13,13 +13,13 @@ async function build(folder: string): Promise<number> {
   return (performance.now() - start) / 1000;
 }
 
-const left = new Set(['node_modules', 'build', 'dist', 'data', '.git']);
+const notCopied = new Set(['node_modules', 'build', 'dist', 'data', '.git']);
 
 /** In a copy of the project that has never built any. */
 async function buildAll(): Promise<number> {
   const folder = await mkdtemp(join(tmpdir(), 'first-build-'));
   try {
-    const filter = (path: string): boolean => !left.has(relative(projectFolder, path));
+    const filter = (path: string): boolean => !notCopied.has(relative(projectFolder, path));
     await cp(projectFolder, folder, { recursive: true, filter });
     await symlink(join(projectFolder, 'node_modules'), join(folder, 'node_modules'));
     return await build(folder);
@@ -28,12 +28,12 @@ async function buildAll(): Promise<number> {
   }
 }
 
-const under = (value: number, goal: number): Measured => ({ value, unit: 's', goal });
+const seconds = (value: number, goal: number): Measured => ({ value, unit: 's', goal });
 
 export const measurements: Measurements = {
-  'all content built for the first time': async () => under(await buildAll(), 60),
+  'all content built for the first time': async () => seconds(await buildAll(), 60),
   'nothing changed': async () => {
     await build(projectFolder);
-    return under(await build(projectFolder), 1);
+    return seconds(await build(projectFolder), 1);
   },
 };

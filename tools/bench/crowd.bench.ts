@@ -10,7 +10,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
-import { EVENT, fillStore, MONDAY } from './crowd';
+import { EVENT, MONDAY, storePlayers } from './crowd';
 import { type Measurements, ms } from './measure';
 import { yearOld } from './year-old';
 
@@ -18,21 +18,21 @@ const { EnActivityType, EnMid, EnRankType } = pbMsg;
 
 const CROWD = 100_000;
 /** Stored beside it, for comparison. */
-const FEW = 1000;
+const FEW_PLAYERS = 1000;
 /** Whom the bench knows well enough to log in as. */
-const KNOWN = 6000;
+const KNOWN_LOGINS = 6000;
 const AT_ONCE = 4800;
 
 /** CPU time in a second, in ms. */
-const IDLE = 50;
+const IDLE_CPU_TIME = 50;
 const SIDE_BY_SIDE = 20;
 const ROUNDS = 50;
 
 /** In ms, between two saves of one who plays. */
-const PAUSE = 5000;
+const SAVE_INTERVAL = 5000;
 const board = pbMsg.UserData.encode({ boardData: yearOld.boardData });
 /** One save in so many brings stars. */
-const SAVES_A_STAR = 5;
+const SAVES_PER_STAR = 5;
 
 const runOf = (type: number) => Calendar.regular.shownRun(type, MONDAY)?.activityId;
 const rankings = {
@@ -44,14 +44,14 @@ const rankings = {
 } as const;
 
 /** A server with so many players, some of whom can be made to play. */
-class World {
+class CrowdedServer {
   private readonly players: Client[];
   private next = 0;
   private stars = 20_000;
 
   private constructor(
     private readonly server: GameServer,
-    logins: Awaited<ReturnType<typeof fillStore>>,
+    logins: Awaited<ReturnType<typeof storePlayers>>,
     /** In seconds. */
     readonly startTime: number,
   ) {
@@ -60,12 +60,12 @@ class World {
   }
 
   /** Its clock shows half an hour before the week's end. */
-  static async start(dataDir: string, count: number): Promise<World> {
-    const logins = await fillStore(dataDir, count, KNOWN);
+  static async start(dataDir: string, count: number): Promise<CrowdedServer> {
+    const logins = await storePlayers(dataDir, count, KNOWN_LOGINS);
     const CLOCK_AHEAD = String((MONDAY - 1800) * 1000 - Date.now());
     const start = performance.now();
     const server = await GameServer.start({ DATA_DIR: dataDir, EVENTS: '', CLOCK_AHEAD });
-    return new World(server, logins, (performance.now() - start) / 1000);
+    return new CrowdedServer(server, logins, (performance.now() - start) / 1000);
   }
 
   stop = () => this.server.stop();
@@ -75,7 +75,7 @@ class World {
   }
 
   /** The server's CPU time for each of these requests, by players side by side. */
-  async costOf(request: (player: Client) => Promise<unknown>): Promise<number> {
+  async cpuTimePerRequest(request: (player: Client) => Promise<unknown>): Promise<number> {
     const run = async () => {
       for (let round = 0; round < ROUNDS; round++) {
         const players = Array.from({ length: SIDE_BY_SIDE }, () => this.nextPlayer());
@@ -92,16 +92,16 @@ class World {
     return this.players[this.next++ % this.players.length]!;
   }
 
-  openRanking(name: keyof typeof rankings): Promise<number> {
+  cpuTimeOfRanking(name: keyof typeof rankings): Promise<number> {
     const body = pbMsg.NcGetActivityRank.encode({ ...rankings[name], pageCount: 30 });
-    return this.costOf((player) => player.send(EnMid.MID_NC_GET_ACTIVITY_RANK, body));
+    return this.cpuTimePerRequest((player) => player.send(EnMid.MID_NC_GET_ACTIVITY_RANK, body));
   }
 
   /** After its start, the server reads all lists beside the first requests. */
-  async untilIdle(): Promise<void> {
+  async waitUntilIdle(): Promise<void> {
     await this.nextPlayer().logIn();
     let used = 0;
-    for (let before = -Infinity; used - before > IDLE; await sleep(1000)) {
+    for (let before = -Infinity; used - before > IDLE_CPU_TIME; await sleep(1000)) {
       before = used;
       used = await this.server.cpuTime();
     }
@@ -112,16 +112,16 @@ class World {
     const times: number[] = [];
     let isOver = false;
     const playing = this.players.slice(0, count).map(async (player, index) => {
-      await sleep(Math.random() * PAUSE);
+      await sleep(Math.random() * SAVE_INTERVAL);
       for (let saves = index; !isOver; saves++) {
         const start = performance.now();
         await this.save(player, saves);
         const time = performance.now() - start;
         times.push(time);
-        await sleep(PAUSE - time);
+        await sleep(SAVE_INTERVAL - time);
       }
     });
-    await sleep(PAUSE);
+    await sleep(SAVE_INTERVAL);
     times.length = 0;
     const before = await this.server.cpuTime();
     await sleep(seconds * 1000);
@@ -137,7 +137,7 @@ class World {
   }
 
   private save(player: Client, saves: number): Promise<number> {
-    if (saves % SAVES_A_STAR) return player.save(board, [3]);
+    if (saves % SAVES_PER_STAR) return player.save(board, [3]);
     this.stars++;
     const playerData = { level: 20, totalBornStar: this.stars };
     return player.save(Buffer.concat([board, pbMsg.UserData.encode({ playerData })]), [1, 3]);
@@ -158,24 +158,27 @@ const TURNS = 5;
 async function measure() {
   await buildPage();
   const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
-  const worlds: World[] = [];
+  const worlds: CrowdedServer[] = [];
   try {
-    const few = await World.start(join(dataDir, 'few'), FEW);
+    const few = await CrowdedServer.start(join(dataDir, 'few'), FEW_PLAYERS);
     worlds.push(few);
-    const crowd = await World.start(join(dataDir, 'crowd'), CROWD);
+    const crowd = await CrowdedServer.start(join(dataDir, 'crowd'), CROWD);
     worlds.push(crowd);
-    await crowd.untilIdle();
-    const pages = [await crowd.openRanking('event'), await crowd.openRanking('peak')] as const;
-    const login = await crowd.costOf((player) => player.logIn());
+    await crowd.waitUntilIdle();
+    const pages = [
+      await crowd.cpuTimeOfRanking('event'),
+      await crowd.cpuTimeOfRanking('peak'),
+    ] as const;
+    const login = await crowd.cpuTimePerRequest((player) => player.logIn());
     // By turns: what else the machine does changes by the minute.
     const costs = [];
     for (let turn = 0; turn < TURNS; turn++) {
-      const alone = await few.play(FEW, 5);
-      costs.push((await crowd.play(FEW, 5)).cost / alone.cost);
+      const alone = await few.play(FEW_PLAYERS, 5);
+      costs.push((await crowd.play(FEW_PLAYERS, 5)).cost / alone.cost);
     }
     const { p99 } = await crowd.play(AT_ONCE, 10);
-    const online = crowd.play(FEW, 20);
-    await sleep(2 * PAUSE);
+    const online = crowd.play(FEW_PLAYERS, 20);
+    await sleep(2 * SAVE_INTERVAL);
     await crowd.setClock(MONDAY);
     const monday = (await online).slowest;
     await crowd.setClock(MONDAY + 20 * DAY);

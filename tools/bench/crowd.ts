@@ -23,13 +23,17 @@ const AT_ONCE = 50;
 const board = encodeArea('boardData', yearOld.boardData!);
 
 /** Of the stored replies, those that aren't empty. */
-const REPLIES = 4;
+const FULL_REPLIES = 4;
 
 /**
  * Fills a data folder with players who are in the league and in an event, through the code that also
  * stores those who play. Returns how the first of them log in.
  */
-export async function fillStore(dataDir: string, count: number, known: number): Promise<Login[]> {
+export async function storePlayers(
+  dataDir: string,
+  count: number,
+  known: number,
+): Promise<Login[]> {
   const store = await Store.open(dataDir);
   const dispatcher = createDispatcher(store, {
     clock: () => EVENING * 1000,
@@ -74,8 +78,8 @@ async function addPlayer(context: Context): Promise<Login> {
   const replies = await ReplyLog.load(transaction, uid);
   for (let index = 0; index < limits.storedReplies; index++) {
     const msgId = `${uid}${index}`.padStart(32, '0');
-    replies.add(msgId, index < REPLIES ? 'cached' : 'empty');
-    if (index < REPLIES) transaction.write(replyKey(uid, msgId), Buffer.alloc(400));
+    replies.add(msgId, index < FULL_REPLIES ? 'cached' : 'empty');
+    if (index < FULL_REPLIES) transaction.write(replyKey(uid, msgId), Buffer.alloc(400));
   }
   return { uid, token: player.token };
 }

@@ -1,8 +1,8 @@
 import protobuf from 'protobufjs';
-import { protoFiles, source } from '../proto/build';
+import { listProtoFiles, protoFolder } from '../proto/build';
 import { readProto } from '../proto/generate';
 
-const types = readProto(source, protoFiles());
+const types = readProto(protoFolder, listProtoFiles());
 
 interface Bounds {
   readonly bytes: number;

@@ -5,12 +5,12 @@ import { GameServer } from '../../tests/browser/game-server';
 import { type Measured, type Measurements, ms } from './measure';
 import {
   FEW_PIXELS,
+  measureTotal,
   type Spending,
-  scriptPerFrame,
+  scriptTimePerFrame,
   setPixelRatio,
   spyScript,
   texturesOf,
-  total,
 } from './page-spy';
 
 /** A new player's way from the address to the board, on the release build. */
@@ -31,14 +31,14 @@ interface SlowVisit {
 }
 
 /** Bytes a second, and milliseconds until a reply begins. */
-const SLOW_LINE = { downloadThroughput: 2e6 / 8, uploadThroughput: 1e6 / 8, latency: 60 };
+const SLOW_CONNECTION = { downloadThroughput: 2e6 / 8, uploadThroughput: 1e6 / 8, latency: 60 };
 /** The first step that the guide shows on the board. */
 const FIRST_LESSON = '210002';
 /** The fastest counts: what else the machine does only ever adds. */
 const SLOW_VISITS = 2;
 
 /** The first level at which no guide shows moves any more. */
-const PAST_THE_GUIDES = 6;
+const LEVEL_WITHOUT_GUIDES = 6;
 
 /** Returns a function that lists what the page asked for before a time, once all has arrived. */
 async function watchNetwork(devtools: CDPSession): Promise<(time: number) => Promise<Spending>> {
@@ -84,7 +84,7 @@ async function visitSlowly(server: GameServer): Promise<SlowVisit> {
   try {
     const devtools = await page.context().newCDPSession(page);
     const sent = await watchNetwork(devtools);
-    await devtools.send('Network.emulateNetworkConditions', { offline: false, ...SLOW_LINE });
+    await devtools.send('Network.emulateNetworkConditions', { offline: false, ...SLOW_CONNECTION });
     await game.open(server.address);
     const [begin, ready = Number.NaN] = await game.evaluate(() => [
       performance.timeOrigin,
@@ -106,7 +106,7 @@ async function visitSlowly(server: GameServer): Promise<SlowVisit> {
 
 /** In ms. A beginner's screens never rest, since a guide's finger shows the next move. */
 async function scriptAtRest(server: GameServer): Promise<{ room: number; board: number }> {
-  const game = await GamePage.launch({ level: PAST_THE_GUIDES });
+  const game = await GamePage.launch({ level: LEVEL_WITHOUT_GUIDES });
   const { page } = game;
   try {
     await page.addInitScript(spyScript);
@@ -115,9 +115,9 @@ async function scriptAtRest(server: GameServer): Promise<{ room: number; board: 
     await setPixelRatio(page, devtools, FEW_PIXELS);
     await game.tapOn('skip_btn');
     await game.closePopUps();
-    const room = await scriptPerFrame(page, devtools);
+    const room = await scriptTimePerFrame(page, devtools);
     await game.openBoard();
-    const board = await scriptPerFrame(page, devtools);
+    const board = await scriptTimePerFrame(page, devtools);
     if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
     return { room, board };
   } finally {
@@ -135,7 +135,9 @@ async function measure(server: GameServer) {
 const onSlowLine = (which: keyof SlowVisit, goal: number, byClock: number) => (): Measured => {
   const arrivals = slow.map((visit) => visit[which]);
   const { seconds, sent } = arrivals.reduce((a, b) => (b.seconds < a.seconds ? b : a));
-  const parts = sent.map(([file, bytes]) => [file, bytes / SLOW_LINE.downloadThroughput] as const);
+  const parts = sent.map(
+    ([file, bytes]) => [file, bytes / SLOW_CONNECTION.downloadThroughput] as const,
+  );
   return { value: seconds, unit: 's', goal, byClock, parts };
 };
 
@@ -146,10 +148,10 @@ const { untilFirstScreen, slow, textures, script } = await measure(server).final
 );
 
 export const measurements: Measurements = {
-  'sent until the first screen': total(untilFirstScreen, 'kB', 900),
+  'sent until the first screen': measureTotal(untilFirstScreen, 'kB', 900),
   'until the first button, at 2 Mbit/s': onSlowLine('firstButton', 3.7, 3),
   'until the first lesson on the board, at 2 Mbit/s': onSlowLine('firstLesson', 10, 8.5),
-  'textures on the graphics chip at that moment': total(textures, 'MB', 48),
+  'textures on the graphics chip at that moment': measureTotal(textures, 'MB', 48),
   'script a frame, room at rest': () => ms(script.room, 0.4),
   'script a frame, board at rest': () => ms(script.board, 0.25),
 };

@@ -9,7 +9,7 @@ const DAYS = Math.ceil((recordBytes - newRecordBytes) / recordBytesPerDay);
 const step = pbMsg.UserData.encode({ playerData: { level: 2 } });
 
 /** One who has played for so many days of the server's clock that the record may be of any size. */
-export async function grownGuest(server: GameServer): Promise<Client> {
+export async function createGrownGuest(server: GameServer): Promise<Client> {
   const guest = await new Client(server.address).logIn();
   for (let day = 1; day <= DAYS; day++) {
     await server.setClockAhead(day * DAY * 1000);

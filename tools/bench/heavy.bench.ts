@@ -6,7 +6,7 @@ import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
 import { fillMessage } from './filled-messages';
-import { grownGuest } from './grown-guest';
+import { createGrownGuest } from './grown-guest';
 import { type Measurements, ms } from './measure';
 
 const { EnMid } = pbMsg;
@@ -33,10 +33,11 @@ const requests = Object.values(EnMid).flatMap((id) => {
   return type ? [{ id: Number(id), name: (type as { name?: string }).name ?? '', type }] : [];
 });
 
-const sendTo = (guest: Client, id: number, body: Uint8Array) => guest.send(id, body).catch(refused);
+const sendTo = (guest: Client, id: number, body: Uint8Array) =>
+  guest.send(id, body).catch(ignoreRefusal);
 
 /** All but a refusal means that the request was never looked at. */
-function refused(error: Error): void {
+function ignoreRefusal(error: Error): void {
   if (!error.message.startsWith('Refused')) throw error;
 }
 
@@ -65,7 +66,7 @@ async function measure() {
   await buildPage();
   const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
   try {
-    const guest = await grownGuest(server);
+    const guest = await createGrownGuest(server);
     const other = await new Client(server.address).logIn();
     const parts: [string, number][] = [];
     let heaviest: Attack | undefined;
@@ -77,14 +78,14 @@ async function measure() {
       parts.push([attack.name, time]);
       if (time > most) [heaviest, most] = [attack, time];
     }
-    return { most, parts, wait: await waitDuring(other, heaviest!.send(guest)) };
+    return { most, parts, wait: await longestWaitDuring(other, heaviest!.send(guest)) };
   } finally {
     await server.stop();
   }
 }
 
 /** The longest that somebody else waits for a reply. */
-async function waitDuring(other: Client, attack: Promise<unknown>): Promise<number> {
+async function longestWaitDuring(other: Client, attack: Promise<unknown>): Promise<number> {
   let isOver = false;
   void attack.then(() => {
     isOver = true;

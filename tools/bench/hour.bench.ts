@@ -5,7 +5,7 @@ import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
 import type { Measurements } from './measure';
-import { type Spending, spyScript, texturesOf, total } from './page-spy';
+import { measureTotal, type Spending, spyScript, texturesOf } from './page-spy';
 import { WindowTour } from './window-tour';
 
 const MINUTES = Number(process.env.MINUTES ?? 60);
@@ -13,13 +13,13 @@ const MINUTES = Number(process.env.MINUTES ?? 60);
 const LEVEL = 20;
 const GROWTH = 1.1;
 /** In ms. Some windows stay for a while after they are closed: at most a minute by the game's clock. */
-const LAST_TO_GO = 15_000;
+const CLEANUP_WAIT = 15_000;
 
 /**
  * Runs in the page. All script runs and all textures are uploaded at a phone's size, but no pixel is
  * filled, which without a graphics card would take all the time. The game's clock runs four times as fast.
  */
-function hurry(): void {
+function speedUp(): void {
   const gl = WebGL2RenderingContext.prototype;
   gl.drawElements = gl.drawArrays = gl.clear = () => {};
   const request = window.requestAnimationFrame;
@@ -33,10 +33,14 @@ interface Held {
 }
 
 /** Always on the same screen, so that only what was left behind differs. */
-async function heldOnBoard(game: GamePage, tour: WindowTour, devtools: CDPSession): Promise<Held> {
+async function measureMemory(
+  game: GamePage,
+  tour: WindowTour,
+  devtools: CDPSession,
+): Promise<Held> {
   await tour.goToBoard();
   await game.closePopUps();
-  await game.page.waitForTimeout(LAST_TO_GO);
+  await game.page.waitForTimeout(CLEANUP_WAIT);
   // The errors of windows that were opened bare stay in the console, with all that they hold.
   await devtools.send('Runtime.discardConsoleEntries');
   await devtools.send('HeapProfiler.collectGarbage');
@@ -48,7 +52,7 @@ async function play(server: GameServer) {
   const game = await GamePage.launch({ level: LEVEL });
   const { page } = game;
   try {
-    await page.addInitScript(`${spyScript}; (${hurry})()`);
+    await page.addInitScript(`${spyScript}; (${speedUp})()`);
     const devtools = await page.context().newCDPSession(page);
     await game.open(server.address);
     await game.tapOn('skip_btn');
@@ -56,7 +60,7 @@ async function play(server: GameServer) {
     const start = Date.now();
     const heldAfter = async (minutes: number): Promise<Held> => {
       while (Date.now() - start < minutes * 60_000) await tour.step();
-      return heldOnBoard(game, tour, devtools);
+      return measureMemory(game, tour, devtools);
     };
     const early = await heldAfter(MINUTES / 6);
     const late = await heldAfter(MINUTES);
@@ -77,7 +81,7 @@ const { early, late, peak, views, tour, errors } = await play(server).finally(()
 const { openings, rounds } = tour;
 const unseen = views.filter((name) => !openings.has(name));
 const tenPercentOver = (value: number): number => Math.round(value * GROWTH * 10) / 10;
-const earlyTextures = total(early.textures, 'MB', 128);
+const earlyTextures = measureTotal(early.textures, 'MB', 128);
 
 export const measurements: Measurements = {
   'views that the features bring': () => ({ value: views.length, unit: 'views' }),
@@ -99,12 +103,12 @@ export const measurements: Measurements = {
     goal: tenPercentOver(early.heap),
   }),
   [`textures after ${MINUTES / 6} minutes`]: earlyTextures,
-  [`textures after ${MINUTES} minutes`]: total(
+  [`textures after ${MINUTES} minutes`]: measureTotal(
     late.textures,
     'MB',
     tenPercentOver(earlyTextures().value),
   ),
-  'textures at their most': total(peak, 'MB', 128),
+  'textures at their most': measureTotal(peak, 'MB', 128),
   // An hour is too long to lose its figures to one.
   'the page reported an error': () => ({
     value: errors.length,

@@ -7,7 +7,7 @@ import { cpus, loadavg } from 'node:os';
 import { printRow } from './table';
 
 /** Milliseconds that the fixed calculation takes on the machine for which the goals were set. */
-const USUAL = 80;
+const USUAL_TIME = 80;
 
 const word = process.argv[2] ?? '';
 const files = (await readdir(import.meta.dirname))
@@ -17,7 +17,7 @@ const files = (await readdir(import.meta.dirname))
 
 const [load = 0] = loadavg();
 console.log(`${cpus()[0]?.model}, ${cpus().length} cores, Node.js ${process.versions.node}`);
-const speed = Math.min(...Array.from({ length: 10 }, workOf));
+const speed = Math.min(...Array.from({ length: 10 }, timeCalculation));
 printRow('fixed calculation', { value: speed, unit: 'ms' });
 if (load > cpus().length) {
   console.log(
@@ -28,13 +28,13 @@ if (load > cpus().length) {
 for (const file of files) {
   console.log(`\n${file.replace('.bench.ts', '')}`);
   const args = ['--import', 'tsx', `${import.meta.dirname}/run-file.ts`, file];
-  const env = { ...process.env, SLOWNESS: String(Math.max(speed / USUAL, 1)) };
+  const env = { ...process.env, SLOWNESS: String(Math.max(speed / USUAL_TIME, 1)) };
   const [code] = await once(spawn(process.execPath, args, { stdio: 'inherit', env }), 'close');
   if (code !== 0) process.exitCode = 1;
 }
 
 /** Milliseconds of work, which a busy machine changes little. */
-function workOf(): number {
+function timeCalculation(): number {
   const before = process.cpuUsage();
   calculate();
   return process.cpuUsage(before).user / 1000;

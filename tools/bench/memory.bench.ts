@@ -17,7 +17,7 @@ const session = new Session({ seed: 5, driver: TouchDriver });
  * closed windows for their next opening. They are destroyed first, because a player keeps meeting new
  * ones, which would look like a leak.
  */
-async function heldAfter(minutes: number): Promise<number> {
+async function megabytesAfter(minutes: number): Promise<number> {
   if (session.secondsPlayed === 0) await session.begin();
   await session.playUntil(() => session.secondsPlayed >= minutes * 60);
   for (const window of controllersByWindow().values())
@@ -32,11 +32,11 @@ let early = 0;
 export const measurements: Measurements = {
   // By then, the start and the first rooms have loaded what they need.
   'held after half an hour of play': async () => {
-    early = await heldAfter(30);
+    early = await megabytesAfter(30);
     return { value: early, unit: 'MB' };
   },
   'held after an hour of play': async () => {
-    const value = await heldAfter(60);
+    const value = await megabytesAfter(60);
     await session.end();
     return { value, unit: 'MB', goal: Math.ceil(early * 1.1) };
   },

@@ -46,7 +46,7 @@ function spyOnPage(): void {
 }
 
 /** The game fetches ahead for a while, and runs all frames for two seconds after a touch. */
-async function untilNothingLoads(page: Page): Promise<void> {
+async function waitUntilNothingLoads(page: Page): Promise<void> {
   const isContent = (request: Request) => request.method() === 'GET';
   for (let request: Request | null | undefined; request !== null; ) {
     request = await page.waitForRequest(isContent, { timeout: 3000 }).catch(() => null);
@@ -54,12 +54,12 @@ async function untilNothingLoads(page: Page): Promise<void> {
 }
 
 /** The median of some seconds, in time of the page's own thread: a busy machine adds little. */
-export async function scriptPerFrame(
+export async function scriptTimePerFrame(
   page: Page,
   devtools: CDPSession,
   meanwhile = (): Promise<unknown> => page.waitForTimeout(2000),
 ): Promise<number> {
-  await untilNothingLoads(page);
+  await waitUntilNothingLoads(page);
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   const read = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
@@ -96,7 +96,7 @@ export async function setPixelRatio(
 export const texturesOf = (page: Page): Promise<Spending> =>
   page.evaluate(() => [...window.spy.textures.values()]);
 
-export const total = (spending: Spending, unit: 'kB' | 'MB', goal: number) => () => {
+export const measureTotal = (spending: Spending, unit: 'kB' | 'MB', goal: number) => () => {
   const size = { kB: 1e3, MB: 1e6 }[unit];
   const parts = spending.map(([what, bytes]) => [what, bytes / size] as const);
   return { value: parts.reduce((sum, [, value]) => sum + value, 0), unit, goal, parts };

@@ -33,9 +33,9 @@ const weakPhone: Device = {
 };
 
 /** Milliseconds. Each question from outside holds a weak phone up, so the page itself notes when it is ready. */
-const A_LOOK = 300;
+const POLL_INTERVAL = 300;
 /** Until the browser has cleared away the page before, which would take its time from the next one. */
-const CLEARED = 1000;
+const CLEANUP_WAIT = 1000;
 
 /** The fastest counts: what else the machine does only ever adds. */
 const ROUNDS = 3;
@@ -66,12 +66,12 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
     const open = async (): Promise<Start> => {
       // Another page has another process, whose work counts from nothing.
       await game.page.goto('about:blank');
-      await sleep(CLEARED);
+      await sleep(CLEANUP_WAIT);
       const before = await work();
       await game.page.goto(server.address);
       let milliseconds = 0;
       while (!milliseconds) {
-        await sleep(A_LOOK);
+        await sleep(POLL_INTERVAL);
         milliseconds = await readyAt();
       }
       return { milliseconds, worked: (await work()) - before };

@@ -25,7 +25,7 @@ function largestFile(): string {
 }
 
 /** What the server holds for somebody who asks a thousand times and reads nothing, in MB. */
-const holdUnread = () =>
+const memoryForUnread = () =>
   withServer(async (server) => {
     const path = largestFile();
     await (await fetch(server.address + path)).arrayBuffer();
@@ -41,7 +41,7 @@ const holdUnread = () =>
     return { atOnce, later };
   });
 
-let held: ReturnType<typeof holdUnread> | undefined;
+let held: ReturnType<typeof memoryForUnread> | undefined;
 
 const areas = [...pbMsg.UserData.fieldNumbers].flatMap(([name, number]) =>
   Object.hasOwn(yearOld, name) ? number : [],
@@ -49,11 +49,11 @@ const areas = [...pbMsg.UserData.fieldNumbers].flatMap(([name, number]) =>
 
 export const measurements: Measurements = {
   '1,000 unread requests for the largest file hold': async () => {
-    held ??= holdUnread();
+    held ??= memoryForUnread();
     return { value: (await held).atOnce, unit: 'MB', goal: 50 };
   },
   'and a minute later': async () => {
-    held ??= holdUnread();
+    held ??= memoryForUnread();
     return { value: (await held).later, unit: 'MB', goal: 5 };
   },
   "a year's record arrives at 64 kbit/s with a second of latency": () =>
@@ -61,7 +61,7 @@ export const measurements: Measurements = {
       const client = await new Client(server.address).logIn();
       await client.save(pbMsg.UserData.encode(yearOld), areas);
       const line = await SlowConnection.open(server.address, { rate: 64_000, latency: 1 });
-      client.moveTo(line.address);
+      client.useAddress(line.address);
       const start = performance.now();
       await client.logIn();
       const value = (performance.now() - start) / 1000;

@@ -7,10 +7,10 @@ import { GameRun } from '../../tests/game/start-game';
 import { type Measurements, ms } from './measure';
 
 /** Seconds in which unused bundles are unloaded, also those that only others held. */
-const RELEASE = 30;
+const RELEASE_SECONDS = 30;
 
 /** Through all rooms, each with all its furniture, and back to the first. */
-async function walk(): Promise<{ slowest: number; keptBytes: number }> {
+async function visitAllRooms(): Promise<{ slowest: number; keptBytes: number }> {
   const run = await GameRun.start();
   const page = run.controller(RoomViewController);
   const { mainRoom, sceneData } = RoomInfoProvider;
@@ -24,7 +24,7 @@ async function walk(): Promise<{ slowest: number; keptBytes: number }> {
     return performance.now() - start;
   }
   async function bytesAtRest(): Promise<number> {
-    const end = clock.time + RELEASE;
+    const end = clock.time + RELEASE_SECONDS;
     // What the game preloads in the background must have arrived before anything is compared.
     await run.runUntil(() => clock.time > end);
     return loadedPageBytes();
@@ -39,7 +39,7 @@ async function walk(): Promise<{ slowest: number; keptBytes: number }> {
   return { slowest: Math.max(...times), keptBytes };
 }
 
-const { slowest, keptBytes } = await walk();
+const { slowest, keptBytes } = await visitAllRooms();
 
 export const measurements: Measurements = {
   'a room with all its furniture opens': () => ms(slowest, 400),

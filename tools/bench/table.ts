@@ -4,7 +4,7 @@ const MOST_PARTS = 40;
 
 export function printRow(name: string, measured: Measured): void {
   const { value, unit, parts = [] } = measured;
-  const goal = boundOf(measured);
+  const goal = scaledGoal(measured);
   const digits = Number.isInteger(value) || value >= 100 ? 0 : value < 10 ? 3 : 1;
   const isMet = goal === undefined || value < goal;
   const judged = goal === undefined ? '' : `  ${isMet ? '✓' : '✗'} under ${goal} ${unit}`;
@@ -16,7 +16,7 @@ export function printRow(name: string, measured: Measured): void {
 }
 
 /** Times go with the speed of the machine. */
-function boundOf({ unit, goal, byClock = 0 }: Measured): number | undefined {
+function scaledGoal({ unit, goal, byClock = 0 }: Measured): number | undefined {
   if (goal === undefined || (unit !== 'ms' && unit !== 's')) return goal;
   return Number((byClock + (goal - byClock) * slowness).toPrecision(3));
 }

@@ -8,7 +8,7 @@ import { type Measurements, ms, timeOf } from './measure';
 import { timeOfFrame } from './time-of-frame';
 
 /** Seconds until a window's opening animation has ended. */
-const SETTLED_AFTER = 2;
+const OPENING_SECONDS = 2;
 /** Pixels that a list moves in each frame, as after a strong swipe. */
 const SCROLL_SPEED = 30;
 
@@ -38,7 +38,7 @@ function scrollViewsOf({ view }: AnyViewController): ScrollView[] {
 
 for (const [name, window] of controllersByWindow()) {
   opening.push([name, await timeOf(() => reopen(window, sampleFor(name)), 4)]);
-  run.screen.wait(SETTLED_AFTER);
+  run.screen.wait(OPENING_SECONDS);
   atRest.push([name, await timeOfFrame(120, 4)]);
   for (const list of scrollViewsOf(window)) {
     const frames = Math.ceil((list.maxOffset.x + list.maxOffset.y) / SCROLL_SPEED);

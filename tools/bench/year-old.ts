@@ -7,15 +7,15 @@ const ids = (count: number, from = 1): string[] => times(count, (index) => Strin
 
 const generator = new RandomGenerator(1);
 /** Chance as in play, since what repeats is compressed. */
-const upTo = (count: number): number => Math.floor(generator.random() * count);
+const randomBelow = (count: number): number => Math.floor(generator.random() * count);
 
 const item = () => ({
-  id: String(10_001 + upTo(900)),
+  id: String(10_001 + randomBelow(900)),
   produceState: 1,
-  endCoolDownTs: 1_700_000_000 + upTo(1e7),
-  produceCount: upTo(20),
+  endCoolDownTs: 1_700_000_000 + randomBelow(1e7),
+  produceCount: randomBelow(20),
   recoverCount: 2,
-  produceSeed: upTo(2 ** 31),
+  produceSeed: randomBelow(2 ** 31),
 });
 const board = () => ({
   grids: times(63, (cell) => ({ x: cell % 7, y: Math.floor(cell / 7), item: item() })),
@@ -56,7 +56,7 @@ export const yearOld = pbMsg.UserData.fromObject({
       matchId,
       cardGroupDatas: ids(12).map((groupId) => ({
         groupId,
-        data: `${times(9, () => upTo(7)).join('')}|1,1,1,1,1,1,1,1,1`,
+        data: `${times(9, () => randomBelow(7)).join('')}|1,1,1,1,1,1,1,1,1`,
       })),
     })),
   },

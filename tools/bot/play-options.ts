@@ -1,5 +1,5 @@
 import { parseArgs } from 'node:util';
-import { readTarget, type Target, targets } from '../platforms/targets';
+import { parseTarget, type Target, targets } from '../platforms/targets';
 
 /** The list after `--faults` may be left out. */
 const withList = (arg: string, at: number, all: readonly string[]): string =>
@@ -29,7 +29,7 @@ export const { values: options } = parseArgs({
 
 /** Players take turns with them. */
 export const builds: readonly Target[] =
-  options.platform === 'all' ? targets : [readTarget(options.platform)];
+  options.platform === 'all' ? targets : [parseTarget(options.platform)];
 
 export function parsePositive(text: string): number {
   if (!(Number(text) > 0)) throw new Error(`"${text}" is not a number above 0.`);

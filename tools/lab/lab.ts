@@ -5,8 +5,8 @@ import { type GameServer, startServerWithStore } from '../../server/start-server
 import { Store } from '../../server/store/store';
 import { restartAtAddress } from '../../tests/support/start-again';
 import { MemoryDatabase } from '../bot/memory-database';
-import { installApp, standInPage } from '../platforms/stand-in-page';
-import { readTarget } from '../platforms/targets';
+import { createStandInPage, installApp } from '../platforms/stand-in-page';
+import { parseTarget } from '../platforms/targets';
 import { buildTarget } from '../run/release';
 import { Device, STORAGE_PREFIX, type Texts } from './device';
 import type { PlayedWorld } from './played-world';
@@ -117,7 +117,7 @@ export class Lab {
   private async startServer(events?: string, port = 0): Promise<void> {
     const { platform, channel, review } = this.options;
     const clock = () => Date.now() + this.ahead;
-    const target = readTarget(platform);
+    const target = parseTarget(platform);
     if (target !== 'web' && port === 0) {
       if (!(await buildTarget(target, { isForStandIn: true }))) throw new Error('No build.');
       installApp(target);
@@ -130,7 +130,7 @@ export class Lab {
       calendar: events
         ? Calendar.openingToday(readScheduleNames(events), clock() / 1000)
         : undefined,
-      openPage: () => (target === 'web' ? openBuiltPage() : standInPage(target, channel)),
+      openPage: () => (target === 'web' ? openBuiltPage() : createStandInPage(target, channel)),
     });
   }
 

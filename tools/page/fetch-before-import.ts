@@ -35,7 +35,7 @@ export const fetchBeforeImport: Plugin = {
       modulePreload: {
         polyfill: false,
         resolveDependencies: (file, files, { hostType }) =>
-          hostType === 'js' ? [...new Set([file, ...files])].filter(isLate) : files,
+          hostType === 'js' ? [...new Set([file, ...files])].filter(isLoadedLater) : files,
       },
     },
   }),
@@ -43,4 +43,4 @@ export const fetchBeforeImport: Plugin = {
 };
 
 /** The entry is running already. */
-const isLate = (file: string): boolean => !file.startsWith('assets/index-');
+const isLoadedLater = (file: string): boolean => !file.startsWith('assets/index-');

@@ -20,7 +20,9 @@ export const notices: Plugin = {
   transformIndexHtml: () => [{ tag: 'link', attrs: { rel: 'license', href: FILE } }],
   writeBundle({ dir = '' }) {
     const file = join(dir, FILE);
-    const sections = fonts.map((name) => `## ${name} (OFL-1.1)\n\n${read(name, 'LICENSE')}`);
+    const sections = fonts.map(
+      (name) => `## ${name} (OFL-1.1)\n\n${readPackageFile(name, 'LICENSE')}`,
+    );
     writeFileSync(
       file,
       [readFileSync(file, 'utf8').trim(), ...sections, iconNotice()].join('\n\n'),
@@ -28,12 +30,12 @@ export const notices: Plugin = {
   },
 };
 
-const read = (name: string, file: string): string =>
+const readPackageFile = (name: string, file: string): string =>
   readFileSync(join('node_modules', name, file), 'utf8').trim();
 
 /** The package names its author and its licence, but doesn't bring the text. */
 function iconNotice(): string {
-  const { author, license } = JSON.parse(read(icons, 'info.json'));
+  const { author, license } = JSON.parse(readPackageFile(icons, 'info.json'));
   if (license.spdx !== 'MIT') throw new Error(`${icons} is now under ${license.spdx}, not MIT.`);
   return `## ${icons} (MIT)
 

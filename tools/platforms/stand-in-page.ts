@@ -33,17 +33,17 @@ const code = `<rect width="25" height="25" fill="#fff"/><g fill="none" stroke="#
   <path stroke-dasharray="2 1 1 2 3 1" d="M2 12.5h21M12.5 2v21M14 15.5h9M15 18.5h8M14 21.5h9"/></g>`;
 
 /** Where the stand-in's phone keeps an app, until another one is installed. */
-const installedApp = (target: Target): string => `${projectFolder}/build/installed/${target}`;
+const installFolder = (target: Target): string => `${projectFolder}/build/installed/${target}`;
 
 /** Puts the last build on the phone. */
 export function installApp(target: Target): void {
-  rmSync(installedApp(target), { recursive: true, force: true });
-  cpSync(pageFolder(target, true), installedApp(target), { recursive: true });
+  rmSync(installFolder(target), { recursive: true, force: true });
+  cpSync(pageFolder(target, true), installFolder(target), { recursive: true });
 }
 
 /** The installed app as players get it, with its host's stand-in before it. */
-export async function standInPage(target: Target, channel = ''): Promise<Page> {
-  const folder = installedApp(target);
+export async function createStandInPage(target: Target, channel = ''): Promise<Page> {
+  const folder = installFolder(target);
   const tag = `<script src="${SCRIPT}" data-host="${target}" data-channel="${encodeURIComponent(channel)}"></script>`;
   const html = (await readFile(join(folder, 'index.html'), 'utf8'))
     // At `app/` the server has what ships with the page for browsers.

@@ -15,7 +15,7 @@ export const targets = [
 
 export type Target = (typeof targets)[number];
 
-export function readTarget(name = 'web'): Target {
+export function parseTarget(name = 'web'): Target {
   const target = targets.find((one) => one === name);
   if (target) return target;
   throw new Error(`There is no platform "${name}". Choose among ${targets.join(', ')}.`);

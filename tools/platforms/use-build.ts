@@ -26,7 +26,7 @@ const adapters = {
 };
 
 /** Makes this process the build for that platform, and returns its features. Its host must be there. */
-export function useBuild(target: Target): readonly Feature[] {
+export function usePlatform(target: Target): readonly Feature[] {
   PlatformManager.instance.useAdapter(adapters[target]);
   return featuresWith(platformFeatures[target]);
 }

@@ -4,11 +4,11 @@ import { join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
-export const source = join(root, 'proto');
+export const protoFolder = join(root, 'proto');
 const target = join(root, 'src/protocol/generated');
 
-export function protoFiles(): string[] {
-  return readdirSync(source, { recursive: true, encoding: 'utf8' })
+export function listProtoFiles(): string[] {
+  return readdirSync(protoFolder, { recursive: true, encoding: 'utf8' })
     .filter((file) => file.endsWith('.proto'))
     .sort();
 }
@@ -18,10 +18,10 @@ export function protoFiles(): string[] {
  * the tool are unchanged.
  */
 export async function buildProto(): Promise<boolean> {
-  const files = protoFiles();
+  const files = listProtoFiles();
   const tools = ['build.ts', 'generate.ts'].map((file) => join(root, 'tools/proto', file));
   const hash = createHash('md5');
-  for (const file of [...files.map((name) => join(source, name)), ...tools]) {
+  for (const file of [...files.map((name) => join(protoFolder, name)), ...tools]) {
     hash.update(file.slice(root.length)).update(readFileSync(file));
   }
   const stamp = `// Made from proto/ by npm run build:proto: ${hash.digest('hex')}\n`;
@@ -29,7 +29,7 @@ export async function buildProto(): Promise<boolean> {
   if (existsSync(code) && readFileSync(code, 'utf8').startsWith(stamp)) return false;
 
   const { generate } = await import('./generate');
-  const { declarations, module } = generate(source, files);
+  const { declarations, module } = generate(protoFolder, files);
   mkdirSync(target, { recursive: true });
   writeFileSync(join(target, 'pb-msg.d.ts'), stamp + declarations);
   writeFileSync(code, stamp + module);

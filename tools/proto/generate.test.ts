@@ -1,7 +1,7 @@
 import protobuf from 'protobufjs';
 import { expect, test } from 'vitest';
 import { messageClassOf, pbMsg } from '../../src/protocol/messages';
-import { protoFiles, source } from './build';
+import { listProtoFiles, protoFolder } from './build';
 import { readProto } from './generate';
 
 const samples: Readonly<Record<string, readonly unknown[]>> = {
@@ -33,7 +33,7 @@ function fill(type: protobuf.Type, turn: number): Record<string, unknown> {
 // The game has a small codec of its own, because protobufjs takes long to set up hundreds of
 // messages and needs `eval`. Its bytes must be the same.
 test('every message is written and read as protobufjs does it', () => {
-  const messages = readProto(source, protoFiles()).nestedArray.filter(
+  const messages = readProto(protoFolder, listProtoFiles()).nestedArray.filter(
     (part) => part instanceof protobuf.Type,
   );
   expect(messages.map(({ name }) => name)).toEqual(Object.keys(pbMsg).filter(messageClassOf));
@@ -52,7 +52,7 @@ test('every message is written and read as protobufjs does it', () => {
 });
 
 test('every enum has the members of its .proto file', () => {
-  const enums = readProto(source, protoFiles()).nestedArray.filter(
+  const enums = readProto(protoFolder, listProtoFiles()).nestedArray.filter(
     (part) => part instanceof protobuf.Enum,
   );
   expect(pbMsg).toMatchObject(Object.fromEntries(enums.map(({ name, values }) => [name, values])));

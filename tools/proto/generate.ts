@@ -28,10 +28,13 @@ export function generate(source: string, files: string[]) {
   const { nestedArray } = readProto(source, files);
   const messages = nestedArray.filter((part) => part instanceof protobuf.Type);
   const enums = nestedArray.filter((part) => part instanceof protobuf.Enum);
-  return { declarations: declare(messages, enums), module: define(messages, enums) };
+  return {
+    declarations: generateDeclarations(messages, enums),
+    module: generateModule(messages, enums),
+  };
 }
 
-function define(messages: protobuf.Type[], enums: protobuf.Enum[]): string {
+function generateModule(messages: protobuf.Type[], enums: protobuf.Enum[]): string {
   const schema = messages.map((message) => `  ${message.name}: '${describeFields(message)}',`);
   const values = enums.map((set) => `  ${set.name}: ${JSON.stringify(set.values)},`);
   return [
@@ -60,26 +63,26 @@ function describeFields(message: protobuf.Type): string {
     .join(',');
 }
 
-function declare(messages: protobuf.Type[], enums: protobuf.Enum[]): string {
+function generateDeclarations(messages: protobuf.Type[], enums: protobuf.Enum[]): string {
   return [
     "import type { MessageClass } from '../messages/message-class';",
     '',
     `export namespace ${packageName} {`,
     ...messages.flatMap((message) => [
-      ...comment(message.comment, '  '),
+      ...docComment(message.comment, '  '),
       `  interface ${message.name} {`,
       ...fieldsOf(message).flatMap((field) => [
-        ...comment(field.comment, '    '),
-        `    ${field.name}: ${typeOf(field)};`,
+        ...docComment(field.comment, '    '),
+        `    ${field.name}: ${declaredType(field)};`,
       ]),
       '  }',
       `  const ${message.name}: MessageClass<${message.name}>;`,
     ]),
     ...enums.flatMap((set) => [
-      ...comment(set.comment, '  '),
+      ...docComment(set.comment, '  '),
       `  enum ${set.name} {`,
       ...Object.keys(set.values).flatMap((name) => [
-        ...comment(set.comments[name] ?? null, '    '),
+        ...docComment(set.comments[name] ?? null, '    '),
         `    ${name} = ${set.values[name]},`,
       ]),
       '  }',
@@ -89,7 +92,7 @@ function declare(messages: protobuf.Type[], enums: protobuf.Enum[]): string {
   ].join('\n');
 }
 
-function typeOf(field: protobuf.Field): string {
+function declaredType(field: protobuf.Field): string {
   const name = typeNames[field.type];
   if (field.repeated) return `${name ?? field.type}[]`;
   return name ?? `${field.type} | null`;
@@ -99,6 +102,6 @@ function fieldsOf(message: protobuf.Type): protobuf.Field[] {
   return message.fieldsArray.toSorted((a, b) => a.id - b.id);
 }
 
-function comment(text: string | null, indent: string): string[] {
+function docComment(text: string | null, indent: string): string[] {
   return text ? [`${indent}/** ${text.replaceAll('\n', ' ')} */`] : [];
 }

@@ -1,5 +1,5 @@
 import { parseArgs } from 'node:util';
-import { readTarget, type Target } from '../platforms/targets';
+import { parseTarget, type Target } from '../platforms/targets';
 
 interface Options {
   readonly target: Target;
@@ -20,7 +20,7 @@ export function readOptions(): Options {
       installed: { type: 'boolean' },
     } as const;
     const { platform, channel, installed } = parseArgs({ options }).values;
-    const target = readTarget(platform);
+    const target = parseTarget(platform);
     if (channel && target !== 'android') throw new Error('Only the Android build has channels.');
     if (installed && target === 'web') throw new Error('The web has no installed app.');
     return { target, channel, installed };

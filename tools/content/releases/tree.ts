@@ -4,7 +4,7 @@ import type { Meanings, Release } from '../../../content/releases';
 import type { Tables } from '../../../content/tables/rows';
 import type { Texts } from '../../../content/texts/join';
 import { zh } from '../../../content/texts/zh';
-import { protoFiles, source } from '../../proto/build';
+import { listProtoFiles, protoFolder } from '../../proto/build';
 import { readProto } from '../../proto/generate';
 import { readComponents } from '../components';
 import { itemTables, type Row, type TableName, valuesOf } from '../tables/table-set';
@@ -134,7 +134,7 @@ export function describeRows(tables: Tables, texts: Texts = zh): Meanings {
 }
 
 function describeMessages(): Pick<Release, 'fields' | 'values'> {
-  const { nestedArray } = readProto(source, protoFiles());
+  const { nestedArray } = readProto(protoFolder, listProtoFiles());
   const types = nestedArray.filter((part) => part instanceof protobuf.Type);
   const enums = nestedArray.filter((part) => part instanceof protobuf.Enum);
   return {

@@ -2,7 +2,7 @@ import { Entry } from '../../../src/core/entry';
 import { showIosPaymentGuide } from '../../../src/platform/hosts/mini-game/ios-purchase-feature';
 import { WxShareViewController } from '../../../src/platform/hosts/wechat/wx-share-view-controller';
 import { installStandIn } from '../../../stand-ins';
-import { useBuild } from '../../platforms/use-build';
+import { usePlatform } from '../../platforms/use-build';
 import { openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
@@ -16,7 +16,7 @@ const states: Readonly<Record<string, () => unknown>> = {
 /** The windows that exist only in mini-games. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   installStandIn('wechat', { server: '' });
-  await openGame(context, useBuild('wechat'));
+  await openGame(context, usePlatform('wechat'));
   await openMainScreen(context);
   void states[context.state || 'service']?.();
   await waitForWindow(context);
