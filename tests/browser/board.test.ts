@@ -1,10 +1,10 @@
 import { expect } from 'vitest';
 import { startPlayer, test } from './set-up';
 
-test('a player produces, merges, sells and stores by touch, and finds it all after a reload', async () => {
+test('a player makes, merges, sells and stores items by touch, and finds the same board after a reload', async () => {
   const game = await startPlayer();
   const items = () => game.page.evaluate(() => window.game?.items?.() ?? {});
-  /** Two cells with items of one kind. */
+  /** Returns two cells with the same item, if there are any. */
   const findTwins = async (): Promise<readonly [string, string] | null> => {
     const cells = Object.entries(await items());
     for (const [cell, id] of cells) {

@@ -4,14 +4,14 @@ import { SetupError } from '../../server/setup-error';
 
 interface BrowserKind {
   readonly name: string;
-  /** The path of the program that a test starts, or null where something is missing. */
+  /** Returns the path of the program that starts this browser, or null if something is missing. */
   find(): string | null;
   readonly missing: string;
-  /** What Debian has it in. */
+  /** The Debian packages that contain everything needed. */
   readonly packages: readonly string[];
 }
 
-/** Those that the tests play in. */
+/** The browsers in which the tests play. */
 export const browsers = {
   chromium: {
     name: 'Chromium',
@@ -27,7 +27,7 @@ export const browsers = {
     missing: 'no Chromium or Chrome is on PATH or in CHROMIUM',
     packages: ['chromium', 'fonts-liberation'],
   },
-  // All browsers of iPhones are of this kind. It needs a screen, which Xvfb pretends to be.
+  // Every browser on an iPhone uses WebKit. It needs a display, and Xvfb provides a virtual one.
   webkit: {
     name: 'WebKit',
     find: () => findProgram('Xvfb') && findProgram('WebKitWebDriver'),
@@ -36,7 +36,10 @@ export const browsers = {
   },
 } satisfies Record<string, BrowserKind>;
 
-/** For whoever can't do without it. */
+/**
+ * Returns the path of this browser's program. Throws an error that names the missing packages if
+ * there is none.
+ */
 export function requireBrowser(kind: keyof typeof browsers): string {
   const { name, find, missing, packages } = browsers[kind];
   const program = find();
@@ -45,7 +48,7 @@ export function requireBrowser(kind: keyof typeof browsers): string {
   throw new SetupError(`This needs ${name}, but ${missing}. On Debian run "${command}".`);
 }
 
-/** The path of the first of these names that is on PATH. */
+/** Returns the path of the first of these programs that is on PATH. */
 function findProgram(...names: readonly string[]): string | null {
   const folders = (process.env.PATH ?? '').split(delimiter).filter(Boolean);
   const paths = names.flatMap((name) => folders.map((folder) => join(folder, name)));

@@ -1,9 +1,12 @@
 import { buildRelease } from '../../tools/run/release';
 
-/** Runs once before the browser tests, so that they get page and server as they are hosted. */
+/**
+ * Vitest calls `setup` once before the browser tests. They play the page and the server as they are
+ * released.
+ */
 export const setup = buildPage;
 
-/** With the server that serves it. */
+/** Builds the page, and the server that serves it. */
 export async function buildPage(): Promise<void> {
   if (!(await buildRelease())) throw new Error('The release could not be built.');
 }

@@ -6,7 +6,7 @@ import { startPhone, startServer, test } from './set-up';
 
 const { id: groupId, matchId } = tables.mainCardGroups[0] ?? {};
 
-/** A record whose first group has this text. */
+/** Returns a record in which `data` describes the cards of the first group. */
 const withGroup = (data: string) => ({
   cardData: { mainDatas: [{ matchId, cardGroupDatas: [{ groupId, data }] }], hadGuide: true },
 });
@@ -19,14 +19,14 @@ async function openAlbum(game: GamePage): Promise<void> {
   await game.goTo('group_0/click_btn', ['main_select', 'items/card']);
 }
 
-/** Leaves the first card of the first group open, and returns what is said below it. */
+/** Opens the first card of the first group, and returns the text below it. */
 async function openFirstCard(game: GamePage) {
   await game.goTo('card_list/slot_0', ['group_0/click_btn']);
   await game.goTo('large_face', ['card_list/slot_0']);
   return textOf(game, 'note');
 }
 
-test('one player gives a spare card, and the other takes it from its link', async () => {
+test('a player gives away a spare card, and a friend gets it by opening the link', async () => {
   const server = await startServer();
   const giver = await startPhone({ level: 18 });
   const friend = await startPhone({ level: 18 });
@@ -34,7 +34,7 @@ test('one player gives a spare card, and the other takes it from its link', asyn
   await giver.tapOn('skip_btn');
   await openAlbum(giver);
   expect(await openFirstCard(giver)).toContain('3');
-  // This browser has no share sheet, so the link is copied.
+  // This browser has no share sheet, so the game copies the link to the clipboard.
   await giver.page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   const copied = () => giver.page.evaluate(() => navigator.clipboard.readText());
   await giver.tapOn('give_btn');

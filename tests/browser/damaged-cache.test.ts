@@ -3,7 +3,10 @@ import type { AddressInfo } from 'node:net';
 import { expect, onTestFinished } from 'vitest';
 import { startPhone, startServer, test } from './set-up';
 
-/** Passes all on, but the first time that somebody asks for one of these files only half of it. */
+/**
+ * Starts a proxy for the server. For each file that matches `spoiled`, the first reply contains
+ * only the first half.
+ */
 async function startDamagingProxy(server: string, spoiled: RegExp) {
   const asked: string[] = [];
   const proxy = createServer(async (request: IncomingMessage, response) => {
@@ -30,18 +33,18 @@ async function startDamagingProxy(server: string, spoiled: RegExp) {
   return { address: `http://localhost:${(proxy.address() as AddressInfo).port}`, asked };
 }
 
-test("damaged copies in the browser's cache are put right, once and for all", async () => {
+test("the game replaces damaged files in the browser's cache, and loads them from there next time", async () => {
   const server = await startServer();
   const spoiled = /index-[^/]+\.js|gameassets_config_.*|gameassets_common5_.*\.webp/;
   const { address, asked } = await startDamagingProxy(server.address, spoiled);
   const game = await startPhone({ isRookie: true });
   await game.open(address);
-  // It comes behind the story, and once more whole.
+  // This file loads while the story is shown: first damaged, then whole.
   await expect.poll(() => asked.filter((url) => url.endsWith('/common.webp')).length).toBe(2);
   const files = asked.filter((url) => spoiled.test(url));
   expect(new Set(files).size).toBeGreaterThan(3);
 
-  // The browser puts a copy away a moment after the page has it.
+  // Browsers store a file in the cache a moment after the page has received it.
   await game.page.waitForTimeout(1500);
   asked.length = 0;
   await game.page.reload();

@@ -10,7 +10,7 @@ const SOFTWARE_CARD = [
   '--ignore-gpu-blocklist',
 ];
 
-/** The game on a phone: a page of 390 × 844 points that is touched, not clicked. */
+/** The game on a phone: a page of 390 × 844 points that reacts to touches instead of a mouse. */
 export class GamePage extends PlayedPage {
   readonly errors: string[] = [];
 
@@ -18,7 +18,10 @@ export class GamePage extends PlayedPage {
     private readonly browser: Browser,
     readonly page: Page,
     private readonly devtools: CDPSession,
-    /** The level of a player who has yet to get a record in which the guides are seen. */
+    /**
+     * Level of the guided player whose record `open` creates first. Null if the record exists
+     * already, or if the player is to start without one.
+     */
     private recordLevel: number | null,
   ) {
     super();
@@ -30,9 +33,12 @@ export class GamePage extends PlayedPage {
   }
 
   /**
-   * Unless told otherwise the player has agreed to the terms before, and `open` finds a record in
-   * which every guide is seen. On a small screen the drawing, for which there is no graphics card, holds up nothing.
-   * `hasGraphicsCard`: software draws as if it were one. Without, the page waits for each picture of the game.
+   * By default, the player has already agreed to the terms, and `open` creates a record in which
+   * all guides have been seen.
+   *
+   * `isSmall` makes the screen so small that drawing without a graphics card doesn't slow the game
+   * down. With `hasGraphicsCard`, software plays the part of the card. Without it, the page waits
+   * for each picture that the game draws.
    */
   static async launch({
     isNew = false,
@@ -72,7 +78,9 @@ export class GamePage extends PlayedPage {
     );
   }
 
-  /** Opens the game and waits until it can be played. The player's first record holds `areas`. */
+  /**
+   * Opens the game and waits until it can be played. The player's first record contains `areas`.
+   */
   async open(address: string, areas?: SavedAreas): Promise<void> {
     if (this.recordLevel) await this.createRecordWithoutGuides(address, this.recordLevel, areas);
     await this.page.goto(address);
@@ -83,7 +91,10 @@ export class GamePage extends PlayedPage {
     return this.page.evaluate(script as (argument: unknown) => R, argument) as Promise<Awaited<R>>;
   }
 
-  /** Takes the graphics memory away, as phones do in the background, and lets two frames be drawn. */
+  /**
+   * Makes the browser drop the graphics memory, as phones do in the background. Then gives it back
+   * and waits for two frames.
+   */
   async loseAndRestoreContext(): Promise<void> {
     await this.page.evaluate(async () => {
       const canvas = document.querySelector('canvas') as HTMLCanvasElement;
@@ -99,7 +110,7 @@ export class GamePage extends PlayedPage {
     });
   }
 
-  /** The browser has never seen the game. */
+  /** Clears everything that the browser has stored, as if it had never opened the game. */
   async clearBrowserData(): Promise<void> {
     const origin = new URL(this.page.url()).origin;
     await this.page.goto('about:blank');
@@ -117,7 +128,8 @@ export class GamePage extends PlayedPage {
     areas?: SavedAreas,
   ): Promise<void> {
     this.recordLevel = null;
-    // The game's own session makes the record, and needs a host here too.
+    // The record is created by the game's own network code, which needs a host in this process,
+    // too.
     await import('../../src/engine/host/node/environment');
     const { setHost } = await import('../../src/engine');
     const { NodeHost } = await import('../../src/engine/host/node/node-host');

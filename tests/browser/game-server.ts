@@ -6,7 +6,10 @@ import { join } from 'node:path';
 import { projectFolder } from '../../tools/content/paths';
 import { builtServer } from '../../tools/run/release';
 
-/** Runs in the server's process before the server does: turns its clock, and reports what it uses. */
+/**
+ * Runs in the server's process before the server starts. Sets its clock, and reports how much CPU
+ * time and memory it uses.
+ */
 const control = `
   const { now } = Date;
   let ahead = Number(process.env.CLOCK_AHEAD ?? 0);
@@ -19,13 +22,16 @@ const control = `
   process.channel.unref();`;
 const controlModule = `data:text/javascript,${encodeURIComponent(control)}`;
 
-/** Milliseconds by which this process is ahead of the machine: tests begin at a time of their own. */
+/**
+ * Returns by how many milliseconds this process's clock is ahead of the machine's. Tests set their
+ * own time.
+ */
 export const clockAhead = (): number =>
   Math.round(Date.now() - performance.timeOrigin - performance.now());
 
 /**
- * The built server in a process of its own, on a free port and with no players yet. Only the events
- * that are asked for run, so that the game is the same on every day of the calendar.
+ * Runs the built server in a process of its own, on a free port and without players. Only the live
+ * events that `EVENTS` names run, so that the game doesn't depend on the calendar.
  */
 export class GameServer {
   private constructor(
@@ -51,18 +57,24 @@ export class GameServer {
     return new GameServer(await waitForAddress(child), child, dataFolder);
   }
 
-  /** In ms since its start, on all its threads. A busy machine changes this less than a duration. */
+  /**
+   * Returns the CPU time of all threads since the start, in ms. On a busy machine, it varies less
+   * than a duration.
+   */
   async cpuTime(): Promise<number> {
     const { user, system } = await this.requestUsage();
     return (user + system) / 1000;
   }
 
-  /** In MB. */
+  /** Returns the memory that the server uses, in MB. */
   async memory(): Promise<number> {
     return (await this.requestUsage()).memory / 1e6;
   }
 
-  /** So many ms before the real time. `CLOCK_AHEAD` sets the same from the start. */
+  /**
+   * Sets the server's clock `ahead` of the real time, in ms. `CLOCK_AHEAD` does the same from the
+   * start.
+   */
   async setClockAhead(ahead: number): Promise<void> {
     await this.requestUsage({ ahead });
   }
@@ -83,7 +95,10 @@ export class GameServer {
   }
 }
 
-/** Resolves when the server says where it is open; rejects with its words when it ends instead. */
+/**
+ * Resolves with the address that the server prints at its start. If the server ends instead,
+ * rejects with its output.
+ */
 export function waitForAddress(child: ChildProcess): Promise<string> {
   return new Promise((resolve, reject) => {
     let output = '';

@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { startPlayer, test } from './set-up';
 
-test('a new player follows the finger to the first build, and is not led again', async () => {
+test("a new player follows the guide until the first object is built, and the guide doesn't start again after a reload", async () => {
   const game = await startPlayer({ isRookie: true });
   const { page } = game;
   const guideStep = () => page.evaluate(() => window.game?.guideStep?.());

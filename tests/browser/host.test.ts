@@ -16,7 +16,7 @@ declare const square: Node;
 const root = fileURLToPath(new URL('host-page', import.meta.url));
 const outDir = fileURLToPath(new URL('../../build/host-page', import.meta.url));
 
-describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () => {
+describe.skipIf(!browsers.chromium.find())('the engine in a browser', () => {
   let server: PreviewServer;
   let game: GamePage;
   let address: string;
@@ -33,7 +33,9 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     await server?.close();
   });
 
-  /** Whether the middle of the square is red on the screen: it was drawn where it stands. */
+  /**
+   * Whether the screen is red at the square's position, so the square was drawn in the right place.
+   */
   const isDrawn = async (): Promise<boolean> => {
     const { x, y } = await game.page.evaluate(() => ({ x: square.x, y: square.y }));
     const picture = sharp(await game.savePicture('browser-host'));
@@ -47,7 +49,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     return pixel[0] === 255 && pixel[1] === 0;
   };
 
-  test('draws what a finger moves, also after the graphics memory was lost', async () => {
+  test('draws a node that a finger moves, also after the graphics memory was lost', async () => {
     await game.open(address);
     expect(await isDrawn()).toBe(true);
     await game.drag({ x: 195, y: 636 }, { x: 195, y: 236 });
@@ -58,7 +60,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(await isDrawn()).toBe(true);
   });
 
-  test('begins anew when the browser never gives the graphics memory back', async () => {
+  test('reloads the page if the browser never gives the graphics memory back', async () => {
     const begun = game.page.waitForEvent('load');
     await game.page.evaluate(() => {
       const canvas = document.querySelector('canvas') as HTMLCanvasElement;
@@ -69,7 +71,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(await isDrawn()).toBe(true);
   });
 
-  test('on a phone held sideways, a canvas in the middle lies beside the camera', async () => {
+  test('on a phone held sideways, counts only the part of the camera notch that covers the canvas', async () => {
     const devtools = await game.page.context().newCDPSession(game.page);
     const insets = { top: 0, right: 40, bottom: 20, left: 40 };
     await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets });
@@ -87,7 +89,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     await game.open(address);
   });
 
-  test('makes room for a system bar that comes while the page stays as large as it is', async () => {
+  test('reports a new safe area when a system bar appears, even if the page keeps its size', async () => {
     const devtools = await game.page.context().newCDPSession(game.page);
     const insets = { top: 59, right: 0, bottom: 34, left: 0 };
     await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets });
@@ -95,7 +97,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     await devtools.detach();
   });
 
-  test('keeps texts and files over a restart', async () => {
+  test('keeps texts and files after a restart', async () => {
     await game.page.evaluate(async () => {
       host.preferences.write('coins', '5');
       await host.files.write('bundles/a/1', new Uint8Array([1, 2]));
@@ -122,7 +124,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(kept).toBe('1,2');
   });
 
-  /** A server that notes what it is asked for. */
+  /** Starts a server that records the paths of all requests. */
   async function openPeer(reply: (response: ServerResponse) => void) {
     const asked: (string | undefined)[] = [];
     const peer = createServer(({ url }, response) => {
@@ -137,10 +139,10 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     return { asked, url: `http://localhost:${(peer.address() as AddressInfo).port}` };
   }
 
-  test('what the game sends as it is left arrives, though its page is gone before the line is free', async () => {
+  test('a save that is sent while the page closes still arrives, even if all connections are busy', async () => {
     const { asked, url } = await openPeer(() => {});
     await game.page.evaluate((url) => {
-      // A browser opens no more than six connections to one server.
+      // Browsers open at most six connections to one server.
       for (let turn = 0; turn < 6; turn++) void fetch(`${url}/busy`).catch(() => {});
       const save = { url: `${url}/save`, method: 'POST', form: { data: 'x' } } as const;
       host.events.once('hide', () => host.network.request(save).catch(() => {}));
@@ -149,7 +151,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     await expect.poll(() => asked, { timeout: 10_000 }).toContain('/save');
   });
 
-  test('a message goes before the files that wait', async () => {
+  test('sends a message before files that are still waiting for a connection', async () => {
     const headers = { 'Access-Control-Allow-Origin': '*' };
     const { asked, url } = await openPeer((response) => {
       setTimeout(() => response.writeHead(200, headers).end(), 200);
@@ -170,7 +172,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     maxLength: 3,
   };
 
-  test('lets the player write, and hears the end once', async () => {
+  test('lets the player enter text, and reports the end only once', async () => {
     const told = game.page.evaluate(
       (entry) =>
         new Promise<string[]>((resolve) => {
@@ -185,7 +187,8 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     );
     await game.page.locator('input:focus').waitFor();
     await game.page.keyboard.type('bcd');
-    // The key that chose a Chinese text, as Safari tells of it.
+    // Safari sends this key code when the player confirms a Chinese text with Enter. The field must
+    // stay open.
     await game.page.locator('input').evaluate((field) => {
       field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', keyCode: 229 }));
     });
@@ -196,7 +199,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(game.errors).toEqual([]);
   });
 
-  test('keeps its size behind a keyboard that makes the page smaller, and rises above it', async () => {
+  test('keeps the canvas at its size when a keyboard shrinks the page, and moves it up so that the text field stays visible', async () => {
     const size = game.page.viewportSize() as { width: number; height: number };
     const canvas = () => game.page.locator('canvas').boundingBox();
     const before = await canvas();

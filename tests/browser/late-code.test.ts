@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { startPlayer, test } from './set-up';
 
-test('a window whose code was cut off opens when the network is back', async () => {
+test('a window whose code could not be loaded opens as soon as the network is back', async () => {
   const game = await startPlayer();
   await game.openBoard();
 

@@ -6,7 +6,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import type { GamePage } from './game-page';
 import { startPhone, startServer, test } from './set-up';
 
-/** What a server says that nobody may enter now. */
+/** Returns the reply of a server that is closed to all players. */
 function refusal(request: Request): string {
   const form = new URLSearchParams(request.postData() ?? '');
   const { head, body } = pbMsg.NcMessage.decode(fromBase64(form.get('data') ?? ''));
@@ -15,7 +15,7 @@ function refusal(request: Request): string {
   return toBase64(pbMsg.NsMessage.encode(reply));
 }
 
-test('the game opens for a new player, who is the same one ever after', async () => {
+test('a new player can open the game, and stays the same player after later visits', async () => {
   const server = await startServer();
   const game = await startPhone({ isNew: true });
   const playerId = () => game.page.evaluate(() => window.game?.playerId?.());
@@ -34,7 +34,7 @@ test('the game opens for a new player, who is the same one ever after', async ()
   await game.waitFor('room_view');
   expect(await playerId()).toBe(player);
 
-  // Some browsers forget all but their cookies when a page was not visited for a week.
+  // Some browsers delete everything except cookies if a page wasn't visited for a week.
   await game.page.goto('about:blank');
   const devtools = await game.page.context().newCDPSession(game.page);
   const storageTypes = 'local_storage,indexeddb,cache_storage';
@@ -46,7 +46,7 @@ test('the game opens for a new player, who is the same one ever after', async ()
   expect(game.errors).toEqual([]);
 });
 
-test('it closes itself behind its first picture while the server is being cleaned', async () => {
+test('while the server is closed, the game returns to the first page, whose button opens it again', async () => {
   const server = await startServer();
   const game = await startPhone();
   const messages = '**/kesto/api/msg';
@@ -59,7 +59,7 @@ test('it closes itself behind its first picture while the server is being cleane
 });
 
 test.each(['app/**', 'assets/index-*.js'])(
-  'it says when %s does not arrive, and opens by itself once the line is back',
+  'the page reports that %s could not be loaded, and opens the game as soon as the connection is back',
   async (files) => {
     const server = await startServer();
     const game = await startPhone();
@@ -72,7 +72,7 @@ test.each(['app/**', 'assets/index-*.js'])(
   },
 );
 
-test('its buttons wait for the line, and never lead to the error page of the browser', async () => {
+test("without a connection, buttons that reload the page wait for it instead of opening the browser's error page", async () => {
   const server = await startServer();
   const game = await startPhone();
   const { page } = game;
@@ -102,7 +102,7 @@ test('its buttons wait for the line, and never lead to the error page of the bro
   await game.waitUntilReady();
 });
 
-test('it offers to try again while its script takes more than a minute', async () => {
+test('the page offers to try again if its script takes more than a minute to load', async () => {
   const server = await startServer();
   const game = await startPhone();
   const { page } = game;
@@ -119,7 +119,7 @@ test('it offers to try again while its script takes more than a minute', async (
   await game.waitUntilReady();
 });
 
-test('it runs beside scripts that a browser adds to the page, whatever becomes of them', async () => {
+test('the game starts even if a browser adds scripts to the page and they fail to load', async () => {
   const server = await startServer();
   const game = await startPhone();
   const { page } = game;

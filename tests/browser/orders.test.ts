@@ -1,9 +1,9 @@
 import { expect } from 'vitest';
 import { startPlayer, test } from './set-up';
 
-test('a player delivers two orders by touch, and their stars build the first object', async () => {
+test('a player delivers two orders by touch, and builds the first object with the stars', async () => {
   const game = await startPlayer();
-  /** The button of a card that is ready, or else the cells of two items of one kind. */
+  /** Returns the button of an order that is ready, and the cells of two equal items. */
   const look = () =>
     game.page.evaluate(() => {
       const { where, items } = window.game ?? {};
@@ -15,7 +15,7 @@ test('a player delivers two orders by touch, and their stars build the first obj
       return { button: where?.('complete_btn'), twins: twins[0] ?? [] };
     });
 
-  /** Makes items until an order is ready, and delivers it. */
+  /** Makes and merges items until an order is ready, and delivers it. */
   const serve = async (): Promise<void> => {
     const producer = await game.waitFor('item_4_5');
     for (let seen = await look(); !seen.button; seen = await look()) {
@@ -34,7 +34,7 @@ test('a player delivers two orders by touch, and their stars build the first obj
   await serve();
   await game.tapOn('magic_view');
   await game.tapOn('build_room_item/enter_btn');
-  // The next price for the same place says that something stands there.
+  // The button now shows the price of the object's next level, so the object has been built.
   await game.waitFor('build_shortcut_button/btn/up');
 
   await game.page.reload();

@@ -10,7 +10,7 @@ import { buildTarget } from '../../tools/run/release';
 import { loginButtons } from '../support/way-in';
 import { test as browserTest, startPhone } from './set-up';
 
-/** A name that only the code of that platform has. */
+/** For each platform, a name that occurs only in its own code. */
 const marks: Record<Target, string> = {
   web: 'PayWebSDKAgent',
   android: 'QUICK_REALNAME_RESULT',
@@ -30,7 +30,7 @@ describe.each(targets)('the build for %s', (target) => {
     installApp(target);
   });
 
-  test('has its own platform, and no other', async () => {
+  test('contains the code of its own platform and of no other', async () => {
     const folder = join(pageFolder(target, true), 'assets');
     const scripts = (await readdir(folder)).filter((name) => name.endsWith('.js'));
     const code = (await Promise.all(scripts.map((name) => readFile(join(folder, name))))).join();
@@ -38,7 +38,7 @@ describe.each(targets)('the build for %s', (target) => {
     expect(code).not.toContain('stand-in:');
   });
 
-  // The other tests of this folder play the build for the web.
+  // All other tests in this folder play the build for the web.
   if (target === 'web') return;
   browserTest("logs in inside its host's stand-in, and a new player makes an item", async () => {
     const dataDir = await mkdtemp(join(tmpdir(), 'players-'));

@@ -8,35 +8,41 @@ export interface Point {
   y: number;
 }
 
-/** In ms. Only for what never comes: the machine may have much else to do. */
+/**
+ * Milliseconds that a test waits before it fails. The limit is high because other work may slow the
+ * machine down.
+ */
 export const LONGEST_WAIT = 90_000;
-/** In ms. What covers a node for longer is no curtain, and no window on its way out. */
+/**
+ * Milliseconds for which a curtain or a closing window may cover a node. After that, the test
+ * closes the window in front of it.
+ */
 const LONGEST_COVER = 2000;
-/** In ms. What a tap opens may have to be loaded first. */
+/** Milliseconds that a window may take to load and open after a tap. */
 const OPENING_TIME = 15_000;
-/** Buttons that close any window. */
+/** Names of buttons that close a window. Every window has one of them. */
 const CLOSE_BUTTONS = ['close_btn', 'ok_btn'];
 
-/** The game in a browser of any kind, and the finger that plays it. */
+/** The game in any kind of browser, and the finger that plays it. */
 export abstract class PlayedPage {
-  /** What the page reported as errors so far. A test ends by expecting none. */
+  /** Errors that the page has reported so far. Each test expects an empty list at its end. */
   abstract readonly errors: readonly string[];
 
-  /** Runs a function in the page, which sees nothing but its argument. */
+  /** Runs a function in the page. It can't use variables of the test, only `argument`. */
   abstract evaluate<R, A = undefined>(
     script: (argument: A) => R,
     argument?: A,
   ): Promise<Awaited<R>>;
 
-  /** The finger goes down, moves, or is lifted. */
+  /** Puts the finger down, moves it or lifts it. */
   protected abstract touch(change: 'start' | 'move' | 'end', place?: Point): Promise<void>;
 
-  /** As PNG. */
+  /** Returns the screen as a PNG file. */
   protected abstract takePicture(): Promise<Buffer>;
 
   async waitUntilReady(): Promise<void> {
     const look = () => this.evaluate(() => window.game?.ready === true);
-    // A page that is being left can't answer.
+    // A page that is being replaced can't answer.
     const isReady = () => look().catch(() => false);
     for (const end = Date.now() + LONGEST_WAIT; !(await isReady()); await sleep(30)) {
       if (Date.now() > end) await this.failWithPicture('The game did not get ready');
@@ -48,19 +54,26 @@ export abstract class PlayedPage {
     await this.liftFinger();
   }
 
-  /** Waits until a node of the game with that name or path can be seen and stands still. */
+  /**
+   * Waits until the node with this name or path is visible and has stopped moving. Returns its
+   * middle.
+   */
   waitFor(path: string): Promise<Point> {
     return this.waitUntilStill(path, () => this.look('where', path));
   }
 
-  /** Waits until the node takes taps and stands still. Windows that have opened over it are closed. */
+  /**
+   * Waits until a tap can reach the node and it has stopped moving, then taps it. Closes windows
+   * that cover it.
+   */
   async tapOn(path: string): Promise<void> {
     await this.tap(await this.waitUntilReachable(path));
   }
 
   /**
-   * Taps the first of these buttons that takes taps, until the goal does. Pop-ups may come at any time.
-   * No button is tapped again soon: the second tap would land in the window that the first one opens.
+   * Taps its way to the node `goal`: taps the first of `buttons` that a tap can reach, until a tap
+   * can reach the goal. Closes pop-ups on the way. No button is tapped twice in a row within 15
+   * seconds, because the second tap could hit the window that the first one opens.
    */
   async goTo(goal: string, buttons: readonly string[] = []): Promise<void> {
     let last: { readonly button: string; readonly time: number } | null = null;
@@ -73,7 +86,7 @@ export abstract class PlayedPage {
     });
   }
 
-  /** Closes the windows that open by themselves, until none has come for five seconds. */
+  /** Closes windows that open without a tap, until none has opened for five seconds. */
   async closePopUps(): Promise<void> {
     for (let quiet = 0; quiet < 10; quiet++) {
       await sleep(500);
@@ -81,20 +94,20 @@ export abstract class PlayedPage {
     }
   }
 
-  /** From the room to the board; settles when that can be played. */
+  /** Opens the board from the room, and resolves as soon as the player can play there. */
   async openBoard(): Promise<void> {
     await this.tapOn('items/board');
     await this.waitFor('ware_house_entry');
     while (await this.look('where', 'tab_bar')) await sleep(50);
   }
 
-  /** One finger goes down at `from`, moves on a straight line and is lifted at `to`. */
+  /** Puts a finger down at `from`, moves it on a straight line, and lifts it at `to`. */
   async drag(from: Point, to: Point, steps = 10): Promise<void> {
     await this.dragWithoutLifting(from, to, steps);
     await this.liftFinger();
   }
 
-  /** The same, but the finger stays down. */
+  /** Like `drag`, but the finger stays down. */
   async dragWithoutLifting(from: Point, to: Point, steps = 10): Promise<void> {
     await this.touch('start', from);
     for (let step = 1; step <= steps; step++) {
@@ -109,7 +122,10 @@ export abstract class PlayedPage {
     return this.touch('end');
   }
 
-  /** Does what the finger of a guide shows, until the step of that id is on the screen. Returns the steps done. */
+  /**
+   * Follows a guide's finger until the step with the id `last` is on the screen. Returns the ids of
+   * the steps before it.
+   */
   async followGuideTo(last: string): Promise<string[]> {
     const done = new Set<string>();
     for (let end = Date.now() + LONGEST_WAIT; Date.now() < end; ) {
@@ -125,7 +141,7 @@ export abstract class PlayedPage {
     throw new Error(`The guide does not go on after ${[...done].join(', ')}.`);
   }
 
-  /** The screen as PNG, also saved as build/pictures/NAME.png. */
+  /** Saves the screen as build/pictures/NAME.png, and returns the file's contents. */
   async savePicture(name: string): Promise<Buffer> {
     const folder = join(projectFolder, 'build/pictures');
     await mkdir(folder, { recursive: true });
@@ -138,7 +154,10 @@ export abstract class PlayedPage {
     return this.evaluate((ask) => window.game?.[ask.how]?.(ask.path) ?? null, { how, path });
   }
 
-  /** `whileUnseen` runs as long as the node is nowhere on the screen. */
+  /**
+   * Waits until a tap can reach the node and it has stopped moving. Closes windows that cover it
+   * for too long, and calls `whileUnseen` again and again while the node isn't on the screen.
+   */
   private waitUntilReachable(path: string, whileUnseen?: () => Promise<void>): Promise<Point> {
     let uncoveredAt = Date.now();
     return this.waitUntilStill(path, async () => {
@@ -153,7 +172,10 @@ export abstract class PlayedPage {
     });
   }
 
-  /** Returns what it tapped. Nothing once `goal` is there, whose own buttons may have these names. */
+  /**
+   * Taps the first of these nodes that a tap can reach, and returns its path. Taps nothing if the
+   * goal can be reached already, because its own buttons may have the same names.
+   */
   private async tapFirstOf(paths: readonly string[], goal = ''): Promise<string | undefined> {
     const found = await this.evaluate(
       ({ paths, goal }) => {
@@ -170,7 +192,10 @@ export abstract class PlayedPage {
     return found?.path;
   }
 
-  /** A place counts when a later frame has it too: on a busy machine frames are far apart. */
+  /**
+   * Waits until two frames in a row show the node at the same position. Waits for frames because
+   * they are far apart on a busy machine.
+   */
   private async waitUntilStill(path: string, look: () => Promise<Point | null>): Promise<Point> {
     const end = Date.now() + LONGEST_WAIT;
     for (let last: Point | null = null; Date.now() < end; ) {

@@ -4,7 +4,10 @@ import type { GamePage } from './game-page';
 import { LONGEST_WAIT, type Point } from './played-page';
 import { startPlayer, test } from './set-up';
 
-/** The foil is bluish, and the paper below it yellowish. */
+/**
+ * Returns whether the screen shows foil or paper at each point. The foil is bluish, and the paper
+ * below it yellowish.
+ */
 async function surfacesAt(
   game: GamePage,
   name: string,
@@ -20,8 +23,8 @@ async function surfacesAt(
   });
 }
 
-// Only a browser draws masks with a stencil.
-test('the foil of a scratch card gives way where the thumb rubs, and nowhere else', async () => {
+// Only a browser draws masks with a stencil buffer, so this can't be tested without one.
+test('rubbing a scratch card removes the foil where the thumb was, and nowhere else', async () => {
   const game = await startPlayer({ events: 'scratch', level: 12 });
   await game.goTo('scratch_view', ['scratch_start_view/panel/ok_btn']);
 

@@ -2,7 +2,7 @@ import { expect } from 'vitest';
 import { LONGEST_WAIT } from './played-page';
 import { startPlayer, test } from './set-up';
 
-test('the guide leads through the first dish in the kitchen', async () => {
+test("the kitchen's guide leads the player through the first dish", async () => {
   const game = await startPlayer({ events: 'chef', level: 16 });
   await game.goTo('chef_rule_view', ['center_button']);
   await game.tapOn('ok_btn');
@@ -10,7 +10,7 @@ test('the guide leads through the first dish in the kitchen', async () => {
   expect(game.errors).toEqual([]);
 });
 
-test("a cup's board is played, and comes back after a reload", async () => {
+test('the board of a cup can be played, and is the same after a reload', async () => {
   const game = await startPlayer({ events: 'cup', level: 16 });
   const items = () => game.page.evaluate(() => window.game?.items?.() ?? {});
   await game.goTo('entrance_2026', ['center_button']);

@@ -3,17 +3,20 @@ import { browsers } from './browsers';
 import { GamePage } from './game-page';
 import { GameServer } from './game-server';
 
-/** A test that needs a browser, and is skipped where there is none. */
+/** Defines a test that needs Chromium, and skips it where there is none. */
 export const test = anyTest.skipIf(!browsers.chromium.find());
 
-/** It ends with the test. */
+/** Starts a server that stops when the test ends. */
 export async function startServer(settings?: Record<string, string>): Promise<GameServer> {
   const server = await GameServer.start({ STAND_INS: '1', ...settings });
   onTestFinished(() => server.stop());
   return server;
 }
 
-/** A small phone on which the game has not been opened yet. It ends with the test. */
+/**
+ * Starts a browser with a small screen that hasn't opened the game yet. It closes when the test
+ * ends.
+ */
 export async function startPhone(
   options?: Parameters<typeof GamePage.launch>[0],
 ): Promise<GamePage> {
@@ -22,7 +25,10 @@ export async function startPhone(
   return game;
 }
 
-/** A player past the opening story, with a server of their own on which these events run. */
+/**
+ * Opens the game for a player who has seen the opening story. The player has a server of their own,
+ * on which only these live events run.
+ */
 export async function startPlayer({
   events = 'none',
   level = 1,

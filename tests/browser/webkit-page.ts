@@ -5,13 +5,16 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { requireBrowser } from './browsers';
 import { PlayedPage, type Point } from './played-page';
 
-/** The game in WebKit, by the protocol of WebDriver. The finger is a mouse: it has no other here. */
+/**
+ * The game in WebKit, controlled through the WebDriver protocol. A mouse plays the finger, because
+ * the driver has no touch input.
+ */
 export class WebkitPage extends PlayedPage {
   readonly errors: string[] = [];
 
   private constructor(
     private readonly programs: readonly ChildProcess[],
-    /** Where the driver hears what this browser has to do. */
+    /** The address at which the driver takes commands for this browser. */
     private readonly session: string,
   ) {
     super();
@@ -28,7 +31,7 @@ export class WebkitPage extends PlayedPage {
     });
     const address = `http://127.0.0.1:${port}`;
     while (!(await fetch(`${address}/status`).catch(() => null))) await sleep(50);
-    // On the full screen there is no toolbar, and the page gets any size.
+    // In full-screen mode there is no toolbar, and the page can have any size.
     const options = { args: ['--automation', '--full-screen'] };
     const capabilities = { alwaysMatch: { 'webkitgtk:browserOptions': options } };
     const { sessionId } = await send(`${address}/session`, { capabilities });
@@ -41,9 +44,9 @@ export class WebkitPage extends PlayedPage {
     await send(`${this.session}/url`, { url: address });
   }
 
-  /** What WebKit does to a page that wasn't visited for a week: only its cookies stay. */
+  /** Deletes everything but the cookies, as WebKit does if a page wasn't visited for a week. */
   async clearAllButCookies(): Promise<void> {
-    // A page of the same origin without the game, which would go on saving.
+    // Opens another page of the same site first, because the game would continue to save.
     await this.open(await this.evaluate(() => new URL('/licenses.txt', location.href).href));
     await this.evaluate(async () => {
       localStorage.clear();
@@ -87,7 +90,9 @@ export class WebkitPage extends PlayedPage {
   }
 }
 
-/** Returns what the driver answers. */
+/**
+ * Sends a command to the driver, and returns the value of its reply. Throws if the command failed.
+ */
 async function send(address: string, body?: object, method = 'POST') {
   const reply = await fetch(address, { method, body: JSON.stringify(body) });
   const { value } = await reply.json();
@@ -95,7 +100,7 @@ async function send(address: string, body?: object, method = 'POST') {
   return value;
 }
 
-/** Runs in the page, from the first question on. */
+/** Runs in the page before the first script does, and collects all errors from then on. */
 function collectErrors(): string[] {
   const errors: string[] = [];
   addEventListener('error', ({ message }) => errors.push(message));

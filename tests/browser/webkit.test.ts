@@ -8,12 +8,14 @@ const test = anyTest.skipIf(!browsers.webkit.find());
 
 declare global {
   interface Window {
-    /** What a touch has woken. */
+    /**
+     * The context of the game's sounds, which a browser starts only after a touch. Set by the test.
+     */
     sound?: AudioContext;
   }
 }
 
-test('WebKit teaches a new player to merge, and knows them when it has kept only its cookies', async () => {
+test('in WebKit, a new player learns to merge, and stays the same player after everything but the cookies was deleted', async () => {
   const server = await startServer();
   const game = await WebkitPage.launch();
   onTestFinished(() => game.close());

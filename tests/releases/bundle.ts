@@ -5,12 +5,18 @@ import { brotliCompressSync, brotliDecompressSync } from 'node:zlib';
 
 const here = import.meta.dirname;
 
-/** The last release's game and server, as `npm run release` left them. */
+/** The game and server of the last release, as one script that `npm run release` has saved. */
 const file = join(here, 'last.js.br');
-/** As deep in the project as where it was bundled: from there it finds the packages. */
+/**
+ * The script has to run in a folder as deep as the one where it was built, so that it finds the
+ * installed packages.
+ */
 const folder = join(here, '../../build/last-release');
 
-/** What that release exported from `game.ts`; all of it that today's file has, too. */
+/**
+ * Returns the exports that `game.ts` had in the last release. Newer exports of the current file are
+ * missing there.
+ */
 export async function loadLastRelease(): Promise<typeof import('./game')> {
   mkdirSync(folder, { recursive: true });
   const script = join(folder, `last-${process.pid}.mjs`);
@@ -30,6 +36,6 @@ const records = join(here, 'records');
 export const saveRecord = (release: number, record: Uint8Array): void =>
   writeFileSync(join(records, `${release}.bin`), record);
 
-/** By its release: what a month of play had saved. */
+/** Returns records with a month of play, each with the release that saved it. */
 export const readRecords = (): (readonly [release: string, record: Uint8Array])[] =>
   readdirSync(records).map((name) => [name.replace('.bin', ''), readFileSync(join(records, name))]);

@@ -1,5 +1,6 @@
-// One release of the game and its server, as the crossing test plays them. The release before this one stands
-// beside as a bundle of this file, so what is exported here can only grow.
+// One release of the game and its server, for tests that play two releases against each other. `npm
+// run release` bundles this file, and later releases use that bundle. So exports and public members
+// may be added here, but never renamed or removed.
 import '../../src/engine/host/node/environment';
 import { setImmediate } from 'node:timers/promises';
 import { gameConfig } from '../../content/tables/game-config';
@@ -22,10 +23,13 @@ import type { SessionServer } from '../../tools/bot/servers';
 import type { Session } from '../../tools/bot/session';
 import { World } from '../../tools/bot/world';
 
-/** Seconds after which the game is taken to hang. */
+/** Seconds after which the game counts as hanging. */
 const LONGEST_WAIT = 600;
 
-/** `stored` outlives the server, so that another release can go on from it. */
+/**
+ * Starts a server. `stored` outlives it, so that the server of another release can continue from
+ * there.
+ */
 export async function startServer(stored: Map<string, Uint8Array>, port = 0, now = Date.now()) {
   const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
   return startServerWithStore(new Store(new MemoryDatabase(stored)), {
@@ -37,9 +41,9 @@ export async function startServer(stored: Map<string, Uint8Array>, port = 0, now
   });
 }
 
-/** The game on one device, by its rules alone. `texts` is what the device keeps. */
+/** The game on one device, without screens. `texts` is everything that the device stores. */
 export class ReleasedGame {
-  /** What the game wrote into its log as errors. */
+  /** Errors in the game's log. */
   readonly errors: string[] = [];
   private readonly world = new World();
   private readonly phone: Phone;
@@ -66,7 +70,7 @@ export class ReleasedGame {
     await this.runGame(2);
   }
 
-  /** The whole record, encoded. */
+  /** The player's whole record, encoded. */
   get record(): Uint8Array {
     return Buffer.concat([...PlayerManager.instance.userData.encode().values()]);
   }
@@ -79,17 +83,17 @@ export class ReleasedGame {
     PlayerManager.instance.userResData.addResource(ResourceType.Diamond, diamonds, GetType.None);
   }
 
-  /** Settles when the server has everything. */
+  /** Resolves as soon as the server has saved everything. */
   async save(): Promise<void> {
     await this.runUntilSettled(PlayerManager.flush());
   }
 
-  /** For money. */
+  /** Buys the month card for money. */
   async buyMonthCard(): Promise<void> {
     await this.runUntilSettled(StoreHotSaleController.instance.buyVip(StoreCard.Month));
   }
 
-  /** What the card brings each day, which the server puts into the record. */
+  /** Claims the card's daily reward, which the server adds to the record. */
   async claimMonthCard(): Promise<void> {
     await this.runUntilSettled(requestGetStoreCardReward());
   }

@@ -7,11 +7,15 @@ import { Client } from '../../tools/bot/client';
 import type { SessionServer } from '../../tools/bot/servers';
 import { ReleasedGame, startServer } from './game';
 
-/** A server at the time of the record, with a player who has saved it and comes with a new phone. */
+/**
+ * Starts a server whose clock shows the time of the record, and saves the record there. Returns the
+ * player's game on a new phone, and a function that reads the record from the server.
+ */
 export async function serveRecord(record: pbMsg.UserData) {
   const { version = 0, lastLoginTs = 0 } = record.playerData ?? {};
   const now = lastLoginTs * 1000;
-  // A new server knows of no season before, and may begin with another.
+  // A new server knows no earlier card season and could start with another one than the record's,
+  // so it gets that one.
   const { param } = schedules.cards;
   Object.assign(schedules.cards, { param: record.cardData?.matchId });
   onTestFinished(() => void Object.assign(schedules.cards, { param }));

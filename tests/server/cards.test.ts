@@ -9,7 +9,7 @@ const { EnCode, EnMid } = pbMsg;
 const { id: groupId = '', matchId } = tables.mainCardGroups[0] ?? {};
 const cardId = `${groupId}10`;
 
-/** A player whose first group has this text. */
+/** Registers a player in whose record `data` describes the cards of the first group. */
 async function registerPlayerWithCards(data: string, counters = {}) {
   const device = await registerPlayer();
   const cardData = { mainDatas: [{ matchId, cardGroupDatas: [{ groupId, data }] }], ...counters };
@@ -42,7 +42,7 @@ async function registerPlayerWithCards(data: string, counters = {}) {
   };
 }
 
-test("the chef's cards come only from the kitchen's box, also before their group is unlocked", async () => {
+test("the chef's cards only come from the kitchen's boxes, even before their group is unlocked", async () => {
   const { device } = await registerPlayerWithCards('0|0');
   async function groupsIn(boxId: string) {
     const groups = new Set<string | undefined>();
@@ -59,13 +59,13 @@ test("the chef's cards come only from the kitchen's box, also before their group
   expect(await groupsIn(chef?.boxId ?? '')).toEqual([chef?.id]);
 });
 
-test('a gift changes both records, once, and never goes to its giver', async () => {
+test("a gift changes both records once, and its giver can't claim it", async () => {
   const giver = await registerPlayerWithCards('2|2');
   const { response } = await giver.give().sendAsync();
   const recordId = response?.takeResponsePart(pbMsg.NsGiveCard)?.content.recordId ?? '';
   expect(recordId).toMatch(/^\w{16}\|0$/);
   expect(await sendForCode(giver.take(recordId))).toBe(EnCode.CODE_INVALID_REWARD);
-  // These are refused, and leave the gift where it is.
+  // These players are refused, and the gift stays available.
   expect(await sendForCode((await registerPlayerWithCards('')).take(recordId))).toBe(
     EnCode.CODE_ACTIVITY_NOT_JOIN,
   );
@@ -91,11 +91,11 @@ test.each([
   ['the last copy', '2|1', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
   ['a card never had', '0|0', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
   ["more than a day's gifts", '2|9', { shareNumber: 99 }, EnCode.CODE_FAIL],
-])('nobody gives %s', async (_, text, counters, code) => {
+])("a player can't give away %s", async (_, text, counters, code) => {
   expect(await sendForCode((await registerPlayerWithCards(text, counters)).give())).toBe(code);
 });
 
-test('who counts no gifts in the record gives fifty a day', async () => {
+test("a player whose record doesn't count gifts can give at most fifty a day", async () => {
   const giver = await registerPlayerWithCards('2|9');
   for (let count = 0; count < 50; count++) await giver.give().sendAsync();
   expect(await sendForCode(giver.give())).toBe(EnCode.CODE_FAIL);
@@ -103,7 +103,7 @@ test('who counts no gifts in the record gives fifty a day', async () => {
   await giver.give().sendAsync();
 });
 
-test('the cards of a level share its weight', () => {
+test('cards of the same level share the probability of that level', () => {
   const cards = [{ level: 1 }, { level: 1 }, { level: 3 }];
   const drawn = [0, 0.39, 0.41, 0.79, 0.81].map((chance) => drawCard(cards, [80, 50, 20], chance));
   expect(drawn.map((card) => card && cards.indexOf(card))).toEqual([0, 0, 1, 1, 2]);

@@ -31,7 +31,7 @@ const logInWithApple = (device: NetworkSession, identityToken: string) =>
 const logInWithWechat = (device: NetworkSession, authCode: string) =>
   device.POST(EnMid.MID_NC_WX_AUTH_LOGIN, pbMsg.NcWxAuthLogin.create({ authCode }));
 
-/** Returns the player's id. */
+/** Logs in with the channel's account, and returns the player's id. */
 async function signIn(device: NetworkSession, token: string, request = logInWith): Promise<string> {
   const { response } = await request(device, token).sendAsync();
   const login = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
@@ -66,7 +66,7 @@ async function openOrders(device: NetworkSession): Promise<pbMsg.PayOrder[]> {
 const paidOrders = async (device: NetworkSession) =>
   (await openOrders(device)).map(({ orderId }) => orderId);
 
-test('an account is one player on every device, and a guest who signs in stays who they are', async () => {
+test('an account is the same player on every device, and a guest who signs in keeps their player', async () => {
   const device = await registerPlayer();
   const guest = device.configuration.getParameter('uid');
   expect(await signIn(device, 'stand-in:mei')).toBe(guest);
@@ -75,7 +75,7 @@ test('an account is one player on every device, and a guest who signs in stays w
   expect(await sendForCode(logInWith(openSession(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
 });
 
-test('who came by Apple can add one account of another channel, and deletes both at once', async () => {
+test('a player with an Apple account can add one account of another channel, and deleting the player removes both', async () => {
   const device = openSession();
   const uid = await signIn(device, 'stand-in:mei', logInWithApple);
   expect(await signIn(device, 'stand-in:lan', logInWithApple)).not.toBe(uid);
@@ -90,7 +90,7 @@ test('who came by Apple can add one account of another channel, and deletes both
   }
 });
 
-test('a server that has lost its store gives each account on a phone the same player again', async () => {
+test('a server that has lost its store gives the accounts on a phone the same players as before', async () => {
   const startAt = (folder: string) =>
     restart({ standIns: true, dataDir: join(dataDir, folder), storeSecret: 'lane'.repeat(8) });
   await startAt('lost');
@@ -111,7 +111,7 @@ test('a server that has lost its store gives each account on a phone the same pl
     }
     expect(await signIn(openSession(), 'stand-in:mei')).toBe(mei);
   }
-  // Where the phone logs the player in by itself, the channel is asked only later.
+  // A phone that logs its player in automatically names the channel account only later.
   await startAt('third');
   phone.configuration.addParamerter('uid', lan);
   phone.configuration.addParamerter('token', recoveryToken);
@@ -121,7 +121,7 @@ test('a server that has lost its store gives each account on a phone the same pl
   expect(await signIn(openSession(), 'stand-in:lan')).toBe(lan);
 });
 
-test('without STAND_INS only a real verifier lets anybody in, order or pay', async () => {
+test('without STAND_INS, only a real verifier can approve logins, orders and payments', async () => {
   const device = openSession();
   await signIn(device, 'stand-in:mei');
   const { orderId, amount: fen } = await placeOrder(device);
@@ -138,7 +138,7 @@ test('without STAND_INS only a real verifier lets anybody in, order or pay', asy
   expect(await sendForCode(logInWith(openSession(), 'its token'))).toBe(0);
 });
 
-test('a payment counts once, in full, at its own channel, and also after a newer order', async () => {
+test('a payment counts once, only in full and at its own channel, and even if a newer order exists', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const device = openSession();
   await signIn(device, 'stand-in:mei');
@@ -152,7 +152,7 @@ test('a payment counts once, in full, at its own channel, and also after a newer
   expect(await paidOrders(device)).toEqual([orderId]);
 });
 
-test('a store may clear a purchase once its payment has counted, on whosever device', async () => {
+test("an app store may forget a purchase as soon as its payment has counted, whichever player's device asks", async () => {
   const [buyer, other] = [await registerPlayer(), await registerPlayer()];
   const { orderId, amount: fen } = await placeOrder(buyer);
   const clearable = async (payType = EnPayType.PAY_TYPE_OPPO_MINI) => {
@@ -164,18 +164,19 @@ test('a store may clear a purchase once its payment has counted, on whosever dev
   await reportPayment('oppo', { id: 'a', orderId, fen });
   expect([await clearable(), await clearable(EnPayType.PAY_TYPE_IOS_NATIVE)]).toEqual([['a'], []]);
   expect([await paidOrders(buyer), await paidOrders(other)]).toEqual([[orderId], []]);
-  // What buys nothing is left for a refund, and blocks no price meanwhile.
+  // A payment that matches no order is kept for a refund. The app store may forget it, so that it
+  // doesn't block the next purchase at this price.
   await reportPayment('oppo', { id: 'b', orderId: 'forgotten', fen });
   expect(await clearable()).toEqual(['a', 'b']);
 });
 
-test('what a guest has paid for and not received goes along to the account, and only with the player', async () => {
+test("a guest's paid but undelivered orders move to an account only when the guest switches to it", async () => {
   const tablet = openSession();
   await signIn(tablet, 'stand-in:mei');
   const phone = await registerPlayer();
   const { orderId, amount: fen } = await placeOrder(phone);
   await reportPayment('oppo', { id: 'a', orderId, fen });
-  // The game asks, and the player stays a guest.
+  // Here the game only looks the account up, and the player remains a guest.
   await logInWith(phone, 'stand-in:mei').sendAsync();
   await logIn(phone, EnMid.MID_NC_AUTO_LOGIN);
   await signIn(tablet, 'stand-in:mei');
@@ -188,7 +189,7 @@ test('what a guest has paid for and not received goes along to the account, and 
   expect([await paidOrders(phone), await paidOrders(guest)]).toEqual([[orderId], []]);
 });
 
-test('goods that are sold once reach an account once, although two guests have paid for them too', async () => {
+test('an account receives goods that are sold only once a single time, even if two guests have paid for them, too', async () => {
   const account = openSession();
   await signIn(account, 'stand-in:mei');
   const fund = { ...skipAdCard, pid: '170012' };
@@ -215,7 +216,7 @@ test('goods that are sold once reach an account once, although two guests have p
   ]);
 });
 
-test('a pass that is paid for in a conversation is that of the run which the game named there', async () => {
+test('a pass that is paid for in a chat belongs to the run that the game named there', async () => {
   const device = openSession();
   const uid = await signIn(device, 'stand-in:mei');
   const pid = payIdOf('mainLine', PassReward.High);
@@ -227,11 +228,11 @@ test('a pass that is paid for in a conversation is that of the run which the gam
   const { orderId, amount: fen } = await ask();
   expect(await reportPayment('wechat', { id: 'a', orderId, fen })).toBe(200);
   expect(await openOrders(device)).toMatchObject([{ amount: fen, rewards: [ticket] }]);
-  // Who asks once more pays nothing twice.
+  // Asking again doesn't lead to a second payment.
   expect(await ask()).toBeNull();
 });
 
-test('what is sold once comes once, and a second payment for it brings its price in diamonds', async () => {
+test('goods that are sold only once are delivered once, and a second payment for them is worth diamonds', async () => {
   const device = openSession();
   await signIn(device, 'stand-in:mei');
   const orders = [];
@@ -247,11 +248,11 @@ test('what is sold once comes once, and a second payment for it brings its price
   expect(await openOrders(device)).toMatchObject([{ rewards: [worth] }, { rewards: [worth] }]);
 });
 
-test('a balance pays only for the goods that a top-up was made for, and keeps the rest', async () => {
+test('the balance only pays for goods for which money was added, and the rest of it remains', async () => {
   const device = openSession();
   await signIn(device, 'stand-in:mei.first', logInWithWechat);
   const [for6, for18, for30] = ['1090201', '1090202', '1090203'];
-  /** Returns the fen that the balance lacks, or nothing if the goods are paid. */
+  /** Returns the fen that the balance lacks, or undefined if it has paid for the goods. */
   const ask = async (pid = '', afterPay = false) => {
     const payType = EnPayType.PAY_TYPE_WX_MIDAS;
     const request = pbMsg.NcIapBuy.create({ ...diamonds, pid, payType, afterPay });
@@ -269,7 +270,7 @@ test('a balance pays only for the goods that a top-up was made for, and keeps th
   expect(await topUp(2600)).toEqual([for6, for30]);
 });
 
-test('a second login of a running game keeps its session, also when the reply is lost', async () => {
+test('a second login of a running game keeps its session, even if the reply is lost', async () => {
   const device = openSession();
   await signIn(device, 'stand-in:mei');
   await logInWith(device, 'stand-in:mei').sendAsync();
@@ -278,7 +279,7 @@ test('a second login of a running game keeps its session, also when the reply is
   expect(await sendForCode(order(device))).toBe(EnCode.CODE_INVALID_TOKEN);
 });
 
-test('a deleted account leaves only its id behind, and takes no more money', async () => {
+test('a deleted account leaves only its id in the store, and accepts no more payments', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const device = openSession();
   const uid = await signIn(device, 'stand-in:mei');
@@ -296,7 +297,7 @@ test('a deleted account leaves only its id behind, and takes no more money', asy
   const keys = [...(await store.transact((transaction) => transaction.peekAll(''))).keys()];
   await store.close();
   const kinds = keys.filter((key) => key.includes(uid)).map((key) => key.split('!')[0]);
-  // The last two are of the deletion itself.
+  // "reply" and "requests" belong to the request that deleted the account.
   expect(kinds).toEqual(['player', 'reply', 'requests']);
   await restart({ standIns: true });
   expect(await signIn(openSession(), 'stand-in:mei')).not.toBe(uid);

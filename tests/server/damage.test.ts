@@ -39,19 +39,25 @@ test.each<[string, () => Promise<unknown>, string]>([
     },
     'from an earlier version',
   ],
-])('a folder with %s is refused, and works again when it is whole', async (_, damage, reason) => {
-  const device = await registerPlayer();
-  await server.close();
-  await cp(dataDir, `${dataDir}-whole`, { recursive: true });
-  await damage();
-  await expect(restart()).rejects.toThrow(reason);
-  await cp(`${dataDir}-whole`, dataDir, { recursive: true });
-  await rm(`${dataDir}-whole`, { recursive: true });
-  await restart();
-  await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
-});
+])(
+  'the server refuses to start in a folder with %s, and starts again when the folder is repaired',
+  async (_, damage, reason) => {
+    const device = await registerPlayer();
+    await server.close();
+    await cp(dataDir, `${dataDir}-whole`, { recursive: true });
+    await damage();
+    await expect(restart()).rejects.toThrow(reason);
+    await cp(`${dataDir}-whole`, dataDir, { recursive: true });
+    await rm(`${dataDir}-whole`, { recursive: true });
+    await restart();
+    await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+  },
+);
 
-/** As a copy that broke off near its end: the page belongs to a large value, or tells of free ones. */
+/**
+ * Removes the last page of the players' file, as if copying it had stopped near the end. This page
+ * belongs to a large value, or to the list of free pages.
+ */
 async function cutLastPage(): Promise<void> {
   const pages = openPages(inData('players'));
   await pages.put('large', Buffer.alloc(100_000));
@@ -71,7 +77,7 @@ function muteLog() {
   return log;
 }
 
-test('who needs a damaged area of the record is told to wait, and nobody else', async () => {
+test('only the player whose record has a damaged area is told to wait', async () => {
   const log = muteLog();
   const [device, other] = [await registerPlayer(), await registerPlayer()];
   await saveRequest(device, 1, { playerData: { level: 3 } }).sendAsync();
@@ -85,7 +91,7 @@ test('who needs a damaged area of the record is told to wait, and nobody else', 
   expect(log.mock.calls).toEqual([[expect.stringContaining(key)]]);
 });
 
-test('a damaged account is there again with the recovery token, and its record with it', async () => {
+test('a player whose account is damaged gets it back with the recovery token, and keeps the record', async () => {
   muteLog();
   const device = await registerPlayer();
   const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
@@ -108,7 +114,7 @@ test.each([
   'exchange-codes!{uid}',
   'requests!{uid}',
   'channel-account!{uid}',
-])('the damaged record %s keeps nobody out', async (record) => {
+])('players can still log in if the record %s is damaged', async (record) => {
   muteLog();
   const options = { calendar: Calendar.regular, standIns: true };
   await restart(options);
@@ -128,7 +134,7 @@ test.each([
   await registerPlayer();
 });
 
-test('a ranking goes on without a damaged entry', async () => {
+test('a ranking works without its damaged entry', async () => {
   const log = muteLog();
   const entries = new Documents<string>('entry');
   const open = async () => {
@@ -166,7 +172,7 @@ test('a ranking goes on without a damaged entry', async () => {
   expect(await read()).toEqual([[], []]);
 });
 
-test('a full disk is called so, once, and players are saved again when there is room', async ({
+test('a full disk is reported once, and players can save again as soon as there is room', async ({
   skip,
 }) => {
   const disk = await mkdtemp(join(tmpdir(), 'disk-'));

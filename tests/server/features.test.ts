@@ -9,7 +9,7 @@ import { registerPlayer, restart, saveRequest, sendForCode } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
-/** No feature of the game has it. */
+/** A message that no feature of the game handles. */
 const ID = EnMid.MID_NC_AUTHENTICATION;
 
 function restartWithHandler(handle: (context: PlayerContext) => unknown): Promise<void> {
@@ -22,7 +22,7 @@ function restartWithHandler(handle: (context: PlayerContext) => unknown): Promis
 
 const uidOf = (device: NetworkSession) => String(device.configuration.getParameter('uid'));
 
-test("one player's slow request holds up his own next one, and nobody else's", async () => {
+test("a slow request delays the same player's next one, but no other player's", async () => {
   const [slow, other] = [await registerPlayer(), await registerPlayer()];
   let release = () => {};
   const hasBegun = new Promise<void>((begin) => {
@@ -43,7 +43,7 @@ test("one player's slow request holds up his own next one, and nobody else's", a
   expect(await nextCode).toBe(0);
 });
 
-test('gifts of a crowd to one player all arrive once, and a refused one leaves nothing', async () => {
+test('if many players send gifts to one player at once, each gift arrives once and a refused one changes nothing', async () => {
   const friend = uidOf(await registerPlayer());
   const crowd = await Promise.all(Array.from({ length: 30 }, registerPlayer));
   const miser = uidOf(crowd[0]!);
@@ -65,7 +65,7 @@ test('gifts of a crowd to one player all arrive once, and a refused one leaves n
   expect(longest.toSorted()).toEqual(crowd.slice(1).map(uidOf).sort());
 });
 
-test('a feature reads the tables that were built, and believes no stand-in unless told', async () => {
+test('features get the tables that were built, and stand-ins are off by default', async () => {
   const device = await registerPlayer();
   let seen = {};
   await restartWithHandler(({ tables, standIns }) => {

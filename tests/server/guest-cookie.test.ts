@@ -6,7 +6,7 @@ import { openSession, restart, sendForCode, server } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
-/** What matters of one here: how it describes the page that sends, and the cookie that it keeps. */
+/** How a browser describes the page that sends a request, and the cookie that it keeps. */
 interface Browser {
   page: Readonly<Record<string, string>>;
   cookie?: string;
@@ -14,7 +14,7 @@ interface Browser {
 
 const ownPage = { 'Sec-Fetch-Site': 'same-origin' };
 
-/** Sends it as a page does, and returns the first message of the reply. */
+/** Sends a request as the browser's page does, and returns the first message of the reply. */
 async function sendFromPage(browser: Browser, { msgRawData }: NetworkRequest): Promise<Uint8Array> {
   const data = Buffer.from(pbMsg.NcMessage.encode(msgRawData)).toString('base64');
   const headers = { ...browser.page, ...(browser.cookie && { Cookie: browser.cookie }) };
@@ -27,7 +27,7 @@ async function sendFromPage(browser: Browser, { msgRawData }: NetworkRequest): P
   return pbMsg.NsMessage.decode(text).bodies[0]!.body;
 }
 
-/** As a page that has nothing stored. */
+/** Logs in as a page does that has stored nothing. */
 const logIn = async (browser: Browser): Promise<pbMsg.NsUserLogin> =>
   pbMsg.NsUserLogin.decode(
     await sendFromPage(browser, openSession().POST(EnMid.MID_NC_VISITOR_LOGIN)),
@@ -36,21 +36,24 @@ const logIn = async (browser: Browser): Promise<pbMsg.NsUserLogin> =>
 test.each([
   ['browser', () => ownPage],
   ['older browser', () => ({ Origin: server.address })],
-])('a %s that has deleted all that its pages stored gives the guest back', async (_, pageOf) => {
-  const page = pageOf();
-  const browser: Browser = { page };
-  const { uid } = await logIn(browser);
-  await restart();
-  expect(await logIn(browser)).toMatchObject({ uid, isNew: false });
-  expect((await logIn({ page })).uid).not.toBe(uid);
-});
+])(
+  'a %s that has deleted everything but its cookies logs in as the same guest again',
+  async (_, pageOf) => {
+    const page = pageOf();
+    const browser: Browser = { page };
+    const { uid } = await logIn(browser);
+    await restart();
+    expect(await logIn(browser)).toMatchObject({ uid, isNew: false });
+    expect((await logIn({ page })).uid).not.toBe(uid);
+  },
+);
 
 test.each<Browser['page']>([
   { 'Sec-Fetch-Site': 'cross-site' },
   { 'Sec-Fetch-Site': 'same-site' },
   { Origin: 'https://elsewhere.example' },
   {},
-])('a foreign page neither uses the cookie nor leaves one: %o', async (page) => {
+])('a page of another site can neither use nor replace the cookie: %o', async (page) => {
   const browser: Browser = { page: ownPage };
   const { uid } = await logIn(browser);
   const { cookie } = browser;
@@ -59,7 +62,7 @@ test.each<Browser['page']>([
   expect(browser.cookie).toBe(cookie);
 });
 
-test('a deleted account comes back neither by the cookie nor by the recovery token', async () => {
+test('neither the cookie nor the recovery token brings a deleted account back', async () => {
   const browser: Browser = { page: ownPage };
   const { uid, token, recoveryToken } = await logIn(browser);
   const { cookie } = browser;

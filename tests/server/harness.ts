@@ -1,4 +1,5 @@
-// Gives each test of the file that imports this a server of its own, and the game's way to talk to it.
+// Gives each test of an importing file a new server, and functions that talk to it as the game
+// does.
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -40,7 +41,7 @@ export async function restart(options: Partial<ServerOptions> = {}): Promise<voi
   server = await restartAtAddress(server.address, (port) => start({ port, ...options }));
 }
 
-/** Stops the server and flips a byte of what is stored under the key. */
+/** Stops the server and changes one bit of the value that is stored under `key`. */
 export async function damageStoredValue(key: string): Promise<void> {
   await server.close();
   const pages = openPages(join(dataDir, 'players'));
@@ -50,7 +51,7 @@ export async function damageStoredValue(key: string): Promise<void> {
   await pages.close();
 }
 
-/** The game's own session, on a new device or on one that knows what `device` knows. */
+/** Opens a session of the game's network code, on a new device or with the login of `device`. */
 export function openSession(device?: NetworkSession, address = server.address): NetworkSession {
   const configuration = new NetworkConfiguration(address + DefaultBaseURL);
   for (const key of ['uid', 'token']) {
@@ -59,7 +60,7 @@ export function openSession(device?: NetworkSession, address = server.address): 
   return new NetworkSession(configuration);
 }
 
-/** Returns the record that the server has. */
+/** Logs in and returns the record that the server has stored. */
 export async function logIn(device: NetworkSession, id: pbMsg.EnMid): Promise<pbMsg.NsUserData> {
   const { response } = await device.POST(id).sendAsync();
   const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content as pbMsg.NsUserLogin;
@@ -75,7 +76,7 @@ export async function registerPlayer(): Promise<NetworkSession> {
   return device;
 }
 
-/** A save of these areas. */
+/** Creates a request that saves these areas of the record. The caller sends it. */
 export function saveRequest(
   device: NetworkSession,
   version: number,
@@ -86,7 +87,10 @@ export function saveRequest(
   return device.POST(EnMid.MID_NC_USER_SAVE_DATA, pbMsg.NcUserSaveData.fromObject(body));
 }
 
-/** What a request fails with. */
+/**
+ * Sends the request and returns its error code, or 0 if it succeeded. Returns undefined if no reply
+ * arrived.
+ */
 export async function sendForCode(request: NetworkRequest): Promise<number | undefined> {
   await request.sendAsync().catch(() => {});
   return request.response?.errorCode;

@@ -7,7 +7,7 @@ const { EnMid } = pbMsg;
 const times = <T>(count: number, make: (index: number) => T): T[] =>
   Array.from({ length: count }, (_, index) => make(index));
 
-/** A record whose every byte belongs to an area of its own, all of them of a later release. */
+/** Creates a save with many tiny areas, all of which belong to a later release. */
 const laterAreas = (numbers: readonly number[]): pbMsg.NcUserSaveData => {
   const fields = numbers.flatMap((number) => [...Buffer.from(varint(number * 8)), 1]);
   const data = pbMsg.UserData.decode(Uint8Array.from(fields));
@@ -17,7 +17,10 @@ const laterAreas = (numbers: readonly number[]): pbMsg.NcUserSaveData => {
 const varint = (value: number): number[] =>
   value < 128 ? [value] : [(value & 127) | 128, ...varint(value >> 7)];
 
-/** Each took the server seconds: its lists met one another, or its text was folded whole. */
+/**
+ * Each of these requests once kept the server busy for seconds: it compared two long lists entry by
+ * entry, or normalized a huge text as a whole.
+ */
 test.each<[string, (device: Awaited<ReturnType<typeof registerPlayer>>) => Promise<unknown>]>([
   [
     'asks for 180,000 seasons and has saved 30,000',
@@ -45,7 +48,7 @@ test.each<[string, (device: Awaited<ReturnType<typeof registerPlayer>>) => Promi
         ),
       ),
   ],
-])('a guest who %s holds up nobody', async (_, ask) => {
+])("a guest who %s doesn't slow the server down", async (_, ask) => {
   const device = await registerPlayer();
   const before = process.cpuUsage();
   await ask(device);

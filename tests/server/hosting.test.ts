@@ -31,16 +31,16 @@ test.each([
   [{ IN_REVIEW: 'ios:2.2.1,ios2.2.2' }, 'has "ios2.2.2"'],
   [{ TLS_KEY: 'key.pem' }, 'set together'],
   [{ TLS_CERT: 'README.md', TLS_KEY: 'README.md' }, 'a certificate and its key'],
-])('the setting %j is refused', (env, reason) => {
+])('the server refuses the setting %j', (env, reason) => {
   expect(() => readSettings(env)).toThrow(reason);
 });
 
-test('a certificate that has expired is refused', () => {
+test('the server refuses a certificate that has expired', () => {
   requireUnexpiredCertificate(certificate);
   expect(() => requireUnexpiredCertificate(expiredCertificate)).toThrow('expired on Jan  1');
 });
 
-test('the store is private, shows no token, and opens with its own secret only', async () => {
+test('only the owner can read the store, which contains no readable token and opens only with its own secret', async () => {
   const device = await registerPlayer();
   const stored = await readFile(join(dataDir, 'players/data.mdb'), 'latin1');
   expect(stored).not.toContain(device.configuration.token);
@@ -55,7 +55,7 @@ test('the store is private, shows no token, and opens with its own secret only',
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
 });
 
-test('an address gets only so many new guests in an hour; the operator is told, and players still log in', async () => {
+test('an address gets only a limited number of new guests per hour: the operator is warned, and players can still log in', async () => {
   const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
   let now = 0;
@@ -72,7 +72,7 @@ test('an address gets only so many new guests in an hour; the operator is told, 
   await registerPlayer();
 });
 
-test('a record may grow with the days on which it was played', async () => {
+test('the allowed size of a record grows with the number of days on which it was played', async () => {
   let now = 1_700_000_000_000;
   await restart({ clock: () => now });
   const device = await registerPlayer();
@@ -90,7 +90,7 @@ test('a record may grow with the days on which it was played', async () => {
   expect(await saveBytes(400_000)).toBe(EnCode.CODE_SUCCESS);
 });
 
-test('an upload that is broken off leaves nothing in the log', async () => {
+test('an upload that breaks off leaves nothing in the log', async () => {
   const log = vi.spyOn(console, 'error');
   onTestFinished(() => log.mockRestore());
   const headers = { 'Content-Length': 100, Expect: '100-continue' };
@@ -102,7 +102,7 @@ test('an upload that is broken off leaves nothing in the log', async () => {
   expect(log).not.toHaveBeenCalled();
 });
 
-test('players log in while many others at their address never finish what they send', async () => {
+test('players can log in while many clients at the same address never finish their requests', async () => {
   const { port, hostname } = new URL(server.address);
   const begun = (path: string) =>
     `POST ${path} HTTP/1.1\r\nHost: a\r\nContent-Length: 9\r\n\r\ndata`;
@@ -116,7 +116,7 @@ test('players log in while many others at their address never finish what they s
   await registerPlayer();
 });
 
-test('large requests that come faster than they are handled are refused, and nobody else', async () => {
+test('if too many large requests arrive at once, some of them are refused, but smaller ones succeed', async () => {
   const device = await registerPlayer();
   const id = EnMid.MID_NC_GET_CARD_MATCH;
   let handleAll = () => {};
@@ -129,7 +129,7 @@ test('large requests that come faster than they are handled are refused, and nob
   const large = pbMsg.NcGetCardMatch.create({ matchId: ['x'.repeat(500_000)] });
   const requests = Array.from({ length: 30 }, () => device.POST(id, large).sendAsync());
   try {
-    // Fails with the first refusal, while all others still wait.
+    // This rejects at the first refusal, while all other requests are still waiting.
     await expect(Promise.all(requests)).rejects.toThrow('Response not valid.');
     await registerPlayer();
   } finally {
@@ -151,7 +151,7 @@ test('a long reply is compressed', async () => {
   expect(Number(reply.headers.get('content-length'))).toBeLessThan(length / 2);
 });
 
-test('a server comes back to its port once whoever took it meanwhile has left', async () => {
+test('a restarting server waits until another program has freed its port', async () => {
   const { port } = new URL(server.address);
   await server.close();
   const other = createServer().listen(Number(port), '127.0.0.1');
@@ -164,7 +164,7 @@ test('a server comes back to its port once whoever took it meanwhile has left', 
   await registerPlayer();
 });
 
-test('the development page hands out the sources with their packages, and no other file', async () => {
+test('the development server sends the sources and their packages, but no other file', async () => {
   const cacheDir = join(dataDir, 'cache');
   await restart({ openPage: (http) => devPage(http, { port: 0, dataDir }, cacheDir) });
   const outside = join(dataDir, 'note.txt');
@@ -172,7 +172,8 @@ test('the development page hands out the sources with their packages, and no oth
   const statusOf = async (path: string) => (await fetch(server.address + path)).status;
   const source = await (await fetch(`${server.address}/src/protocol/messages/wire.ts`)).text();
   const [, prepared = ''] = /from "(.+protobufjs.+)"/.exec(source) ?? [];
-  // It waits until all packages are found, as a browser does.
+  // The reply to this request waits until the server has found all packages, as it would for a
+  // browser.
   expect(await statusOf(prepared)).toBe(200);
   const paths = ['/package-lock.json', `/@fs${projectFolder}/.ci/run`, `/@fs${outside}?raw`];
   for (const path of paths) expect(await statusOf(path), path).toBeOneOf([403, 404]);

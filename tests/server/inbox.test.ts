@@ -32,7 +32,7 @@ const redeem = (device: NetworkSession, cdKey: string) =>
   sendForCode(device.POST(EnMid.MID_NC_CD_KEY_REWARD, pbMsg.NcCdKeyReward.create({ cdKey })));
 const uidOf = (device: NetworkSession) => String(device.configuration.getParameter('uid'));
 
-test('the welcome mail comes once, and only its owner takes it, once', async () => {
+test('the welcome mail arrives once, and only its owner can claim its gift, once', async () => {
   const [device, other] = [await registerPlayer(), await registerPlayer()];
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   const mails = await mailsOf(device);
@@ -42,7 +42,7 @@ test('the welcome mail comes once, and only its owner takes it, once', async () 
   expect(await takeMail(device, mails[0]?.id)).toBe(EnCode.CODE_EMAIL_STATE_ERROR);
 });
 
-test('a mail that a feature sent expires, and is gone a month later', async () => {
+test("a feature's mail expires, and disappears a month later", async () => {
   let now = START;
   const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, itemId: '', amount: 5 }];
   const sender = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
@@ -67,14 +67,14 @@ test('a mail that a feature sent expires, and is gone a month later', async () =
   now += 30 * DAY;
   expect((await mailsOf(device)).map(({ id }) => id)).toEqual([welcome]);
 
-  // One that comes while the clock is wrong pushes no other out.
+  // A mail that was sent while the clock was wrong doesn't remove the others.
   now += 365 * DAY;
   await device.POST(EnMid.MID_NC_GET_NORMAL_RANK).sendAsync();
   now -= 365 * DAY;
   expect((await mailsOf(device)).map(({ id }) => id)).toEqual([prize, welcome]);
 });
 
-test("a notice's gift is taken once", async () => {
+test("a notice's gift can be claimed once", async () => {
   const device = await registerPlayer();
   const codes = [];
   for (const noticeId of ['opening', 'opening', 'unknown']) {
@@ -84,7 +84,7 @@ test("a notice's gift is taken once", async () => {
   expect(codes).toEqual([0, EnCode.CODE_NOTICE_STATE_ERROR, EnCode.CODE_NOTICE_NOT_FOUND]);
 });
 
-test('each wrong code has its own refusal', async () => {
+test('each kind of wrong exchange code has its own error', async () => {
   const device = await registerPlayer();
   expect(await redeem(device, 'constructor')).toBe(EnCode.CODE_CD_KEY_INVALID);
   expect(await redeem(device, 'BETATEA')).toBe(EnCode.CODE_CD_KEY_TIME_OUT);
@@ -97,7 +97,10 @@ test('each wrong code has its own refusal', async () => {
   expect(await redeem(device, 'HELLOPANDA')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
 });
 
-/** Redeems what is in a text as the game does, which saves its receipt. Returns the code, or the refusal. */
+/**
+ * Redeems the codes in a text and saves the receipt, as the game does. Returns the code that was
+ * paid, or the error code.
+ */
 async function redeemAndSave(device: NetworkSession, text: string, receipts: string[], note = '') {
   const request = device.POST(
     EnMid.MID_NC_CD_KEY_REWARD,
@@ -112,18 +115,18 @@ async function redeemAndSave(device: NetworkSession, text: string, receipts: str
   return cdKey;
 }
 
-test('each code of a message is paid, one after the other, also where one begins like another', async () => {
+test('a message with several codes pays them one after the other, even if one begins like another', async () => {
   const device = await registerPlayer();
   const receipts: string[] = [];
   const message = '春天的礼物：SPRING2027！老朋友还有 BETATEA、LANE888 和 spring。';
   const paid = [];
-  // Its reply was lost: the same comes again.
+  // The reply to this request is lost, so the next one must return the same code again.
   await redeem(device, message);
   for (let tap = 0; tap < 4; tap++) paid.push(await redeemAndSave(device, message, receipts));
   expect(paid).toEqual(['SPRING2027', 'LANE888', 'SPRING', EnCode.CODE_CD_KEY_USE_REPEAT]);
 });
 
-test('the receipt of a game that notes all that was typed stands for one code', async () => {
+test("if a game's receipt contains the whole text that was entered, it counts for only one of its codes", async () => {
   const device = await registerPlayer();
   const receipts: string[] = [];
   const [message, note] = ['Hi! LANE888, SPRING', 'HILANE888SPRING'];
@@ -133,12 +136,14 @@ test('the receipt of a game that notes all that was typed stands for one code', 
   expect(await redeem(device, message)).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
 });
 
-test('a text as long as a request does not hold the server up', { timeout: 20_000 }, async () => {
+test('a text of the largest possible size does not keep the server busy', {
+  timeout: 20_000,
+}, async () => {
   const accents = '\u0301\u0316'.repeat(180_000);
   expect(await redeem(await registerPlayer(), accents)).toBe(EnCode.CODE_CD_KEY_INVALID);
 });
 
-test('a code whose reply was lost tells of its card again, and does not extend it', async () => {
+test("if the reply to an exchange code is lost, the next one reports the same store card and doesn't extend it", async () => {
   const tables = readBuiltTables();
   const card = { itemtype1: PropType.HOT_SELL, item1: '170020', itemnum1: 1 };
   Object.assign(tables.propss.find(({ id }) => id === gifts.energyCode) as pbMsg.Props, card);
@@ -155,7 +160,7 @@ test('a code whose reply was lost tells of its card again, and does not extend i
   expect(await ask()).toEqual(first);
 });
 
-test('a code for a hundred players serves no more, also when they ask at once', async () => {
+test('a code for a hundred players pays no more than that, even if several players ask at once', async () => {
   const devices = await Promise.all(Array.from({ length: 96 }, registerPlayer));
   for (const device of devices) await redeem(device, 'EARLYBIRD');
   const late = await Promise.all(Array.from({ length: 6 }, registerPlayer));
@@ -163,7 +168,7 @@ test('a code for a hundred players serves no more, also when they ask at once', 
   expect(codes.sort()).toEqual([0, 0, 0, 0, ...Array(2).fill(EnCode.CODE_CD_KEY_USE_LIMIT)]);
 });
 
-test('only a new player counts as an invited friend, and a step pays once', async () => {
+test('only a new player counts as an invited friend, and each step is paid once', async () => {
   const [device, old, friend] = [await registerPlayer(), await registerPlayer(), openSession()];
   for (const one of [old, friend]) one.configuration.addParamerter('inviteUid', uidOf(device));
   await logIn(old, EnMid.MID_NC_AUTO_LOGIN);
@@ -185,7 +190,7 @@ test('only a new player counts as an invited friend, and a step pays once', asyn
   expect(await claim(3, 0)).toBe(EnCode.CODE_GOT_REWARD);
 });
 
-test('the first well-formed hand-over of a partner game stands', async () => {
+test('only the first valid transfer from a partner game counts', async () => {
   const device = await registerPlayer();
   const handOver = (diversionUid: string) => {
     const message = pbMsg.NcDiversionMessage.create({ diversionAppId: 'partner', diversionUid });

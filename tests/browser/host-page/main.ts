@@ -1,7 +1,10 @@
 import { Drawing, host, Node, stage, startEngine } from '../../../src/engine';
 import { BrowserHost } from '../../../src/engine/host/browser/browser-host';
 
-/** A white page with a red square that follows the finger, and the host for the test to ask. */
+/**
+ * Shows a white page with a red square that follows the finger. The test calls the host through
+ * `window`.
+ */
 const canvas = document.querySelector('canvas') as HTMLCanvasElement;
 await startEngine(new BrowserHost({ canvas, name: 'host-test', background: '#ffffff' }));
 
