@@ -26,8 +26,8 @@ export function freePixels(source: TextureSource): void {
   source.unload();
   source.resource = null;
   source.uploadMethodId = NO_PIXELS;
-  // PixiJS keeps the source until it next sorts the screen, and creates its texture once more until
-  // then. With one pixel, that costs almost nothing.
+  // Until PixiJS next sorts the screen, it still uses the source, and so creates its texture once
+  // more. With one pixel, that costs almost nothing.
   source.pixelWidth = source.pixelHeight = 1;
   source.autoGarbageCollect = true;
 }

@@ -17,7 +17,6 @@ const pictures: Readonly<Record<SpriteType, () => Picture>> = {
   filled: () => new Graphics(),
 };
 
-/** Shows a frame on its node. */
 @registered('Sprite')
 export class Sprite extends Renderer<Picture> {
   /** Null shows nothing. */

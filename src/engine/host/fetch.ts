@@ -9,7 +9,7 @@ import { SilenceTimeout } from './silence';
 const MOST_OUTLIVING = 60_000;
 let outliving = 0;
 
-/** The network of every host that has `fetch`. */
+/** Sends requests with `fetch`, for all hosts that have this function. */
 export const fetchNetwork: Network = {
   resolve: (url) => (globalThis.location ? new URL(url, location.href).href : url),
 

@@ -71,8 +71,8 @@ export class Track {
   }
 
   /**
-   * Returns the seconds that are left after a round, or a negative number if the round goes on or
-   * another animation took over.
+   * Returns the seconds that are left after a round. Returns a negative number if the round isn't
+   * over, or if another animation has taken over.
    */
   private advanceEntry(entry: Entry, left: number): number {
     const { animation, loop } = entry;

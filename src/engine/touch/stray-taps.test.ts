@@ -200,8 +200,8 @@ it('ignores a thumb that keeps tapping while a window opens under it', () => {
   // A player who has seen the window and taps elsewhere needn't wait.
   finger.tap({ x: 300, y: 500 });
   expect(paid).toBe(1);
-  // After a pause without taps, a short wait is enough: nobody can react to a window in the moment
-  // in which it appears.
+  // If the player hasn't tapped recently, the wait is only as long as it takes to react to the
+  // window.
   screen.wait(1);
   strayTaps.noteSurprise(window, true);
   finger.tap({ x: 300, y: 500 });

@@ -11,9 +11,7 @@ export const DOUBLE_TAP_SECONDS = 0.35;
 const PAUSE = 0.48;
 /** Time that a player needs to see what has appeared. */
 export const GLANCE_SECONDS = 0.8;
-/**
- * Seconds in which nobody can react to something new, because the finger was already on its way.
- */
+/** Seconds after something new has appeared. A tap within this time was already on its way. */
 const REACTION = 0.25;
 
 interface Tap {

@@ -44,7 +44,7 @@ class Fonts extends Emitter<FontEvents> {
 
   /**
    * `characters` contains the characters of each shard. Resolves when the first shard is loaded, or
-   * all of them if they ship with the app.
+   * all of them if the app's files are on the device.
    */
   async register(
     family: string,

@@ -33,7 +33,7 @@ export function runWidth({ text, style, frame }: Run): number {
   return frame.height === 0 ? 0 : (frame.width / frame.height) * style.fontSize * PICTURE_HEIGHT;
 }
 
-/** Height of a picture in a text, compared with the font size. */
+/** Height of a picture in a text, as a multiple of the font size. */
 export const PICTURE_HEIGHT = 1.15;
 
 /**

@@ -16,7 +16,7 @@ export interface TextLine {
   readonly runs: Run[];
   width: number;
   height: number;
-  /** Whether the line continues a sentence for which the line above had no more room. */
+  /** Whether the line continues the text of the line above, which had no more room. */
   readonly continues: boolean;
 }
 

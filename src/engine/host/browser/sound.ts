@@ -6,7 +6,7 @@ interface Decoded extends SoundData {
   readonly buffer: AudioBuffer;
 }
 
-/** Milliseconds in which the clock of a running output must advance. */
+/** The clock of a running output must advance within this many milliseconds. */
 const PULSE = 300;
 
 /**
