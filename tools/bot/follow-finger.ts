@@ -7,22 +7,22 @@ import { centerOf } from '../../src/guide/tutorial-defines';
 import { TutorialOption } from '../../src/guide/tutorial-option';
 import { visibleNode } from './visible-nodes';
 
-/** The step of a guide that holds the screen, if there is one. */
+/** Returns the current step of a guide that blocks the rest of the screen, if there is one. */
 export function forcedStep(): GuideData | undefined {
   const step = Entry.getManager(GuideManager)?.running;
-  // It steps aside for a chest or a question that comes by itself.
+  // The guide steps back while a reward chest or a question is open that has appeared by itself.
   const isAside =
     step?.isExecuting === false && (visibleNode('reward_view') ?? visibleNode('common_view'));
   return step?.configModel.force && !isAside ? step : undefined;
 }
 
-/** The overlay shows what to do, and waits for it. */
+/** Whether the guide shows what to do, and now waits for a touch. */
 export function isAwaitingTouch(step: GuideData): boolean {
   const isPointing = (step.option & (TutorialOption.Click | TutorialOption.Drag)) !== 0;
   return !step.isExecuting && !!visibleNode(isPointing ? 'pointer/hand' : 'dialog/go_on');
 }
 
-/** Does what the overlay's finger shows. Returns whether it shows anything. */
+/** Does what the guide's pointing hand shows. Returns false if no guide waits for a touch. */
 export function followFinger(finger: Finger): boolean {
   const step = forcedStep();
   if (!step || !isAwaitingTouch(step)) return false;

@@ -7,18 +7,24 @@ import type { SessionServer } from './servers';
 
 const { EnMid } = pbMsg;
 
-/** Another player of the same server, with no game but a record that holds what is to be given. */
+/**
+ * Another player on the same server. There is no game behind it, only a record that contains what
+ * it gives away.
+ */
 export class Friend {
   private constructor(private readonly client: Client) {}
 
-  /** A new player, who has followed the link of this one. */
+  /** Creates a new player who joins through the link of the player `uid`. */
   static async invitedBy(uid: string, server: SessionServer): Promise<Friend> {
     const client = new Client(server, { inviteUid: uid });
     await client.registerPlayer();
     return new Friend(client);
   }
 
-  /** Returns the id of the gift; none when the server refuses, as after the end of a season. */
+  /**
+   * Returns the id of the gift, or undefined if the server refuses it, for example after the end of
+   * the season.
+   */
   async giveCard(cardId: string, group: CardGroupData): Promise<string | undefined> {
     const data = writeCardGroupRowData({
       cardStateList: group.cardDatas.map(() => 1),

@@ -1,4 +1,7 @@
-/* Names in the books of what the server changes too, besides resources and items. */
+/*
+ * Names in the books for things that the server can also change. Resources and items aren't listed
+ * here.
+ */
 
 export const CANDY = 'candy';
 export const card = (cardId: string): string => `card ${cardId}`;

@@ -13,10 +13,10 @@ import type { Move } from './feature';
 import { RulesDriver } from './rules-driver';
 import type { Session } from './session';
 
-/** Seconds until a player taps again where nothing happens. */
+/** Seconds after which a player taps again if nothing has happened. */
 const PATIENCE = 10;
 
-/** Where players choose how to log in, this one takes the host's own way. */
+/** If players can choose how to log in, the bot uses the host's own login. */
 const hostLogin = defineFeature({
   install: (scope) =>
     scope.provide(loadingScreen, {
@@ -33,13 +33,16 @@ const hostLogin = defineFeature({
     }),
 });
 
-/** The rules of one host's build, in a stand-in of that host. */
+/** Runs the rules of one host's build inside a stand-in of that host. */
 export abstract class HostDriver extends RulesDriver {
   protected abstract readonly hostName: HostName;
-  /** Each account of the player is one at the host, too. */
+  /**
+   * One stand-in for each account of the player, because each has an account of its own at the
+   * host.
+   */
   private readonly standIns = new Map<Account, StandIn>();
 
-  /** How the host will answer the next time, in place of a yes. */
+  /** The host's next answer to each kind of request. Without an entry, it agrees. */
   readonly oddAnswers = new Map<Matter, Answer>();
   private missedVideos = 0;
 
@@ -68,7 +71,7 @@ export abstract class HostDriver extends RulesDriver {
     await super.kill();
   }
 
-  // The game hears of both from its host.
+  // Here, the host tells the game that it goes to the background or returns.
   override hide(): void {
     this.standIn.hideApp();
   }
@@ -76,7 +79,7 @@ export abstract class HostDriver extends RulesDriver {
     this.standIn.showApp();
   }
 
-  /** Without its video a move comes to nothing. */
+  /** Returns false if the host has refused the video that the move needs. */
   override async perform(move: Move): Promise<boolean> {
     const { missedVideos } = this;
     await move.byRules();
@@ -88,7 +91,10 @@ export abstract class HostDriver extends RulesDriver {
     return [...this.useBuild(), hostLogin];
   }
 
-  /** A script that was bundled for the host has no other build. */
+  /**
+   * Selects the host's build and returns its features. A script that was bundled for the host
+   * contains no other build.
+   */
   protected useBuild(): readonly Feature[] {
     PlatformManager.instance.useAdapter();
     return features;

@@ -1,12 +1,17 @@
 import { ResourceType } from '../../src/player/resource-type';
 
-/** Amounts by name: items by their ids, resources by `resource`, anything else by a plain name. */
+/**
+ * Amounts by name. Items are listed by their ids, resources by `resourceName`, and everything else
+ * by a plain name.
+ */
 export type Amounts = Iterable<readonly [name: string, amount: number]>;
 
-/** The name of a resource in a ledger. */
 export const resourceName = (type: ResourceType): string => ResourceType[type];
 
-/** Amounts that add up. What comes to 0 is gone, so an empty ledger is a balanced one. */
+/**
+ * Adds up amounts by name. A sum of 0 is removed, so an empty ledger means that everything is
+ * balanced.
+ */
 export class Ledger extends Map<string, number> {
   static of(amounts: Amounts): Ledger {
     return new Ledger().addAll(amounts);
@@ -29,13 +34,15 @@ export class Ledger extends Map<string, number> {
     return this;
   }
 
-  /** Takes out what has found its reason. */
+  /** Subtracts changes whose reason is known. */
   explain(amounts: Amounts): this {
     for (const [name, amount] of amounts) this.add(name, -amount);
     return this;
   }
 
-  /** Takes out gains of these names, at most so many, and returns how many there were. */
+  /**
+   * Subtracts gains with these names, at most so many in total. Returns how many it has subtracted.
+   */
   explainGains(names: readonly string[], most: number): number {
     let found = 0;
     for (const name of names) {

@@ -1,7 +1,7 @@
 import type { Storage, Writes } from '../../server/store/database';
 import { type View, Views } from '../../server/store/views';
 
-/** A database for one run of a server. What is to outlive that run lies in `values`. */
+/** The database of one run of the server. Its data is in `values`, which outlives that run. */
 export class MemoryDatabase implements Storage {
   private views = new Views(this);
 
@@ -33,12 +33,15 @@ export class MemoryDatabase implements Storage {
     tellViews();
   }
 
-  /** A backup, as an operator makes one. Stored values are replaced and never changed. */
+  /**
+   * Returns a backup. A copy of the map is enough, because stored values are replaced, but never
+   * changed.
+   */
   snapshot(): ReadonlyMap<string, Uint8Array> {
     return new Map(this.values);
   }
 
-  /** Brings back a backup. Whatever was written since is lost, as on a real server. */
+  /** Restores a backup. Everything that was written since is lost, as on a real server. */
   restore(snapshot: ReadonlyMap<string, Uint8Array>): void {
     this.values.clear();
     for (const [key, value] of snapshot) this.values.set(key, value);

@@ -1,6 +1,9 @@
 declare const isDeclared: unique symbol;
 
-/** Only `declareMoves` makes one, so the closing table knows of every move that was never made. */
+/**
+ * Name of a move. Only `declareMoves` creates them, so the closing table can also list moves that
+ * were never made.
+ */
 export type MoveName = string & { readonly [isDeclared]: true };
 
 /** Who makes a move: any player, or only one who pays, watches videos, or plays by touch. */
@@ -16,7 +19,10 @@ const declared = new Map<string, DeclaredMove>();
 
 export const declaredMoves = (): DeclaredMove[] => [...declared.values()];
 
-/** Lists the moves of a feature, and returns the function that names them. */
+/**
+ * Declares the moves of a feature for the closing table. Returns the function that turns a declared
+ * text into a `MoveName`.
+ */
 export function declareMoves<const Name extends string>(
   feature: string,
   names: Partial<Record<Audience, readonly Name[]>>,

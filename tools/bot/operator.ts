@@ -9,27 +9,36 @@ import type { World } from './world';
 
 /** What the server had stored at one moment. */
 export interface Backup {
-  /** In the world's milliseconds. */
+  /** When the backup was made, in the world's milliseconds. */
   readonly time: number;
   readonly stored: Stored;
-  /** What the bot knows of that. */
+  /**
+   * For each account, what the bot knew at that time about the stored data: the copy of the record,
+   * and what the server had paid.
+   */
   readonly known: ReadonlyMap<Account, { copy: Copy | undefined; paid: ReadonlySet<string> }>;
 }
 
-/** Runs the session's server, as its host does. */
+/** Runs the session's server, as a human operator would. */
 export class Operator {
   /**
-   * When the host last closed all runs of activities, or forgot them together with the calendar that
-   * they came from, in the world's milliseconds.
+   * When all runs of live events last ended early, in the world's milliseconds: the operator closed
+   * them, or the server forgot them together with their calendar.
    */
   closedAt = Number.NEGATIVE_INFINITY;
-  /** When the server was last given other runs for the time to come. */
+  /** When the server last got another calendar, in the world's milliseconds. */
   calendarSince = Number.NEGATIVE_INFINITY;
-  /** From a backup until it was restored: the server knows nothing of what came in between. */
+  /**
+   * The times that the server has forgotten: each begins with a backup, and ends when that was
+   * restored.
+   */
   private readonly gaps: { readonly from: number; readonly until: number }[] = [];
-  /** In place of the regular calendar; the setting `EVENTS` knows nothing of the last start. */
+  /**
+   * Creates the calendar at each start of the server, in place of the regular one. Like the setting
+   * `EVENTS`, it doesn't depend on the previous start.
+   */
   private calendar: ((now: number) => Calendar) | undefined;
-  /** The server's chance goes on after a restart. */
+  /** The server's random numbers. They continue after a restart. */
   private readonly random: RandomGenerator;
   private uidsDrawn = 0;
 
@@ -43,7 +52,7 @@ export class Operator {
     this.random = new RandomGenerator(seed + 2_000_000);
   }
 
-  /** What the server has stored outlives it, and nothing else does. */
+  /** Restarts the server. It only remembers what it has stored. */
   restart(): Promise<void> {
     const calendar = this.calendar?.(this.world.now / 1000);
     if (calendar === Calendar.empty) this.closedAt = this.world.now;
@@ -62,7 +71,7 @@ export class Operator {
     return this.restart();
   }
 
-  /** Whether the server has forgotten what came at that time. */
+  /** Whether a restore has made the server forget what happened at this time. */
   hasForgotten(time: number): boolean {
     return this.gaps.some(({ from, until }) => from <= time && time < until);
   }
@@ -81,7 +90,7 @@ export class Operator {
     return { time: this.world.now, stored: this.server.backUp(), known };
   }
 
-  /** All that came after the backup is gone from the server. */
+  /** Restores a backup. The server forgets everything that came later. */
   async restore({ time, stored, known }: Backup, accounts: readonly Account[]): Promise<void> {
     await this.server.restore(stored);
     for (const account of accounts) {
@@ -89,11 +98,12 @@ export class Operator {
       account.copies.restore(copy);
       account.settlements.restore(paid);
     }
-    // With `EVENTS`, each start brings another calendar.
+    // If the calendar isn't the regular one, each start of the server begins other runs.
     if (time < this.calendarSince || this.calendar) this.closedAt = this.world.now;
     this.gaps.push({ from: time, until: this.world.now });
     await this.restart();
-    // Other players come at once, whose runs the server remembers before its calendar changes again.
+    // Other players come at once. Because of them, the server stores its current runs before the
+    // calendar changes again.
     await new Client(this.server).requestGameVersion();
   }
 }

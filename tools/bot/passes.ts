@@ -17,7 +17,10 @@ const named = declareMoves('passes', {
 
 /** Seconds between two purchases. */
 const PAUSE = 120;
-/** Who pays waits for this level, to see that the pass is worth it. */
+/**
+ * A paying player only buys a track after reaching this level of the pass, to see first whether it
+ * is worth it.
+ */
 const BUY_LEVEL = 3;
 
 const trackButtons = [
@@ -26,8 +29,9 @@ const trackButtons = [
 ] as const;
 
 /**
- * The tactics of one pass: claims, and buys its tracks. `open` leads from the room to its window.
- * What any pass gives is booked by `features/passes.ts`.
+ * Returns the tactics for one pass: they claim its rewards and buy its tracks. `open` leads the
+ * finger from the room to the pass's window. `features/passes.ts` explains the rewards of all
+ * passes.
  */
 export function passTactics(
   { temperament, world }: Bot,
@@ -40,7 +44,8 @@ export function passTactics(
       page: 'home',
       async byTouch(touch: Touch) {
         await open(touch);
-        // Some passes claim a new level by themselves as they open: then only their chest is to be taken.
+        // Some passes claim a new level by themselves when they open. Then the finger only has to
+        // take the rewards from the chest.
         await touch.tap(() =>
           visibleNode('allMask')
             ? undefined
@@ -59,7 +64,8 @@ export function passTactics(
     }
     const [track, button] = trackButtons.find(([one]) => !pass.getPaied(one)) ?? [];
     if (!track || !temperament.pays || pass.level < BUY_LEVEL) return undefined;
-    // Afterwards the window leads to the reminder.
+    // After the time for playing, the window only leads to a reminder, so nothing can be bought
+    // there.
     if (!pass.isOpenCanPlay) return undefined;
     if (!pause.isOver || SDKManager.Pay.isBuying) return undefined;
     const purchase = paidMove({
@@ -73,7 +79,8 @@ export function passTactics(
     });
     return pause.startAfter(purchase);
   };
-  // Who pays has no quiet moments, and looks after the pass until its tracks are bought.
+  // A paying player always has something more urgent to do, so `leisure` would never come. Until
+  // the highest track is bought, the player looks after the pass here.
   const whileBuying = () =>
     temperament.pays && !passOf(name).getPaied(PassReward.High) ? atLeisure() : undefined;
   return { atLeisure, whileBuying };

@@ -1,7 +1,10 @@
 import { callWhenMade, type Move } from './feature';
 import type { World } from './world';
 
-/** Keeps the bot from trying again at once what has just failed, or from looking at a list all day. */
+/**
+ * A pause before the next try. So the bot doesn't repeat a failed move at once, or look at a list
+ * all day.
+ */
 export class Pause {
   private end = 0;
 
@@ -18,7 +21,7 @@ export class Pause {
     this.end = this.world.now + this.seconds * 1000;
   }
 
-  /** The same move, which begins the pause when it is made. */
+  /** Returns the same move, which now also starts the pause when it is made. */
   startAfter(move: Move): Move {
     return callWhenMade(move, () => this.begin());
   }

@@ -14,10 +14,12 @@ import { card, jigsawPieceName } from './holding-names';
 import { type Amounts, Ledger, resourceName } from './ledger';
 import { NETWORK_TIMEOUT, NotShownError } from './touch';
 
-/** Seconds of a video. */
 const VIDEO_SECONDS = 5;
 
-/** Without a screen the bot pays every bill and watches every video to its end. */
+/**
+ * Without a screen, this replaces the windows for payments and videos: the bot pays every bill, and
+ * watches every video to its end.
+ */
 export const willingPlayer = defineFeature({
   install(scope) {
     scope.provide(payWindows, { showPaymentWindow: async (bill) => (bill ? 'pay' : 'cancel') });
@@ -27,13 +29,16 @@ export const willingPlayer = defineFeature({
   },
 });
 
-/** What the bot saw on offer when it last bought a good. */
+/** Price and contents of a good, as the bot saw them when it last bought that good. */
 export interface Quote {
   readonly fen: number;
   readonly goods: Amounts;
 }
 
-/** By `goodKey`. Goods are booked when their order arrives, which can be long after the move. */
+/**
+ * Quotes by `goodKey`. The books need them when an order arrives, which can be long after the
+ * purchase.
+ */
 export const quotes = new Map<string, Quote>();
 
 export const goodKey = (pointType: number, id: string): string => `${pointType}/${id}`;
@@ -41,12 +46,15 @@ export const goodKey = (pointType: number, id: string): string => `${pointType}/
 export interface PaidMove extends Omit<Move, 'change' | 'randomGains'> {
   readonly pointType: pbMsg.EnPayPointType;
   readonly id: string;
-  /** In yuan, as the button shows it. */
+  /** Price in yuan, as on the button. */
   readonly price: number;
   readonly goods: Amounts;
 }
 
-/** A purchase for money. Its `byTouch` ends with the tap on the price; the till is seen to here. */
+/**
+ * Returns a move that buys something for money. The given `byTouch` ends with the tap on the price;
+ * the payment itself is handled here.
+ */
 export function paidMove({ pointType, id, price, goods, ...move }: PaidMove): Move {
   const quote = { fen: toFen(price), goods: Ledger.of(goods) };
   const paid: Move = {
@@ -59,7 +67,10 @@ export function paidMove({ pointType, id, price, goods, ...move }: PaidMove): Mo
   return callWhenMade(paid, () => quotes.set(goodKey(pointType, id), quote));
 }
 
-/** A move that a video pays for. Its `byTouch` ends with the tap that starts the video. */
+/**
+ * Returns a move that is paid for by watching a video. The given `byTouch` ends with the tap that
+ * starts the video.
+ */
 export function videoMove(move: Move): Move {
   const counts = () => JSON.stringify(PlayerManager.instance.userData.adData.adMap);
   return {
@@ -73,7 +84,7 @@ export function videoMove(move: Move): Move {
   };
 }
 
-/** The resources and items among these rewards, by their names in the books. */
+/** Lists those of the rewards that the books contain, by their names there. */
 export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
   rewards.flatMap(({ type, itemId, amount }) => {
     const found = findResourceReward(type);

@@ -6,13 +6,16 @@ import { ResourceType } from '../../src/player/resource-type';
 import type { BotFeature } from './feature';
 import { Ledger, resourceName } from './ledger';
 
-/** More than any item is worth. */
+/** More points than any single item carries. */
 const MOST_WORTH = 12;
 
 /**
- * The books of the balloon or the butterfly. Births, binges, escapes and collecting only move points
- * between the pool, the items and the pass, so their sum grows by spent energy alone; but for the
- * free first one, and the refund of a rare one that has timed out, on the board or on the shelf.
+ * The books of the balloon or the butterfly event. They contain the sum of the points in the pool,
+ * on items and in the pass. Payloads that appear, escape or are collected only move points, and so
+ * do binges. So the sum only grows when energy is spent.
+ *
+ * There are two exceptions: the first payload is free, and the points of a rare one are refunded
+ * when its time is over. That can happen on the board or in the warehouse.
  */
 export function payloadBooks(name: string, event: () => PayloadEventController): BotFeature {
   return {
@@ -24,7 +27,8 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
       return (open, move) => {
         const now = event();
         const goesOn = wasOpen && now.isActivityOpen && now.activityId === activityId;
-        // A run that the host has forgotten gives nothing more, and is lost with the items that it sits on.
+        // When a run is over or the server has forgotten it, all its points are lost, including
+        // those on items.
         if (!goesOn) return void open.delete(name);
         const spent = -Ledger.of(move?.change ?? []).amount(resourceName(ResourceType.Power));
         if (spent > 0) open.explain([[name, spent / now.payloadTunable('EnergyFactor')]]);
@@ -41,7 +45,10 @@ function pointsOf(event: PayloadEventController): number {
   return data.scorePool + pointsOn(event) + inPass;
 }
 
-/** On the boards and in the warehouse; of any form when none is given. */
+/**
+ * Returns the points on items, on all boards and in the warehouse. Without `form`, payloads of
+ * every form count.
+ */
 function pointsOn({ carriers }: PayloadEventController, form?: Form): number {
   let onItems = 0;
   for (const board of carriers.boards) {

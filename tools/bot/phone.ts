@@ -18,37 +18,49 @@ import type { Account } from './account';
 import type { SessionServer } from './servers';
 import type { World } from './world';
 
-/** What becomes of a request: `unanswered` took effect, but its reply got lost. */
+/** What happens to a request. `unanswered` means that it took effect, but its reply got lost. */
 export type Fate = 'fine' | 'lost' | 'unanswered' | 'slow' | 'cut';
 
-/** Seconds of the game until a slow reply is there. */
+/** Seconds of the game's time until a slow reply arrives. */
 const SLOW = 6;
 
-/** What the game keeps here outlives the app, which can end at any moment. */
+/** A phone and what it has stored. That outlives the app, which can end at any moment. */
 export class Phone {
   readonly texts = new MemoryTexts();
   readonly files = new MemoryFiles();
-  /** What becomes of the next requests. */
+  /** What happens to the next requests, in this order. */
   readonly fates: Fate[] = [];
-  /** Until then nothing reaches the server, in the world's milliseconds. */
+  /** Until this time, no request reaches the server. In the world's milliseconds. */
   offlineUntil = 0;
-  /** When a reply was last cut off. */
+  /** When a reply was last cut off, in the world's milliseconds. */
   lastCutReply = Number.NEGATIVE_INFINITY;
-  /** While its storage is full: whether it refuses a text or a file of that length. */
+  /**
+   * Set while the phone's storage is full. Returns whether it refuses a text or a file of this
+   * length.
+   */
   refusesWrite: ((key: string, length: number) => boolean) | null = null;
   /** Milliseconds by which its clock is wrong. */
   clockError = 0;
-  /** By its name, as "Asia/Tokyo"; that of this machine when left out. */
+  /**
+   * Name of the phone's time zone, such as "Asia/Tokyo". If undefined, it is that of this machine.
+   */
   timeZone: string | undefined;
-  /** Who played here last. */
+  /** The account that was played here last. */
   account: Account | undefined;
-  /** The app is killed at its write of that number, in the middle of the text. */
+  /**
+   * Number of texts that the app can still write before it is killed, in the middle of the next
+   * one.
+   */
   killAtWrite = Number.POSITIVE_INFINITY;
-  /** Or in the frame of that number. */
+  /** Number of frames after which the app is killed. */
   killAtFrame = Number.POSITIVE_INFINITY;
-  /** Called with the key of each text that the app writes, and whether the phone has taken it. */
+  /**
+   * Called for each text that the app writes, with its key and whether the phone has accepted it.
+   */
   onWrite: (key: string, isStored: boolean) => void = () => {};
-  /** Called with each message that the server has answered, also when the app never hears of it. */
+  /**
+   * Called for each message that the server has answered, even if the reply never reaches the app.
+   */
   onReply: (request: HttpRequest, reply: Uint8Array) => void = () => {};
 
   constructor(
@@ -56,11 +68,11 @@ export class Phone {
     readonly world: World,
   ) {}
 
-  /** Decides about each request. */
+  /** Decides what happens to a request. */
   fateOf: (request: HttpRequest) => Fate = () =>
     this.world.now < this.offlineUntil ? 'lost' : (this.fates.shift() ?? 'fine');
 
-  /** Calls off all that is still to go wrong with it. */
+  /** Cancels all faults that are still to come on this phone. */
   clearFaults(): void {
     this.fates.length = 0;
     this.offlineUntil = 0;
@@ -68,7 +80,10 @@ export class Phone {
     this.killAtWrite = this.killAtFrame = Number.POSITIVE_INFINITY;
   }
 
-  /** Who played here last, as the game has stored it, and may have died while it did. */
+  /**
+   * The login that the game has stored for the latest player. If the app was killed while it stored
+   * that, this is the previous one.
+   */
   get login(): string | null {
     const texts = [LOGIN_KEY, FORMER_LOGIN_KEY].map((key) => this.texts.read(key));
     return texts.find((text) => parseLogins(text ?? '').length > 0) ?? null;
@@ -77,25 +92,31 @@ export class Phone {
     this.texts.write(LOGIN_KEY, login);
   }
 
-  /** Whether all these are somewhere in its texts. */
+  /** Whether all these texts are stored on the phone, also as parts of longer texts. */
   containsTexts(parts: readonly string[]): boolean {
     const texts = parts.length > 0 ? this.texts.keys().map((key) => this.texts.read(key)) : [];
     return parts.every((part) => texts.some((text) => text?.includes(part)));
   }
 
-  /** The next start gives it another one. */
+  /** Removes the phone's id. The next start creates another one. */
   forgetDeviceId(): void {
     this.texts.remove(DEVICE_ID_KEY);
   }
 
-  /** Becomes a new phone, which knows the login and nothing else but perhaps its id. */
+  /**
+   * Makes this a new phone, which only has the player's login. With `keepsId`, it also keeps the
+   * phone's id.
+   */
   resetToNewPhone({ keepsId = false } = {}): void {
     const isKept = (key: string) => key.startsWith('login') || (keepsId && key === DEVICE_ID_KEY);
     for (const key of this.texts.keys()) if (!isKept(key)) this.texts.remove(key);
   }
 }
 
-/** One run of the app on a phone. Once it is dead it neither writes nor hears anything. */
+/**
+ * One run of the app on a phone. After it has been killed, it can neither write anything nor get a
+ * reply.
+ */
 export class AppHost extends GameHost {
   override readonly preferences: TextStore;
   override readonly files: FileStore;
@@ -139,19 +160,22 @@ export class AppHost extends GameHost {
     clock.on('input', this.countFrame, this);
   }
 
-  /** Counts each request that meets a fault when it begins, and once more when it ends. */
+  /** Counts the requests that meet a fault: once when they begin, and once more when they end. */
   get faultyRequestCount(): number {
     return this.faultyRequests + fileFaults.hitCount;
   }
 
-  /** Whatever the app still does in this frame, nobody will ever know. */
+  /** Kills the app. What it still does in the current frame has no effect. */
   kill(): void {
     this.isDead = true;
     clock.offOwner(this);
     haltEngine();
   }
 
-  /** Results come in the order of asking, or a fault would meet another request in each run. */
+  /**
+   * Makes results arrive in the order of their requests. Otherwise, a fault would hit another
+   * request each time the same seed is played.
+   */
   protected override trackPending<T>(work: Promise<T>): Promise<T> {
     this.earlierWork = Promise.allSettled([this.earlierWork, work]).then(() => {});
     return super.trackPending(this.earlierWork.then(() => work));
@@ -189,7 +213,8 @@ export class AppHost extends GameHost {
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
       const isMessage = url.endsWith(DefaultBaseURL);
-      // Heard outside the app's life: what is under way when the app is killed still takes effect.
+      // `count` waits for the request even if the app is killed meanwhile, because it still takes
+      // effect on the server.
       const ask = (one: HttpRequest) =>
         this.trackPending(
           phone.server.request(one).then((reply) => {
@@ -201,7 +226,7 @@ export class AppHost extends GameHost {
       const reply = await (isMessage ? ask(asked) : fileFaults.sendThroughFaults(asked, ask));
       if (fate === 'unanswered') throw new NetworkError('offline', url);
       if (fate === 'slow') await timers.sleep(SLOW);
-      // A server that goes down takes its connections with it.
+      // A restored server has closed all its connections, so this reply is lost.
       if (phone.server.restores > restores) throw new NetworkError('offline', url);
       const { bytes } = reply;
       return fate === 'cut' ? { ...reply, bytes: bytes.slice(0, bytes.length / 2) } : reply;

@@ -9,15 +9,21 @@ import { builds, options, parsePositive } from './play-options';
 import { formatReport, sumReports } from './tally';
 import { type Temperament, temperamentNamed, temperaments } from './temperaments';
 
-/** A player prints a line for each day. One who is silent for so long is caught in a loop. */
+/**
+ * A player prints a line for each day. If no line comes for so long, the player is stuck in a loop.
+ */
 const SILENT_MINUTES = 10;
-/** Together they save a fifth of the time, for about 400 MB of memory a player. */
+/**
+ * Together, these options save a fifth of the time, and need about 400 MB of memory for each
+ * player.
+ */
 const NODE_FLAGS = [
-  // Nearly all that a move allocates dies young.
+  // Almost everything that a move allocates can soon be freed.
   ...['--min-semi-space-size=64', '--max-semi-space-size=64', '--initial-old-space-size=300'],
-  // Thousands of functions are warm and none is hot, so compiling is dear, and must not be repeated.
+  // Thousands of functions run now and then, and none of them all the time. So compiling takes a
+  // large part of the time, and shouldn't be repeated.
   ...['--max-inlined-bytecode-size-cumulative=300', '--no-flush-bytecode'],
-  // The other cores have players of their own.
+  // The other cores are busy with other players.
   '--single-threaded-gc',
 ];
 
@@ -29,7 +35,7 @@ const seeds = Array.from(
 const jobs = options.jobs ? parsePositive(options.jobs) : availableParallelism();
 if (options.temperament) temperamentNamed(options.temperament);
 
-/** Without screens there is nothing to decline. */
+/** Without a screen, there are no windows to decline. */
 const names = Object.entries<Temperament>(temperaments)
   .filter(([, { declines }]) => options.touch || !declines)
   .map(([name]) => name);
@@ -52,7 +58,10 @@ function argumentsOf(seed: number): string[] {
   ];
 }
 
-/** Each in a process of its own, so that no player inherits anything and each can be repeated alone. */
+/**
+ * Plays as one player, in a process of its own. So players don't affect each other, and each of
+ * them can be repeated alone.
+ */
 function play(seed: number): Promise<Outcome> {
   const script = scripts.get(buildOf(seed)) as string;
   const child = fork(script, argumentsOf(seed), { execArgv: NODE_FLAGS, silent: true });
@@ -104,7 +113,7 @@ function printSummary(): void {
   process.exitCode = findings.length > 0 ? 1 : 0;
 }
 
-// A run that is broken off still tells what it has found.
+// If the run is interrupted, it still prints what it has found.
 for (const signal of ['SIGINT', 'SIGTERM']) {
   process.once(signal, () => {
     printSummary();

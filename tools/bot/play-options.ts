@@ -1,7 +1,7 @@
 import { parseArgs } from 'node:util';
 import { parseTarget, type Target, targets } from '../platforms/targets';
 
-/** The list after `--faults` may be left out. */
+/** Allows `--faults` without a list. */
 const withList = (arg: string, at: number, all: readonly string[]): string =>
   arg === '--faults' && (all[at + 1] ?? '-').startsWith('-') ? '--faults=usual' : arg;
 
@@ -10,24 +10,30 @@ export const { values: options } = parseArgs({
   args: process.argv.slice(2).map(withList),
   options: {
     seed: { type: 'string', default: '1' },
-    /** So many players, from that seed on; and so many of them at a time. */
+    /**
+     * Number of players. Their seeds count up from `seed`. `jobs` says how many of them play at the
+     * same time.
+     */
     seeds: { type: 'string' },
     jobs: { type: 'string' },
-    /** Of play, or days of the calendar. */
+    /** Hours of play. Instead, `days` sets the days of the calendar. */
     hours: { type: 'string', default: '1' },
     days: { type: 'string' },
     temperament: { type: 'string' },
     events: { type: 'string' },
-    /** Joined by commas: see `faults/index.ts`. */
+    /** Names from `faults/index.ts`, separated by commas. */
     faults: { type: 'string' },
-    /** The host whose build is played, by the rules; or "all" in turn. */
+    /**
+     * Platform whose build is played, without a screen. With "all", the players take turns with all
+     * platforms.
+     */
     platform: { type: 'string' },
     quick: { type: 'boolean', default: false },
     touch: { type: 'boolean', default: false },
   },
 });
 
-/** Players take turns with them. */
+/** The platforms whose builds are played. Players take turns with them. */
 export const builds: readonly Target[] =
   options.platform === 'all' ? targets : [parseTarget(options.platform)];
 

@@ -13,7 +13,7 @@ import type { TallyReport } from './tally';
 import { temperamentNamed } from './temperaments';
 import { TouchDriver } from './touch-driver';
 
-/** What a player tells the process that started it. */
+/** What a player sends to the process that has started it. */
 export interface Outcome {
   readonly days: number;
   readonly cpuSeconds: number;
@@ -21,7 +21,7 @@ export interface Outcome {
   readonly finding?: string;
 }
 
-// One player: prints a line for each day and a table of its moves.
+// Plays as one player. Prints a line for each day, and finally a table of the moves.
 const seed = parsePositive(options.seed);
 const length = parsePositive(options.days ?? options.hours);
 const [build = 'web'] = builds;
@@ -30,7 +30,7 @@ const columns = ['day', 'sittings', 'minutes', 'orders', 'builds', 'level', 'roo
 const print = (cells: readonly unknown[]): void =>
   console.log(cells.map((cell) => String(cell).padStart(9)).join(''));
 
-/** The state at the end of the day's last sitting so far. */
+/** The current day's row of the table, as it was after the latest sitting. */
 let today = { day: 1, sittings: 0, row: [] as number[] };
 let yesterday = { secondsPlayed: 0, orders: 0, builds: 0 };
 let latest = yesterday;
@@ -69,7 +69,7 @@ const session = new Session({
 
 const start = performance.now();
 let finding: string | undefined;
-// Who started it may be stopped, and then nobody waits for it.
+// If the process that has started this one ends, nobody waits for the result.
 process.once('disconnect', () => process.exit());
 process.channel?.unref();
 print(columns);

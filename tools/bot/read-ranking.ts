@@ -5,7 +5,10 @@ interface Ranking {
   readonly data: pbMsg.NsGetActivityRank | null;
 }
 
-/** Its pages must follow each other without overlapping. `loadMore` returns whether the server replied. */
+/**
+ * Loads all pages of a ranking. Fails if they overlap or aren't in order. `loadMore` returns
+ * whether the server has replied.
+ */
 export async function readWholeRanking(
   name: string,
   ranking: Ranking,

@@ -21,10 +21,13 @@ import { willingPlayer } from './paying';
 import { AppHost } from './phone';
 import type { Session } from './session';
 
-/** Seconds until a player has read what a dialog says. */
+/** Seconds that a player needs to read a dialog. */
 const DIALOG_SECONDS = 2;
 
-/** The rules of the whole game with its record and its server, and no screen: hours in seconds. */
+/**
+ * Runs the rules of the whole game, with its record and its server, but without a screen. So it
+ * plays hours in seconds.
+ */
 export class RulesDriver implements Driver {
   readonly frameSeconds = Number.POSITIVE_INFINITY;
   private host: AppHost | null = null;
@@ -64,17 +67,22 @@ export class RulesDriver implements Driver {
     entry.createFrontServices(parts);
     login = await logIn();
     if (this.isDead) return;
-    // No rule changes a table, and to read them takes longer than all the rest of a start.
+    // The tables are only read once: no rule changes them, and reading them takes longer than the
+    // rest of a start.
     if (!this.hasTables) ClientConfigManager.loadBytes(tables);
     this.hasTables = true;
     entry.createServices(parts);
-    // The first upload goes out before the game starts, as it does while the screens load.
+    // Lets the first upload go out before the game starts. With a screen, that happens while the
+    // windows are loading.
     await null;
     entry.startServices();
     BoardController.enterBoard(BoardType.MAIN);
   }
 
-  /** The browser's, unless another platform's build is played. */
+  /**
+   * Returns the features of the build that is played: the browser's, unless a subclass has another
+   * one.
+   */
   protected buildFeatures(): readonly Feature[] {
     return features;
   }
@@ -108,7 +116,7 @@ export class RulesDriver implements Driver {
     return true;
   }
 
-  /** Presses the button of every dialog. */
+  /** Reads every dialog, then presses its button. */
   private readonly dialogPresser = defineFeature({
     install: (scope) =>
       scope.provide(networkPort, {
@@ -126,7 +134,7 @@ export class RulesDriver implements Driver {
 
 const tables = pbMsg.ClientConfig.encode(gameConfig);
 
-/** As the start of the game does it, and again until the server can be reached. */
+/** Logs in as the game does when it starts. Repeats that until the server can be reached. */
 async function logIn(): Promise<LoginResult> {
   const task = new LoginTask();
   for (;;) {

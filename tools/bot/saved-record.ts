@@ -5,29 +5,35 @@ import { type Copy, describeCopy } from '../../src/player/record-trail';
 import { toBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 
-/** The record that the phone has saved, but for the log of gains, which the server doesn't keep. */
+/**
+ * Returns the record that the phone has saved. The log of gains is left out, because the server
+ * doesn't keep it.
+ */
 export function savedRecord(): pbMsg.UserData {
   const areas = DataKeys.filter((key) => key !== 'operationData');
   return decodeAreas(new RecordStore().read(areas).values());
 }
 
-/** What the record that the phone has saved says of itself. */
+/** Returns the version and the trail of the record that the phone has saved. */
 export const savedCopy = (): Copy =>
   describeCopy(decodeAreas(new RecordStore().read(['playerData', 'xyzData']).values()));
 
-/** As it lies on the phone, area by area; but for the log of gains, which the server has. */
+/**
+ * Returns the record that the phone has saved as texts, one for each area. The log of gains is left
+ * out, because no backup needs it: the server already has it.
+ */
 export function savedTexts(): string[] {
   const areas = DataKeys.filter((key) => key !== 'operationData');
   return [...new RecordStore().read(areas).values()].map(toBase64);
 }
 
-/** The record that the server sent with the last login. */
+/** Returns the record that the server sent with the latest login. */
 export function loginRecord(): pbMsg.UserData {
   const data = playerPorts.loginResult()?.userData?.data;
   return pbMsg.UserData.decode(pbMsg.UserData.encode({ ...data, operationData: null }));
 }
 
-/** The paths of all values that differ. */
+/** Lists all values that differ, with their paths. */
 export function differences(a: unknown, b: unknown, path = 'record'): string[] {
   if (!isObject(a) || !isObject(b)) return a === b ? [] : [`${path}: ${show(a)} → ${show(b)}`];
   const keys = new Set([...Object.keys(a), ...Object.keys(b)]);

@@ -16,27 +16,27 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { restartAtAddress } from '../../tests/support/start-again';
 import { MemoryDatabase } from './memory-database';
 
-/** All that a server has stored at one moment. */
+/** Everything that a server had stored at one moment. */
 export type Stored = ReadonlyMap<string, Uint8Array>;
 
-/** A session's own server. What it stores outlives a restart, and nothing else does. */
+/** A session's own server. After a restart, it only knows what it has stored. */
 export abstract class SessionServer {
   abstract readonly address: string;
   private readonly stored = new Map<string, Uint8Array>();
-  /** How often it went on from a backup. */
+  /** How often the server was restored from a backup. */
   restores = 0;
 
-  /** Starts it, also again. */
+  /** Starts or restarts the server. */
   abstract start(options: GameOptions): Promise<void>;
   abstract request(request: HttpRequest): Promise<HttpReply>;
-  /** Settles when all requests that came are handled. */
+  /** Stops the server. Resolves when it has handled all requests that had arrived. */
   abstract stop(): Promise<void>;
 
   backUp(): Stored {
     return new MemoryDatabase(this.stored).snapshot();
   }
 
-  /** Leaves the server to be started again. */
+  /** Stops the server and restores a backup. The caller then starts it again. */
   async restore(backup: Stored): Promise<void> {
     await this.stop();
     this.restores++;
@@ -48,15 +48,21 @@ export abstract class SessionServer {
   }
 }
 
-/** Those that a game without screens plays by. The built ones may be older. */
+/**
+ * The design tables for games without a screen. They are made from the sources, because the built
+ * ones may be older.
+ */
 export const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
 
-/** It listens on a port: a game with screens loads its content from it, and hosts tell it of payments. */
+/**
+ * A server that listens on a port. Games with a screen load their content through it, and hosts
+ * report payments to it.
+ */
 export class ListeningServer extends SessionServer {
   address = '';
   private server: GameServer | undefined;
 
-  /** `tables` take the place of those that were built. */
+  /** `tables` replace the design tables that were built. */
   constructor(private readonly tables?: pbMsg.ClientConfig) {
     super();
   }
@@ -71,7 +77,8 @@ export class ListeningServer extends SessionServer {
 
   request(request: HttpRequest): Promise<HttpReply> {
     const send = () => fetchNetwork.request(request);
-    // Who uses a connection from before a restart finds it closed: the server has heard nothing.
+    // If the connection is from before a restart, it is closed, and the server hasn't got the
+    // request. So it can be sent again.
     return send().catch(send);
   }
 
@@ -82,8 +89,9 @@ export class ListeningServer extends SessionServer {
 }
 
 /**
- * The same messages, transactions and features without a socket. That would take a third of the time,
- * and its timing would decide the order of replies, so that no seed repeats its run.
+ * Handles the same messages, transactions and features without a socket. A socket would take a
+ * third of the time. Its timing would also change the order of the replies, so that no seed could
+ * repeat its run.
  */
 export class DirectServer extends SessionServer {
   readonly address = 'http://server.invalid';
@@ -95,7 +103,7 @@ export class DirectServer extends SessionServer {
   }
 
   async request({ url, form }: HttpRequest): Promise<HttpReply> {
-    // As with any network, the game's present step is over before a reply can come.
+    // As on a real network, a reply can't arrive before the game's current step is over.
     await setImmediate();
     const message = url.endsWith(DefaultBaseURL) && decodeMessage(form?.data ?? '');
     const reply = message && (await this.dispatcher?.dispatch({ ...message, address: '::1' }));

@@ -30,50 +30,69 @@ import { World } from './world';
 
 /** Seconds that a person takes for a tap or a drag. */
 const SECONDS_PER_TOUCH = 1.2;
-/** A quick finger makes so many seconds' worth of common moves at once, and then looks on for as long. */
+/**
+ * A player with a quick finger makes common moves that take so many seconds at once. After that,
+ * the time passes in one go.
+ */
 const QUICK_MOVES_SECONDS = 5;
-/** Between two sittings; with the night they make five to seven sittings a day. */
+/**
+ * Shortest and longest time between two sittings. Together with the night, this makes five to seven
+ * sittings a day.
+ */
 const HOURS_AWAY = [1.5, 4.5] as const;
 const [MORNING, HOUR] = [8, 3600];
-/** The time zone of this machine, where it is set by hand. */
+/** This machine's time zone, if the environment sets one. */
 const HOME = process.env.TZ;
-/** Days. After seven the game welcomes a player back. */
+/** Longest break in days. After seven days, the game welcomes the player back. */
 const LONGEST_BREAK = 10;
-/** Looks at a game that has nothing to offer, before a player goes away again. */
+/** How often the player looks for new energy after a rest before that counts as a fault. */
 const MAX_LOOKS = 10;
 /** Seconds after which a promise of the game counts as one that never settles. */
 const MAX_WAIT = 1800;
-/** Seconds for which a player who waits for the network leaves a window open. */
+/** Seconds for which a player leaves a window open while waiting for the network. */
 const A_LOOK_AT_THE_SCREEN = 60;
-/** Of the log, told with a finding. */
+/** Number of log lines that are reported with a finding. */
 const MAX_LOG_LINES = 12;
 const keepsFromEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
-/** With faults, so many moves at least are whims, and the phone is changed after so many seconds. */
+/**
+ * With faults, at least this share of all moves are whims, and the player gets a new phone after so
+ * many seconds of play.
+ */
 const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
 
 export type RestReason = 'energy' | 'producers' | 'time';
 
 export interface SessionOptions {
   readonly seed: number;
-  /** What goes wrong round the game: nothing when left out, the usual things when true. */
+  /**
+   * What goes wrong around the game: nothing if this is left out, and the usual faults if it is
+   * true.
+   */
   readonly faults?: boolean | readonly FaultName[];
-  /** The game sees, saves and sends several moves at a time. */
+  /** Makes several moves before any time passes. The game then saves and sends them together. */
   readonly hasQuickFinger?: boolean;
-  /** False for a run that measures the pace, or a test that counts by itself. Logged errors and dead ends still end it. */
+  /**
+   * Whether every change must have a reason. False for runs that only measure the game's pace, and
+   * for tests that check the amounts themselves. Logged errors and dead ends still end such a
+   * session.
+   */
   readonly keepsBooks?: boolean;
-  /** These activities run from the first day on, in place of the regular calendar. */
+  /** Live events that run from the first day on, in place of the regular calendar. */
   readonly events?: readonly ScheduleName[];
   readonly temperament?: Temperament;
-  /** The rules alone, unless another is given. */
+  /** How the game is played. By default, only by its rules, without a screen. */
   readonly driver?: new (
     session: Session,
   ) => Driver;
   readonly onMove?: (move: Move) => void;
-  /** There was nothing to do but to come back later. */
+  /** Called when the player puts the phone away to come back later. */
   readonly onRest?: (why: RestReason) => void;
 }
 
-/** One player's time with the game, against a server of its own. Any fault of the game ends it. */
+/**
+ * One player's time with the game, with a server of its own. Any fault of the game ends the
+ * session.
+ */
 export class Session implements Bot {
   secondsPlayed = 0;
   readonly world = new World();
@@ -84,18 +103,18 @@ export class Session implements Bot {
   readonly operator: Operator;
   readonly accounts: Account[] = [];
   readonly isPlaying = true;
-  /** The one in the player's hand, and the account that plays there. */
+  /** The phone in the player's hand, and the account that is played on it. */
   phone: Phone;
   account: Account;
   private readonly errors: string[] = [];
-  /** Of the game's log. */
+  /** The latest lines of the game's log. */
   private lastLines: readonly string[] = [];
   private readonly auditor: Auditor | null;
   private readonly random: RandomGenerator;
   private readonly faults: FaultInjector | null;
-  /** Seconds that the latest moves have taken and the game has not seen yet. */
+  /** Seconds that the latest moves have taken, but that haven't passed in the game yet. */
   private pendingSeconds = 0;
-  /** The cell that a tap would use. */
+  /** The selected cell. Another tap would use its item. */
   private selected: object | undefined;
   private playedOnEarlierPhones = 0;
   private playedInEarlierSittings = 0;
@@ -120,7 +139,8 @@ export class Session implements Bot {
     this.driver = new driver(this);
     const usual = this.hasScreens ? touchFaults : usualFaults;
     const asked = faults === true ? usual : faults || null;
-    // Who names the events wants to see them played.
+    // If certain live events were asked for, they should be played. So faults that would keep the
+    // player from them are left out.
     const names = asked?.filter((name) => !events || !keepsFromEvents.has(name));
     this.faults = names
       ? new FaultInjector(this, names, new RandomGenerator(seed + 3_000_000))
@@ -135,7 +155,10 @@ export class Session implements Bot {
     });
   }
 
-  /** A video or a purchase comes late, or a screen pays when its animation is over. */
+  /**
+   * Whether something may count as play although the player has made no move: a video or a purchase
+   * can end late, and on a screen, some rewards are paid after an animation.
+   */
   get mayActLate(): boolean {
     return this.faults !== null || this.hasScreens;
   }
@@ -149,7 +172,7 @@ export class Session implements Bot {
     return this.account.books;
   }
 
-  /** What the game is told of the time: by the phone in the player's hand. */
+  /** Lets the game see the clock and the time zone of the phone in the player's hand. */
   followPhoneClock(): void {
     const { clockError, timeZone } = this.phone;
     this.world.phoneClockError = clockError;
@@ -190,7 +213,7 @@ export class Session implements Bot {
 
   async playUntil(isOver: () => boolean): Promise<void> {
     for (;;) {
-      // The condition is about a game that runs.
+      // `isOver` may look at the game, so the app must be running.
       if (this.driver.isDead) await this.restart('a restart');
       if (isOver()) return;
       await this.faults?.runDueEvents('playing');
@@ -201,11 +224,12 @@ export class Session implements Bot {
         await this.moveToNewPhone();
       }
       await this.passTimeUntilDone(this.driver.untilReady());
-      // Without screens nothing has happened since the last audit.
+      // Without a screen, nothing has happened since the previous audit.
       const mayDiffer = this.hasScreens || this.driver.isDead;
       if (mayDiffer && !(await this.audit('a window'))) continue;
       const move = this.account.strategy.decide();
       // While its clock may be late, the game takes no diamonds for what may have become cheaper.
+      // So the player waits for a second.
       if (move && TickManager.mayBeLate && costsDiamonds(move)) await this.passTime(1);
       else if (!move) await this.rest(this.reasonToRest());
       else if (this.hasTime) await this.makeMove(move);
@@ -213,14 +237,15 @@ export class Session implements Bot {
     }
   }
 
-  /** The server must give a new phone the very record that the old one had. */
+  /** Continues on a new phone. The server must give it exactly the record that the old one had. */
   async moveToNewPhone(): Promise<void> {
     this.playedOnEarlierPhones = this.secondsPlayed;
     this.phone.clearFaults();
     await this.uploadRecord();
     const before = savedRecord();
     await this.driver.kill();
-    // A record tells the play of eight devices apart, and no player has as many as this would make.
+    // The new phone keeps the old one's id: a record can only distinguish eight devices, and no
+    // real player changes the phone as often as this.
     this.phone.resetToNewPhone({ keepsId: true });
     for (const { copies } of this.accounts) copies.forgetPhone(this.phone);
     await this.restart('a move to a new phone');
@@ -228,7 +253,7 @@ export class Session implements Bot {
     if (lost.length > 0) this.fail(`A new phone got another record:\n${lost.join('\n')}`);
   }
 
-  /** The player puts the phone down, and plays on another, or as somebody else. */
+  /** Puts the phone down, and continues on another one or with another account. */
   async switchTo(phone: Phone, account: Account, cause: string): Promise<void> {
     await this.closeApp();
     this.account.login = this.phone.login ?? this.account.login;
@@ -246,7 +271,7 @@ export class Session implements Bot {
     await this.driver.kill();
   }
 
-  /** What it may do is in `features/thumb.ts`. */
+  /** Taps quickly at one point. `features/thumb.ts` says what these taps may change. */
   async tapRapidly(): Promise<void> {
     await this.driver.tapRapidly?.();
     this.tally.countMove(rapidTaps.name);
@@ -254,7 +279,7 @@ export class Session implements Bot {
     this.settlements.forgetUnexpected();
   }
 
-  /** The player closes the game, and opens it again so many seconds later. */
+  /** Closes the game, and opens it again so many seconds later. */
   async returnAfter(seconds: number): Promise<void> {
     await this.uploadRecord();
     await this.driver.kill();
@@ -273,7 +298,7 @@ export class Session implements Bot {
   // ---- what the player does ----
 
   private async makeMove(move: Move): Promise<void> {
-    // On the way there much can happen, so the move is chosen again.
+    // Much can happen on the way to another page, so the player chooses the next move again there.
     if (await this.driver.goToPageOf(move)) return;
     const fault = await this.faults?.maybeStrike(move);
     this.tally.countMove(move.name, fault);
@@ -289,7 +314,7 @@ export class Session implements Bot {
     this.options.onMove?.(move);
   }
 
-  /** The player puts the phone away until there is energy again, and sleeps at night. */
+  /** Puts the phone away for some hours, for the night, or for a break of several days. */
   private async rest(why: RestReason): Promise<void> {
     await this.passPendingTime();
     this.playedInEarlierSittings = this.secondsPlayed;
@@ -307,7 +332,7 @@ export class Session implements Bot {
     const isClosed = isBreak || (isNight && Math.floor(this.world.days) % 2 === 1);
     await (isClosed ? this.returnAfter(seconds) : this.putAway(seconds));
     await this.passTime(SECONDS_PER_TOUCH);
-    // The server may have to say how late it is first.
+    // The game may have to ask the server for the time before it can add the energy.
     for (let looks = 0; looks < MAX_LOOKS && !hasEnergy(); looks++)
       await this.passTime(SECONDS_PER_TOUCH);
     if (!hasEnergy() && !this.faults) this.fail('Hours brought no energy.');
@@ -324,7 +349,7 @@ export class Session implements Bot {
     this.driver.show();
   }
 
-  /** The player does something else. */
+  /** Lets time pass while the player does something else. */
   private async skip(seconds: number): Promise<void> {
     for (let left = seconds; left > 0; left -= HOUR) {
       this.world.skipTime(Math.min(left, HOUR));
@@ -333,7 +358,10 @@ export class Session implements Bot {
     await this.faults?.runDueEvents('waking');
   }
 
-  /** Waiting must help, or the player is stuck for ever. */
+  /**
+   * Returns why the player has to wait. If waiting can't help, the player is stuck, and the session
+   * ends with a finding.
+   */
   private reasonToRest(): RestReason {
     if (!hasEnergy()) return 'energy';
     const { free, orders, emptyCells } = new BoardSnapshot();
@@ -345,7 +373,7 @@ export class Session implements Bot {
 
   // ---- time ----
 
-  /** Lets time pass before the player's eyes. */
+  /** Lets time pass while the player looks at the game. */
   private async passTime(seconds: number): Promise<void> {
     this.secondsPlayed += seconds;
     await this.awaitRequestsIfAny();
@@ -360,21 +388,24 @@ export class Session implements Bot {
     if (pendingSeconds > 0) await this.passTime(pendingSeconds);
   }
 
-  /** Lets the real world catch up with what the game asked of it. */
+  /** Waits for all files and replies that the game has asked for. They take real time. */
   private async awaitRequests(): Promise<void> {
     do await setImmediate();
     while (this.driver.isBusy);
   }
 
-  /** As `settle`, for a game that runs: with no request on its way it needs no event loop. */
+  /**
+   * Like `awaitRequests`, but faster while the game runs and hasn't asked for anything: then it
+   * doesn't wait for the event loop.
+   */
   private async awaitRequestsIfAny(): Promise<void> {
     await new Promise<void>((resolve) => process.nextTick(resolve));
     if (this.driver.isBusy || this.driver.isDead) await this.awaitRequests();
   }
 
-  /** Lets time pass until the work is done. Undefined when the app is killed first. */
+  /** Lets time pass until the work is done. Returns undefined if the app is killed before that. */
   private async passTimeUntilDone<T>(work: Promise<T>): Promise<T | undefined> {
-    // A driver with frames of its own keeps the time itself.
+    // With a screen, the driver itself lets the time pass.
     if (this.hasScreens) return work;
     let isSettled = false;
     const mark = () => {
@@ -394,7 +425,7 @@ export class Session implements Bot {
   // ---- the app and the server ----
 
   private async startApp(): Promise<void> {
-    // The app can also be killed on its way.
+    // The app can also be killed while it starts.
     do await this.passTimeUntilDone(this.driver.open());
     while (this.driver.isDead);
   }
@@ -414,15 +445,16 @@ export class Session implements Bot {
     let energy = 0;
     const isUploaded = () => {
       const { store, version } = PlayerManager.instance.userData;
-      // What comes back by itself makes no version of its own.
+      // Energy that has recovered doesn't raise the version, so it is compared separately.
       return store.facts.base === version && balanceOf(ResourceType.Power) === energy;
     };
-    // An app that was killed meanwhile has begun with a new save.
+    // If the app was killed meanwhile, the restarted one has begun with a new save.
     let run: PlayerManager | undefined;
     for (let waited = 0; run !== PlayerManager.instance || !isUploaded(); waited++) {
       if (waited > MAX_WAIT) this.fail(`The server never takes the record: ${describeUpload()}.`);
       run = PlayerManager.instance;
-      // The server may want the player to log in again, and say so only after the chest that is open.
+      // The server may want the player to log in again. The game only says so after the player has
+      // closed an open chest.
       const looksUp = waited % A_LOOK_AT_THE_SCREEN === A_LOOK_AT_THE_SCREEN - 1;
       if (this.driver.isAtDialog || looksUp) await this.passTimeUntilDone(this.driver.untilReady());
       PlayerManager.forceSync();
@@ -436,7 +468,10 @@ export class Session implements Bot {
     return Number.isFinite(this.driver.frameSeconds);
   }
 
-  /** Returns false when the app was found killed, and has been started again. */
+  /**
+   * Compares the game with the books. Returns false if the app had been killed, and has only been
+   * restarted.
+   */
   private async audit(after: string, move: Move | null = null): Promise<boolean> {
     if (this.driver.isDead) {
       await this.restart('a restart');
@@ -456,7 +491,10 @@ function describeUpload(): string {
 
 const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= 1;
 
-/** The servers of a host reach the game's on a port. */
+/**
+ * Returns a server that fits the driver. Only the rules of the browser's build need no port: hosts
+ * report payments to a port, and screens load their content from it.
+ */
 function serverFor(driver: NonNullable<SessionOptions['driver']>): SessionServer {
   if (driver === RulesDriver) return new DirectServer();
   return new ListeningServer(driver.prototype instanceof RulesDriver ? tables : undefined);

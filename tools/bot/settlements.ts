@@ -12,42 +12,55 @@ import { amountsOf } from './paying';
 const { EnActivityType, EnMid } = pbMsg;
 
 interface Claim {
-  /** The message that is to bring it. */
+  /** The reply with which the change must come. */
   readonly reply: MessageClass;
-  /** One of them; several only where the game can't know the outcome. */
+  /**
+   * The changes of which exactly one must come. There are several only if the game can't know the
+   * result.
+   */
   readonly outcomes: readonly Ledger[];
-  /** In the world's milliseconds: what nobody has claimed by then must come by mail. */
+  /**
+   * If nobody has claimed the prize by this time, it must come by mail. In the world's
+   * milliseconds.
+   */
   mailedBy?: number;
 }
 
-/** What the server has given, and the version of the record that it made by that. */
+/** Something that the server has given, and the version of the record that it made by doing so. */
 export interface Gift {
   readonly version: number;
   readonly amounts: Ledger;
 }
 
-/** Milliseconds after the end of play in which a run leaves the screen. */
+/** Milliseconds after the end of a run after which it has disappeared from the screen. */
 const SHOWN_AFTER = 2 * 86_400_000;
 
-/** The prizes of these rows of the props table. */
+/** Returns the prizes in these rows of the props table. */
 export const prizesOf = (...propsIds: (string | undefined)[]): Amounts =>
   amountsOf(propsIds.flatMap((id) => rewardsOfProps(id ?? '')));
 
 /**
- * The books of all that the server changes in the record. Each change must be one that a feature
- * expects, and must show in the game exactly when the game builds on the version that it made:
- * with the reply, or after a lost reply with a retry or the next login.
+ * The books of everything that the server changes in the record. Some feature must have expected
+ * each of these changes. The change must appear in the game exactly when the game continues from
+ * the version that the server has made by it. That happens with the reply, or if the reply was
+ * lost, with a retry or the next login.
  */
 export class SettlementBook {
-  /** Those that are not paid, the newest last. */
+  /** Changes that are expected, but haven't come yet. The newest is the last one. */
   private readonly claims = new Map<string, Claim>();
-  /** What the server knows to have paid. */
+  /** Ids of the expected changes that the server knows it has made. */
   paid: ReadonlySet<string> = new Set<string>();
-  /** By their versions; those of this run of the app. */
+  /**
+   * Changes that the server has made, by the versions that they created. Only those that the app
+   * didn't already have when it started.
+   */
   private payments = new Map<number, Gift>();
   private readonly unexpected = new Ledger();
 
-  /** Before the request goes out; until it is paid, it may be put right. Returns whether it is new. */
+  /**
+   * Called before the request is sent. One of the `outcomes` must then come once. Until that
+   * happens, they can be corrected by another call. Returns whether the id is new.
+   */
   expectChange(reply: MessageClass, id: string, ...outcomes: Amounts[]): boolean {
     if (this.paid.has(id)) return false;
     const { mailedBy } = this.claims.get(id) ?? {};
@@ -56,7 +69,10 @@ export class SettlementBook {
     return isNew;
   }
 
-  /** That run owes what is expected under that id, also when it ends before anybody claims it. */
+  /**
+   * After the end of the run, the server must send by mail what is expected under `id`, unless
+   * somebody has claimed it before.
+   */
   expectMailAfterRun(id: string, runId: string): void {
     const claim = this.claims.get(id);
     const run = ActivityManager.instance.getActivityById(runId);
@@ -71,7 +87,10 @@ export class SettlementBook {
     if (id !== undefined) this.claims.delete(id);
   }
 
-  /** What should have come by mail by now. Each is told once. */
+  /**
+   * Returns the ids of all prizes that should have come by mail by now. Each of them is returned
+   * only once.
+   */
   takeMissingMails(now: number): string[] {
     const late = [...this.claims].filter(([, { mailedBy = now, outcomes }]) => {
       return mailedBy < now && outcomes.every(({ size }) => size > 0);
@@ -80,19 +99,22 @@ export class SettlementBook {
     return late.map(([id]) => id);
   }
 
-  /** Nobody had meant to claim what came lately, so nothing was expected. */
+  /**
+   * Accepts the latest unexpected changes. Called after taps that weren't meant to claim anything,
+   * because no feature could expect their results.
+   */
   forgetUnexpected(): void {
     this.unexpected.clear();
   }
 
-  /** On the server; the game may not have heard of it yet. */
+  /** Whether the server has made this change. The game may not know that yet. */
   isPaid(id: string): boolean {
     return this.paid.has(id);
   }
 
   /**
-   * Takes every reply of the server, also one that the game never gets, or gets again. Returns what it
-   * gave.
+   * Called for every reply of the server, even if the game never gets it, or gets it again. Returns
+   * what the server has given with it.
    */
   noteReply(parts: readonly NetworkResponsePart[]): Gift | undefined {
     let gift: Gift | undefined;
@@ -110,15 +132,15 @@ export class SettlementBook {
     return gift;
   }
 
-  /** The app starts again, with a record that lacks these only. */
+  /** Called when the app starts again. Its record lacks only these gifts. */
   restart(gifts: readonly Gift[]): void {
     this.payments = new Map(gifts.map((gift) => [gift.version, gift]));
   }
 
-  /** The server goes on from a backup, and may pay again what it has forgotten. */
+  /** Called when the server was restored from a backup. It may pay again what it has forgotten. */
   restore(paid: ReadonlySet<string> = new Set()): void {
     this.paid = paid;
-    // What the game has not heard of by now, it never will.
+    // The game will never hear of changes that it doesn't know by now.
     for (const version of this.payments.keys()) {
       if (version > knownServerVersion()) this.payments.delete(version);
     }
@@ -150,7 +172,7 @@ export class SettlementBook {
   }
 }
 
-/** The newest version of the server's record that the game has heard of. */
+/** Returns the newest version of the server's record that the game knows. */
 export const knownServerVersion = (): number => PlayerManager.instance.userData.store.facts.base;
 
 function nameOf({ activityType, itemType, itemId }: pbMsg.ResourceChange): string {

@@ -20,7 +20,7 @@ export class Strategy {
     this.whims = features.flatMap(({ whims = [] }) => whims);
   }
 
-  /** Null when the player can only wait. */
+  /** Returns the next move, or null if the player can only wait. */
   decide(): Move | null {
     const forced = this.forcing.map((feature) => feature.forcedMove?.()).find(Boolean);
     if (forced) return forced;

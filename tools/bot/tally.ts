@@ -7,23 +7,23 @@ interface MoveCount extends DeclaredMove {
   readonly withFault: number;
 }
 
-/** What one session or many have played, as plain data. */
+/** What was played in one session or in many, as plain data. */
 export interface TallyReport {
-  /** Every move that is declared, made or not. */
+  /** All declared moves, including those that were never made. */
   readonly moves: readonly MoveCount[];
   readonly events: readonly (readonly [name: string, times: number])[];
 }
 
-/** A kind of move is rare while it makes up less of all moves than this. */
+/** A move is rare while its share of all moves is smaller than this. */
 const RARE = 0.05;
-/** One move that makes up this share of so many comes to nothing, or never to an end. */
+/** If one move has this share of so many moves, it has no effect, or never comes to an end. */
 const LOOP = { moves: 3000, share: 0.9 };
 
 /** Counts what a session has played, for its closing table. */
 export class Tally {
   readonly moves = new Ledger();
   readonly movesWithFault = new Ledger();
-  /** Faults, restarts, rests. */
+  /** How often other things happened, such as faults, restarts and rests. */
   readonly events = new Ledger();
   private total = 0;
   private earlierMoves = new Ledger();
@@ -36,7 +36,9 @@ export class Tally {
     this.events.add(fault, 1);
   }
 
-  /** To be asked after each move. */
+  /**
+   * Returns the name of a move that the bot repeats without end. Must be called after each move.
+   */
   findLoop(): string | undefined {
     if (this.total % LOOP.moves !== 0) return undefined;
     const lately = this.moves.changeSince(this.earlierMoves);
@@ -83,7 +85,10 @@ const gapHeadings = {
   touch: 'Never reached, of the moves that need a screen',
 };
 
-/** The moves that were made, feature by feature; what else happened; and what was never reached. */
+/**
+ * Returns the closing table: the moves by feature, what else has happened, and the moves that were
+ * never made.
+ */
 export function formatReport({ moves, events }: TallyReport): string {
   const row = (times: unknown, faults: unknown, feature: string, name: string) =>
     `${String(times).padStart(9)} ${String(faults).padStart(13)}  ${feature.padEnd(14)}${name}`;

@@ -3,17 +3,23 @@ export interface Temperament {
   /** Buys with money, and spends diamonds to save time. */
   readonly pays: boolean;
   readonly watchesVideos: boolean;
-  /** Turns offers down, and taps everywhere but where it is asked to. */
+  /**
+   * Taps next to windows, and outside the area that a guide leaves free, before doing what is
+   * asked.
+   */
   readonly isContrary: boolean;
-  /** By touch: closes whatever comes, unread. */
+  /** By touch: closes everything that opens by itself, without reading it. */
   readonly declines: boolean;
-  /** The part of its moves that are whims. */
+  /** Share of the player's moves that are whims: allowed, but unnecessary. */
   readonly whimShare: number;
-  /** Seconds that it stays on the board of a cup or of the kitchen while there is work there. */
+  /**
+   * Seconds for which the player stays on the board of a cup or of the kitchen, even if there is
+   * more to do there.
+   */
   readonly longestVisit: number;
-  /** Seconds after which it puts the phone away although there is more to do. */
+  /** Seconds after which the player puts the phone away, even if there is more to do. */
   readonly longestSitting: number;
-  /** The part of its nights that begin a break of some days. */
+  /** Share of the nights after which the player takes a break of some days. */
   readonly breakShare: number;
 }
 
@@ -29,16 +35,19 @@ const frugal: Temperament = {
 };
 
 export const temperaments = {
-  /** The player for whom the curve is made. */
+  /** `npm run curve` measures the pace of the game with this player. */
   frugal,
-  /** Its energy never runs out, so the clock ends its sittings. */
+  /** This player's energy never runs out, so sittings end after a fixed time. */
   paying: { ...frugal, pays: true, whimShare: 0.02, longestSitting: 1200 },
   watching: { ...frugal, watchesVideos: true, whimShare: 0.02 },
   contrary: { ...frugal, isContrary: true, whimShare: 0.15 },
   declining: { ...frugal, declines: true, whimShare: 0.02 },
-  /** Goes from board to board, so that all events get their turn when they run at once. */
+  /**
+   * Soon changes from one board to another. So all live events get their turn, even if they run at
+   * the same time.
+   */
   restless: { ...frugal, whimShare: 0.02, longestVisit: 40 },
-  /** Misses the ends of events, and is welcomed back. */
+  /** Misses the end of some live events, and is welcomed back after long breaks. */
   casual: {
     ...frugal,
     watchesVideos: true,
@@ -46,7 +55,10 @@ export const temperaments = {
     longestSitting: 1200,
     breakShare: 0.15,
   },
-  /** A minute or two between two stops of a bus. Events end while most of them lies unfinished. */
+  /**
+   * Plays for a minute or two, as between two bus stops. Live events end before the player has done
+   * most of them.
+   */
   hurried: { ...frugal, pays: true, watchesVideos: true, whimShare: 0.05, longestSitting: 90 },
 } satisfies Record<string, Temperament>;
 

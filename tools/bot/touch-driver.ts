@@ -24,7 +24,7 @@ import {
 } from './touch';
 import { visibleNode } from './visible-nodes';
 
-/** The button that leads to each page, and how the player knows to be there. */
+/** For each page, the button that leads there, and how the player recognises that it is open. */
 const pages = {
   board: {
     button: () => visibleNode('items/board'),
@@ -40,7 +40,7 @@ const pages = {
   },
 };
 
-/** Does the work, as far as no guide takes the screen. */
+/** Does the work, but stops without an error as soon as a guide blocks the screen. */
 async function stopAtGuide(work: () => unknown): Promise<void> {
   try {
     await work();
@@ -110,7 +110,7 @@ export class TouchDriver implements Driver {
       !hasWindow() && !isGameWaiting() && !features.some((one) => one.isBlocking?.());
     if (this.isDead || isReady()) return;
     await this.touch.waitUntil(isReady);
-    // A window takes a moment to go.
+    // A closing window needs a moment to disappear.
     this.touch.wait(0.5);
   }
 
@@ -134,22 +134,24 @@ export class TouchDriver implements Driver {
       await stopAtGuide(() => move.byTouch(this.touch));
     } catch (error) {
       if (!(error instanceof NotShownError)) throw error;
-      // A window whose files did not come is asked for again later.
+      // If a window's files didn't arrive, the player tries again later.
       if (this.host.faultyRequestCount > faultyRequestCount) return false;
-      // A pop-up that opens under the finger takes the tap, but not twice in a row.
+      // If a pop-up opens under the finger, it takes the tap. That may happen once, but not twice
+      // in a row.
       this.isSecondTry = !wasSecondTry && this.touch.popupsPassed > popupsPassed;
       if (this.isSecondTry) return false;
-      // Only the late reward of an earlier request may stand in the way.
+      // Otherwise, only the late reward of an earlier request may be in the way.
       if (!visibleNode('reward_view')) throw error;
     }
-    // Touches are blocked while a window is on its way, and by the chest of a late payment.
+    // Touches are blocked while a window is loading, and by the chest of a late payment.
     const isCovered = hasWindow() || isGameWaiting() || visibleNode('reward_view');
     const isAside = !isCovered && !forcedStep();
     if (this.isDead || isAside) return true;
     const change = books.changeSince(before);
-    // A point of energy comes by itself.
+    // One point of energy may have recovered by itself.
     change.explainGains([resourceName(ResourceType.Power)], 1);
-    // A window that came first may have paid something: only what the move is about tells.
+    // A window that opened first may have paid something. So only the things that the move should
+    // change show whether it was made.
     const about = [...(move.change ?? [])]
       .map(([name]) => name)
       .concat(move.randomGains?.names ?? []);
@@ -157,7 +159,7 @@ export class TouchDriver implements Driver {
     return change.size > 0 || (move.page === 'any' && !move.change);
   }
 
-  /** What the player sees now, for those who wonder what went wrong. */
+  /** Saves a picture of what the player sees, to help find the cause of a finding. */
   async savePicture(path: string): Promise<void> {
     this.host.isWatched = true;
     stage.updateSize();
@@ -173,9 +175,10 @@ export class TouchDriver implements Driver {
       this.touch.tapNow(button());
       return false;
     };
-    // The album's files come over the network, as does a room that the player is just about to enter.
+    // The album's files are loaded over the network. So is a room that the player is about to
+    // enter.
     await this.touch.waitUntil(arrive, NETWORK_TIMEOUT);
-    // The page still comes to rest.
+    // The page may still be moving.
     this.touch.wait(0.6);
   }
 }

@@ -23,43 +23,52 @@ import type { AppHost } from './phone';
 import { findPathOnTop, visibleNode, visibleNodes } from './visible-nodes';
 
 export const FRAME = 1 / 30;
-/** Seconds of the game in which what the player expects has to happen, also without a network. */
+/**
+ * Seconds of the game's time within which something must happen that the player expects, even
+ * without a network.
+ */
 const TIMEOUT = 60;
-/** For what needs the network, which may be gone for ten minutes. */
+/** The same for things that need the network, which can be gone for ten minutes. */
 export const NETWORK_TIMEOUT = 1200;
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.5;
 
 /** Seconds for which a player looks at a price before the tap. */
 const A_LOOK = 0.8;
-/** Seconds from one tap to the next of a thumb that drums. */
+/**
+ * For quick taps at one point: their number, and the shortest and longest time from one to the
+ * next, in seconds.
+ */
 const DRUMMING = { taps: 40, pause: [0.17, 0.45] } as const;
 const PARTS = Array.from({ length: 40 }, (_, index) => index);
 
-/** Buttons that get a player past any window; the better ones first. */
+/** Buttons that get the player past any window. The better choices come first. */
 const usualButtons = [
   ...['agree_btn', 'again_btn', 'skip_btn', 'take_btn', 'go_btn', 'get_btn', 'green_btn'],
   ...['click_btn', 'ok_btn', 'close_btn', 'cancel_btn'],
 ];
 
-/** With these a player turns down whatever comes. */
+/** Buttons with which a player declines what a window offers. */
 const refusals = ['close_btn', 'closeButton', 'cancel_btn', 'leave_btn'];
 
 /** A path of node names, or a function that looks for the node. */
 type Target = string | (() => Node | undefined);
 
-/** What the bot wanted to tap never came. */
+/** The node that the bot wanted to tap didn't appear. */
 export class NotShownError extends Error {}
 
-/** A guide has taken the screen: whatever the finger was about to do has to wait. */
+/** A guide has blocked the screen, so the finger can't finish what it was doing. */
 export class InterruptedError extends Error {}
 
-/** The bot's hand and eyes, for one run of the app. */
+/** Finds things on the screen and touches them, during one run of the app. */
 export class Touch {
   readonly finger: Finger;
   popupsPassed = 0;
   private readonly windows: ReadonlyMap<string, (touch: Touch) => unknown>;
-  /** Windows being dealt with: a tap on a pop-up must not wait for that pop-up to go. */
+  /**
+   * Number of windows that the bot is just handling. Meanwhile, a tap doesn't wait until all
+   * pop-ups are closed, because it may belong to one of them.
+   */
   private depth = 0;
 
   constructor(
@@ -75,11 +84,11 @@ export class Touch {
     return this.host.isDead;
   }
 
-  /** Taps a node as soon as it is there and has come to rest. */
+  /** Taps a node as soon as it is visible and stands still. */
   async tap(target: Target, name = String(target)): Promise<void> {
     const look = typeof target === 'string' ? () => visibleNode(target) : target;
     const find = () => {
-      // A lesson points at something, which must not scroll away under it.
+      // While a lesson points at something, that mustn't be scrolled away.
       this.stopForGuide();
       return look() ?? searchStrip(look);
     };
@@ -89,22 +98,26 @@ export class Touch {
       await this.handlePopups();
     }
     await this.awaitRequests();
-    // A finger aims at what it has seen, and so at a strip that stands still.
+    // People tap where they have seen something. So the strip must stand still first.
     let node = scrollIntoSight(find());
     for (let offset = Number.NaN; offset !== stripOffset() && !this.isDead; ) {
       offset = stripOffset();
       this.wait(0.35);
-      // What leaves in these frames lets the next begin only now.
+      // If a window disappears in these frames, the next one only begins to load now.
       await this.awaitRequests();
       await this.handlePopups();
       node = scrollIntoSight(find());
     }
-    // A window that is dealt with may close by itself; a card that changes its place is back at once.
+    // If the node has disappeared while the bot handles a window, that window may have closed by
+    // itself. Otherwise, a card may just be changing its place, so the bot looks for it again.
     if (node || this.depth > 0 || this.isDead) this.tapNow(node);
     else await this.tap(target, name);
   }
 
-  /** An entrance button of the columns, which may have to be unfolded first. */
+  /**
+   * Taps an entrance in one of the columns beside the room. The column may have to be unfolded
+   * first.
+   */
   async tapEntrance(id: number): Promise<void> {
     const name = `entrance_${id}`;
     const unfoldTo = (side: string) => {
@@ -116,11 +129,14 @@ export class Touch {
       return visibleNode(name);
     };
     await this.handlePopups();
-    // The columns come a moment after the room, and a pop-up folds them again.
+    // The columns appear a moment after the room. A pop-up folds them again.
     await this.tap(() => visibleNode(name) ?? unfoldTo('left') ?? unfoldTo('right'), name);
   }
 
-  /** An event before the orders; a tap on the pile of them spreads it out. */
+  /**
+   * Taps a live event that is in the strip, in front of the orders. If these events lie in a pile,
+   * a first tap spreads them out.
+   */
   async tapEvent(path: string): Promise<void> {
     await this.handlePopups();
     const pile = visibleNode('event_pile');
@@ -131,18 +147,24 @@ export class Touch {
     await this.tap(path);
   }
 
-  /** Its button closes it where a thumb that drummed has left it open. */
+  /**
+   * Opens the drawer, unless accidental taps have left it open: then the same button would close
+   * it.
+   */
   async openDrawer(): Promise<void> {
     await this.handlePopups();
     if (!visibleNode('drawer_close')) await this.tap('drawer_btn');
   }
 
-  /** Uses or closes the windows that have opened by themselves, also in the middle of a move. */
+  /**
+   * Uses or closes all windows that have opened by themselves. That can also be necessary in the
+   * middle of a move.
+   */
   async handlePopups(): Promise<void> {
     while (this.depth === 0 && this.hasPopup() && !this.isDead) {
       this.popupsPassed++;
       await this.waitUntil(() => !this.hasPopup(), NETWORK_TIMEOUT);
-      // The next one may follow after a breath.
+      // The next pop-up may open after a short moment.
       await this.glance();
     }
   }
@@ -154,8 +176,9 @@ export class Touch {
   }
 
   /**
-   * Taps on where the finger is, or anywhere, for some seconds and as quickly as a bored player. The
-   * first tap is meant, so it costs nothing.
+   * Taps at one point for some seconds, as quickly as a bored player: where the finger was last, or
+   * anywhere. The first tap can't be recognised as accidental, so it avoids buttons that cost
+   * something.
    */
   async tapRapidly(): Promise<void> {
     const { width, height } = stage.size;
@@ -166,7 +189,7 @@ export class Touch {
     for (let taps = 0; taps < DRUMMING.taps && !this.isDead; taps++) {
       this.finger.tap(place);
       const [shortest, longest] = DRUMMING.pause;
-      // Down and up have taken a frame together.
+      // The tap itself has already taken one frame.
       this.wait(shortest + (longest - shortest) * part() - FRAME);
       await this.awaitRequests();
     }
@@ -176,11 +199,12 @@ export class Touch {
     for (let time = 0; time < seconds; time += FRAME) clock.step(FRAME);
   }
 
-  /** Waits, and deals with each window that comes up meanwhile. */
+  /** Waits until the condition is true, and handles each window that opens meanwhile. */
   async waitUntil(condition: () => unknown, patience = TIMEOUT): Promise<void> {
     for (let time = 0; !this.isDead && !condition(); time += GLANCE) {
       if (time > patience) throw new Error(`The bot waits for ever: ${condition}`);
-      // Right after the condition was asked: the window that comes next may be the one that is waited for.
+      // Windows are handled right after the condition was checked, because the next one may be what
+      // the condition waits for.
       if (time > 0) await this.dealWithWindow();
       if (!this.isDead) await this.glance();
     }
@@ -196,7 +220,9 @@ export class Touch {
     else if (!isHarmless(visibleNode(path))) this.tapNow(visibleNode(path));
   }
 
-  /** Waits for a window that was asked for, which a bad network may keep from coming. */
+  /**
+   * Waits for a window that the player has opened. Fails if a bad network keeps it from opening.
+   */
   async waitForWindow(path: string): Promise<void> {
     const end = this.bot.world.now + TIMEOUT * 1000;
     await this.waitUntil(() => visibleNode(path) || this.bot.world.now > end, NETWORK_TIMEOUT);
@@ -210,20 +236,20 @@ export class Touch {
     if (boardView().selectItem !== grid) this.finger.tap(place);
   }
 
-  /** Selects the cell, and taps it once more. */
+  /** Selects the cell and taps it again, which uses its item. */
   useItem(grid: GameBoardGrid): void {
     const { item } = grid;
     this.select(grid);
-    // The first tap can have used the item already.
+    // The first tap may already have used the item.
     if (grid.item === item) this.finger.tap(this.uncover(grid));
   }
 
-  /** To another cell, or to the node of that name. */
+  /** Drags the cell's item to another cell, or to the node with this name. */
   drag(grid: GameBoardGrid, to: GameBoardGrid | string): void {
     this.finger.drag(this.uncover(grid), typeof to === 'string' ? to : pointOf(to), 0.1);
   }
 
-  /** Pushes the bubbles aside that float over a cell. */
+  /** Pushes away the bubbles that float over a cell. Returns the cell's position on the screen. */
   private uncover(grid: GameBoardGrid): Point {
     const { boardData, bubbleLayer } = boardView();
     const isCovered = ({ center }: GameBoardGrid) => bubbleLayer.hitTest(center) !== null;
@@ -251,8 +277,8 @@ export class Touch {
   }
 
   /**
-   * Beside a window is its mask, which may close it but lets nothing through. Beside the collection is
-   * nothing.
+   * Taps next to a window. The window's mask may close it, but doesn't let the tap through. The
+   * collection is left out, because it has no mask.
    */
   private tapOutsideWindow(): void {
     if (!hasWindow() || visibleNode('atlas_view')) return;
@@ -263,13 +289,13 @@ export class Touch {
     if (forcedStep()) throw new InterruptedError();
   }
 
-  /** Lets files and replies arrive. */
+  /** Waits for all files and replies that the game has asked for. */
   private async awaitRequests(): Promise<void> {
     do await new Promise((resolve) => setImmediate(resolve));
     while (this.host.isBusy);
   }
 
-  /** Half a second, in which the game can also go on with what it waits for. */
+  /** Lets half a second pass. Before that, files and replies that the game waits for can arrive. */
   async glance(): Promise<void> {
     await this.awaitRequests();
     this.wait(GLANCE);
@@ -277,9 +303,11 @@ export class Touch {
   }
 }
 
-/** News of the session or of a payment, which never waits for a good moment. */
+/**
+ * Whether a dialog about the session or a payment is open. Such dialogs can appear at any moment.
+ */
 export const isAtDialog = (): boolean => visibleNode('common_view') !== undefined;
-/** What the player sees has come by itself. */
+/** Whether the player sees a window that has opened without a tap. */
 const isPopupShowing = (): boolean => Boolean(Entry.getController(PopupJudge)?.showing);
 const isDeliberate = (node: Node | undefined): boolean =>
   node?.getComponent(Button)?.deliberate ?? false;
@@ -289,11 +317,17 @@ const isWithin = (node: Node | null | undefined, ...views: readonly string[]): b
 
 const isInStrip = (node: Node | undefined): boolean => isWithin(node, 'task_view');
 
-/** There a button may have a usual name, but it is in nobody's way. */
+/**
+ * Whether the node belongs to a part of the screen that is never in the way, although its buttons
+ * may have usual names.
+ */
 const isHarmless = (node: Node | undefined): boolean =>
   isWithin(node, 'task_view', 'main_bp_achieve_task_view');
 
-/** With many events the strip is several screens long, and shows only the cards that are near. */
+/**
+ * Scrolls through the strip until the node is found. With many live events, the strip is several
+ * screens long, and contains only the cards that are nearly visible.
+ */
 function searchStrip(look: () => Node | undefined): Node | undefined {
   const scroll = visibleNode('task_view')?.component(ScrollView);
   if (!scroll || hasWindow()) return undefined;
@@ -316,12 +350,18 @@ function scrollIntoSight(node: Node | undefined): Node | undefined {
 
 export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 
-/** For a window's files or for the server: the loading indicator takes all touches meanwhile. */
+/**
+ * Whether the game waits for a window's files or for the server. Meanwhile, the loading indicator
+ * blocks all touches.
+ */
 export const isGameWaiting = (): boolean =>
   !!Entry.getManager(ViewManager)?.hadViewOpening ||
   visibleNodes('waiting').some((node) => node.getComponent(TouchBlocker));
 
-/** The curtain has come and gone, wherever the player stands now: the way can fail. */
+/**
+ * Waits until the curtain has opened again. The player may still be on the old board, because the
+ * change can fail.
+ */
 export async function waitForBoardChange(touch: Touch): Promise<void> {
   touch.wait(0.1);
   await touch.waitUntil(() => !Entry.getController(AnimationViewController)?.curtainAnimating());

@@ -1,6 +1,9 @@
 import { type Node, stage } from '../../src/engine';
 
-/** All nodes of that name that can be seen, the lowest first. "list/item" is an item in a list. */
+/**
+ * Returns all visible nodes with this name. Those that are drawn on top come last. "list/item"
+ * means items whose parent is a list.
+ */
 export function visibleNodes(path: string): Node[] {
   const names = path.split('/').reverse();
   const found: Node[] = [];
@@ -15,7 +18,10 @@ export function visibleNodes(path: string): Node[] {
 
 export const visibleNode = (path: string): Node | undefined => visibleNodes(path).at(-1);
 
-/** The first of these paths that is on the topmost view with any of them. */
+/**
+ * Finds the topmost view that contains any of these paths, and returns the first path that it
+ * contains.
+ */
 export function findPathOnTop(paths: readonly string[]): string | undefined {
   const found = paths.flatMap((path) => visibleNodes(path).map((node) => ({ path, node })));
   if (found.length < 2) return found[0]?.path;
@@ -24,7 +30,7 @@ export function findPathOnTop(paths: readonly string[]): string | undefined {
   return found.find(({ node }) => top && viewOf(node) === viewOf(top))?.path;
 }
 
-/** Views stand in the layers of the screen. */
+/** Returns the view to which the node belongs. Views are the children of the screen's layers. */
 function viewOf(node: Node): Node {
   let view = node;
   while (view.parent?.parent && view.parent.parent !== stage.root) view = view.parent;

@@ -1,17 +1,17 @@
 import type { Bot } from './feature';
 import { Pause } from './pause';
 
-/** The player who has had enough of a board stays away so many times as long as the visit was. */
+/** After the longest visit to a board, the player stays away for so many times as long. */
 const AWAY = 8;
 
-/** The player's stays on one of the second boards. */
+/** Decides when the player visits another board, such as a cup's, and when that visit ends. */
 export class Visits {
-  /** In seconds of play. */
+  /** When the current visit began, in seconds of play. Null between two visits. */
   private arrival: number | null = null;
   private wishAfter = 0;
   private readonly untilWork: Pause;
 
-  /** `away`: the seconds for which a board is left alone after its work is done. */
+  /** When nothing is left to do on the board, the player stays away for `away` seconds. */
   constructor(
     private readonly bot: Bot,
     away: number,
@@ -24,7 +24,7 @@ export class Visits {
     return temperament.longestVisit > 0 && this.untilWork.isOver && secondsPlayed >= this.wishAfter;
   }
 
-  /** The next move of this visit; none when it is time to leave. */
+  /** Returns the next move of the visit, or undefined when it is time to leave. */
   nextMove<T>(work: () => T | undefined | false): T | undefined {
     const { secondsPlayed, temperament } = this.bot;
     if (secondsPlayed < this.wishAfter) return undefined;

@@ -5,7 +5,7 @@ const HOUR = 3_600_000;
 export const START = Date.UTC(2026, 0, 5, 2);
 const START_HOUR = 10;
 
-/** The time outside the phone. The server lives by it, and so do players who have to sleep. */
+/** The real time outside the phone. The server uses it, and players sleep by it. */
 export class World {
   /** Milliseconds since 1970. */
   now = START;
@@ -17,7 +17,7 @@ export class World {
     clock.on('input', this.follow, this);
   }
 
-  /** Lets time pass before the player's eyes. */
+  /** Lets time pass while the game is running. */
   stepGame(seconds: number, frame = seconds): void {
     for (let left = seconds; left > 0; left -= frame) clock.step(Math.min(left, frame));
   }
@@ -36,7 +36,7 @@ export class World {
     return ((this.now - START) / HOUR + START_HOUR) / 24;
   }
 
-  /** Of the day, with its fraction. */
+  /** Hour of the day, with its fraction. */
   get hour(): number {
     return (this.days % 1) * 24;
   }
