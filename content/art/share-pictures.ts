@@ -52,7 +52,7 @@ const street = box(0, 220, 900, 720);
 const mainRooms = roomArt.filter(({ id }) => chapters.some(({ rooms }) => rooms.includes(`${id}`)));
 
 /**
- * The pictures that chats show with a message from the game. `sharePicture` is called with these
+ * The pictures that chats show with a message from the game. `sharePictureUrl` is called with these
  * names.
  */
 export const sharePictures: Pictures = {

@@ -22,14 +22,14 @@ import { platformFeatures } from '../../tools/platforms/all-features';
 
 // A platform's feature takes hold of its host as soon as it is installed. This one accepts any call.
 vi.mock('../../src/platform/hosts/host-call', async (original) => {
-  const hostObject = (): object => new Proxy({}, { get: () => hostObject });
-  return { ...(await original<object>()), hostObject };
+  const requireHostGlobal = (): object => new Proxy({}, { get: () => requireHostGlobal });
+  return { ...(await original<object>()), requireHostGlobal };
 });
 // It also listens to the engine's host, and none is started here.
 vi.mock('../../src/platform/hosts/life-cycle', async (original) => ({
   ...(await original<object>()),
   followLifeCycle: () => {},
-  lifeCycle: () => ({}),
+  createLifeCycle: () => ({}),
 }));
 
 /** The keys of a slot that have an owner in at least one build. */

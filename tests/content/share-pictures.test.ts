@@ -7,7 +7,7 @@ test('every picture that a message names is built', () => {
   const sources = readdirSync(`${projectFolder}/src`, { recursive: true, encoding: 'utf8' })
     .filter((file) => file.endsWith('.ts'))
     .map((file) => readFileSync(`${projectFolder}/src/${file}`, 'utf8'));
-  const named = [...sources.join().matchAll(/sharePicture\('(.+?)'\)/g)].map(([, name]) => name);
+  const named = [...sources.join().matchAll(/sharePictureUrl\('(.+?)'\)/g)].map(([, name]) => name);
   const rooms = chapters.flatMap((chapter) => chapter.rooms.map((id) => `room/${id}.png`));
   expect(named).not.toEqual([]);
   expect([...named, ...rooms].filter((name) => !existsSync(`${shareFolder}/${name}`))).toEqual([]);

@@ -7,7 +7,7 @@ import { PrivacyAgreedKey } from '../../platform/consent';
 import { TipsType } from '../../platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../platform/front/login-tips-view-controller';
 import { PrivacyDetailViewController } from '../../platform/front/privacy-detail-view-controller';
-import { getLoginAgent, type LoginWay, ways } from '../../platform/login/ways-in';
+import { getLoginAgent, type LoginWay, loginWays } from '../../platform/login/ways-in';
 import { PlatformManager } from '../../platform/platform-manager';
 import { LoginChannel } from '../../platform/sdk-info';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -66,7 +66,7 @@ export class LoginChoice {
   waitForLogin(waysNow: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const look = () => {
       const offered = waysNow();
-      for (const way of ways) this.buttonOf(way).node.active = offered.includes(way);
+      for (const way of loginWays) this.buttonOf(way).node.active = offered.includes(way);
     };
     this.close();
     look();
@@ -99,7 +99,7 @@ export class LoginChoice {
           else if (way === 'quick') tip('loading_sign_in');
         }
       };
-      for (const way of ways) {
+      for (const way of loginWays) {
         this.buttonOf(way).onTouchEnd = () => {
           if (!isChosen && this.checkConsent()) choose(way).catch(reject);
         };

@@ -49,12 +49,12 @@ export class CardOrderController extends BaseController {
   async refreshByVideo(task: MainCardTask): Promise<boolean> {
     // While the video loads or plays, the order's event can end, or the player can complete the
     // order.
-    const isOfUse = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
-    if (!isOfUse() || !this.canShowMainCardAd(task)) return false;
+    const isStillUseful = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
+    if (!isStillUseful() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
     return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, {
       takesCoupon: true,
-      isStillUseful: isOfUse,
+      isStillUseful,
     });
   }
 

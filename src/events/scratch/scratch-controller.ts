@@ -114,12 +114,12 @@ export class ScratchController extends EventController {
     const { grids } = scratchData;
     // If the video was late and the player has scratched on meanwhile, the player wants to keep the
     // card.
-    const isOfUse = () =>
+    const isStillUseful = () =>
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
       this.allRewardConsume === hidden;
     return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), {
-      isStillUseful: isOfUse,
+      isStillUseful,
     });
   }
 

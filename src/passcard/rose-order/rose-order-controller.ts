@@ -53,10 +53,10 @@ export class RoseOrderController extends BaseController {
     const refresh = () => this.refreshRosePassTask(order);
     // While the video loaded or played, the pass may have closed, or the player may have completed
     // the order.
-    const isOfUse = () => this.order === order && !order.checkTaskComplete();
+    const isStillUseful = () => this.order === order && !order.checkTaskComplete();
     return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, {
       takesCoupon: true,
-      isStillUseful: isOfUse,
+      isStillUseful,
     });
   }
 

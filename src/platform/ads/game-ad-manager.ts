@@ -92,7 +92,7 @@ export class GameAdManager extends BaseManager {
   async showRewardAd(
     spot: RewardAdSpot,
     grant: () => void,
-    isOfUse: () => boolean,
+    isStillUseful: () => boolean,
   ): Promise<boolean> {
     if (!this.getHasVideoByAdSpot(spot)) return refuseWithTip('ad_loading_01');
     if (!(await skipAdCard.offer())) return false;
@@ -100,7 +100,7 @@ export class GameAdManager extends BaseManager {
     await PaySDKManager.instance.waitForFinishes();
     const isSkipped = skipAdCard.isValid();
     const pay = (): boolean => {
-      if (!isOfUse()) return refuseWithTip('ad_needless');
+      if (!isStillUseful()) return refuseWithTip('ad_needless');
       // Counted first, so that whatever the reward redraws shows what is left.
       this.countVideo(spot, isSkipped);
       grant();

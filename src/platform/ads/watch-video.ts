@@ -24,7 +24,7 @@ export interface VideoOptions {
 export async function watchVideo(
   spot: RewardAdSpot,
   grant: () => void,
-  { takesCoupon = false, isStillUseful: isOfUse = () => true }: VideoOptions = {},
+  { takesCoupon = false, isStillUseful = () => true }: VideoOptions = {},
 ): Promise<boolean> {
   const videos = GameAdManager.instance;
   if (videos.isWatching) return false;
@@ -32,9 +32,9 @@ export async function watchVideo(
   try {
     const hasChoice = takesCoupon && !skipAdCard.isValid() && canPay(ResourceType.Video, 1);
     const answer = hasChoice ? await adWindows.askCoupon(spot) : 'video';
-    if (answer === 'video') return await videos.showRewardAd(spot, grant, isOfUse);
+    if (answer === 'video') return await videos.showRewardAd(spot, grant, isStillUseful);
     if (answer === 'neither') return false;
-    if (!isOfUse()) return refuseWithTip('ad_needless');
+    if (!isStillUseful()) return refuseWithTip('ad_needless');
     if (!pay(ResourceType.Video, 1)) return false;
     grant();
     PlayerManager.sync();

@@ -36,13 +36,13 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     request: PayRequest,
     options?: OrderOptions,
   ): Promise<pbMsg.NsIapBuy | PayFailCode> {
-    const reply = await this.order(request, options);
+    const reply = await this.placeOrderWithLogin(request, options);
     if (isPurchaseOver(reply)) return reply;
     const placed = reply.takeResponsePart(pbMsg.NsIapBuy);
     return placed?.isSuccess ? placed.content : PayFailCode.NetworkError;
   }
 
-  protected async order(
+  protected async placeOrderWithLogin(
     request: PayRequest,
     options?: OrderOptions,
   ): Promise<NetworkResponse | PayFailCode> {

@@ -22,7 +22,7 @@ export interface VideoHost {
 class UnitVideo {
   private isLoaded = false;
   /** On the screen, or it was there last. */
-  private isShownLast = false;
+  private isInUse = false;
   private onLoaded = (): void => {};
   /** The host answers calls, so an event tells nothing new: it may be of the next video, while one is watched. */
   private answersCalls = false;
@@ -33,7 +33,7 @@ class UnitVideo {
   ) {
     video.onLoad(() => {
       // Who asks for one that is there already may hear of it only when it is on the screen.
-      if (this.isShownLast) return;
+      if (this.isInUse) return;
       this.isLoaded = true;
       this.onLoaded();
     });
@@ -44,13 +44,13 @@ class UnitVideo {
     });
     video.onClose((result) => {
       this.isLoaded = false;
-      this.isShownLast = false;
+      this.isInUse = false;
       onEnd(result?.isEnded === false ? 'closed' : 'watched');
     });
   }
 
   async load(): Promise<void> {
-    this.isShownLast = false;
+    this.isInUse = false;
     const answer = this.video.load();
     this.answersCalls = answer !== undefined;
     if (answer) return answer;
@@ -62,7 +62,7 @@ class UnitVideo {
 
   async show(): Promise<void> {
     // Also where the host never tells of its end.
-    this.isShownLast = true;
+    this.isInUse = true;
     this.isLoaded = false;
     await this.video.show();
   }
@@ -75,7 +75,7 @@ class UnitVideo {
 export abstract class HostVideoAgent extends AdSDKAgent {
   private readonly videos = new Map<string, UnitVideo>();
   /** Ends the latest request. */
-  private end: (how: VideoEnd) => void = () => {};
+  private endRequest: (how: VideoEnd) => void = () => {};
   /** The ad unit of that request. */
   private adUnitId = '';
 
@@ -92,12 +92,12 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     onShown: () => void,
     isAwaited: () => boolean,
   ): Promise<VideoEnd> {
-    this.end('failed');
+    this.endRequest('failed');
     this.adUnitId = getAdUnitId(spot);
     return new Promise((end) => {
-      this.end = end;
+      this.endRequest = end;
       // A second one would come up over the first.
-      this.show(this.adUnitId, () => this.end === end && isAwaited())
+      this.show(this.adUnitId, () => this.endRequest === end && isAwaited())
         .then(onShown)
         .catch((error) => {
           Logger.info('The video failed:', error);
@@ -121,7 +121,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
   private create(adUnitId: string): UnitVideo {
     const video = new UnitVideo(this.host().createRewardedVideoAd({ adUnitId }), (how) => {
       // One that was to be loaded ahead may fail while another is watched.
-      if (how !== 'failed' || adUnitId === this.adUnitId) this.end(how);
+      if (how !== 'failed' || adUnitId === this.adUnitId) this.endRequest(how);
     });
     this.videos.set(adUnitId, video);
     return video;

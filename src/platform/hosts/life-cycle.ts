@@ -38,7 +38,7 @@ export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOpti
 }
 
 /** Seconds of the game's clock, which stands still in the background. */
-const MIN_HIDDEN_SECONDS = 1;
+const SURELY_BACK_AFTER = 1;
 
 /**
  * What a host calls when the game is back, or in the background, where it saves and falls silent. It may
@@ -56,7 +56,7 @@ export function createLifeCycle(scope: Scope): { show(): void; hide(): void } {
     events.emit('hide');
   };
   const touch = (): void => {
-    if (clock.time > hiddenAt + MIN_HIDDEN_SECONDS) show();
+    if (clock.time > hiddenAt + SURELY_BACK_AFTER) show();
   };
   events.on('pointer-down', touch);
   scope.defer(() => events.off('pointer-down', touch));

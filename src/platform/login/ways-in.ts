@@ -10,9 +10,9 @@ import type { LoginSDKAgent } from './login-agent';
  * `back` goes on as whoever played here last, by the login that the device has kept. `quick` is the build's own
  * login: that of its host, or of the store that an Android app is made for.
  */
-export const ways = ['back', 'quick', 'guest', 'wechat', 'apple'] as const;
+export const loginWays = ['back', 'quick', 'guest', 'wechat', 'apple'] as const;
 
-export type LoginWay = (typeof ways)[number];
+export type LoginWay = (typeof loginWays)[number];
 
 /** Whom the device can bring back, if anybody. */
 export type KnownUserType = UserType | undefined;
@@ -27,26 +27,27 @@ interface Situation {
 }
 
 /** The way that is taken by itself, or those among which the player chooses. */
-type Row = Situation & ({ readonly goes: LoginWay } | { readonly offers: readonly LoginWay[] });
+type Row = Situation &
+  ({ readonly automatic: LoginWay } | { readonly choices: readonly LoginWay[] });
 
 const { ANDROID, IOS, BYTEDANCE, HUAWEI_MINI, MiniVivo } = PLATFORM_TYPE;
 
 /** Who gets in how. The first row that fits counts; what it leaves out may be anything. */
 const table: readonly Row[] = [
-  { on: [IOS, ANDROID], knows: UserType.Wechat, goes: 'back' },
+  { on: [IOS, ANDROID], knows: UserType.Wechat, automatic: 'back' },
   // Reviewers must get in without WeChat.
-  { on: [IOS], knows: UserType.Guest, inReview: true, offers: ['back', 'apple'] },
+  { on: [IOS], knows: UserType.Guest, inReview: true, choices: ['back', 'apple'] },
   // Only by an account do guests find what they have played on their next phone.
-  { on: [IOS], knows: UserType.Guest, hasWechat: true, offers: ['back', 'wechat'] },
-  { on: [IOS], knows: 'anybody', goes: 'back' },
-  { on: [IOS], inReview: true, offers: ['guest', 'apple'] },
-  { on: [IOS, ANDROID], hasWechat: true, offers: ['wechat'] },
-  { on: [IOS], offers: ['guest'] },
-  { on: [ANDROID], offers: ['quick'] },
+  { on: [IOS], knows: UserType.Guest, hasWechat: true, choices: ['back', 'wechat'] },
+  { on: [IOS], knows: 'anybody', automatic: 'back' },
+  { on: [IOS], inReview: true, choices: ['guest', 'apple'] },
+  { on: [IOS, ANDROID], hasWechat: true, choices: ['wechat'] },
+  { on: [IOS], choices: ['guest'] },
+  { on: [ANDROID], choices: ['quick'] },
   // These hosts want to log their players in at each start.
-  { on: [BYTEDANCE, HUAWEI_MINI, MiniVivo], goes: 'quick' },
-  { knows: 'anybody', goes: 'back' },
-  { goes: 'quick' },
+  { on: [BYTEDANCE, HUAWEI_MINI, MiniVivo], automatic: 'quick' },
+  { knows: 'anybody', automatic: 'back' },
+  { automatic: 'quick' },
 ];
 
 const channels: Partial<Record<LoginWay, LoginChannel>> = {
@@ -69,9 +70,9 @@ export function chooseLoginWays(known: KnownUserType): WaysIn {
     (!inReview || ServerConfigManager.isInReview) &&
     (!hasWechat || isAvailable('wechat'));
   const row = table.find(fits) as Row;
-  return 'goes' in row
-    ? { ways: [row.goes], isChoice: false }
-    : { ways: row.offers.filter(isAvailable), isChoice: true };
+  return 'automatic' in row
+    ? { ways: [row.automatic], isChoice: false }
+    : { ways: row.choices.filter(isAvailable), isChoice: true };
 }
 
 export function getLoginAgent(way: LoginWay): LoginSDKAgent | null {

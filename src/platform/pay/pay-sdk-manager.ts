@@ -118,7 +118,7 @@ export class PaySDKManager {
     const { finishing } = this;
     this.agent?.notePaymentCounted(order.linkOrder);
     if (finishing.has(order.orderId)) return;
-    const finish = this.finish(order).finally(() => finishing.delete(order.orderId));
+    const finish = this.requestFinish(order).finally(() => finishing.delete(order.orderId));
     finishing.set(order.orderId, finish);
   }
 
@@ -127,7 +127,7 @@ export class PaySDKManager {
     if (this.finishing.size > 0) await withWaitingScreen(Promise.all(this.finishing.values()));
   }
 
-  private async finish(order: Finish): Promise<void> {
+  private async requestFinish(order: Finish): Promise<void> {
     const { query } = this;
     const { pointType, pid, orderId } = order;
     // The server knows the order's channel, and expects this one from every build.

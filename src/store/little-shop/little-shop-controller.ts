@@ -69,9 +69,9 @@ export class LittleShopController extends ActivityController {
     else if (cost === 'video') {
       const { activityId } = this;
       // A video that ends after the shop's run has ended still gives its reward.
-      const isOfUse = () => this.isFirst(goods.id) || this.activityId !== activityId;
+      const isStillUseful = () => this.isFirst(goods.id) || this.activityId !== activityId;
       await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), {
-        isStillUseful: isOfUse,
+        isStillUseful,
       });
     } else if (cost === 'money') {
       const details = i18nManager.getLabel('little_shop_title');

@@ -102,9 +102,10 @@ export class SignInController extends ActivityController {
   async claimMissedDay(day: number): Promise<pbMsg.RewardItem[]> {
     if (!this.canShow() || this.dayStates[day] !== 'missed') return [];
     const { activityId } = this;
-    const isOfUse = () => signData().signStates[day] === false && this.activityId === activityId;
+    const isStillUseful = () =>
+      signData().signStates[day] === false && this.activityId === activityId;
     const grant = () => this.signByDay(day, 'check_yesterday_btn');
-    return (await earnByVideo(RewardAdSpot.SignIn, grant, { isStillUseful: isOfUse })) ?? [];
+    return (await earnByVideo(RewardAdSpot.SignIn, grant, { isStillUseful })) ?? [];
   }
 
   protected deleteData(): void {

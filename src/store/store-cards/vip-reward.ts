@@ -110,7 +110,8 @@ export const missedVipDays = {
       PlayerPrefs.setInt(CardPrefKey.DayEarned, time);
       return requestGetStoreCardReward(time);
     };
-    const isOfUse = () => !missedVipDays.isVideoWatched(time) && !isVipDailyRewardClaimedIn(time);
-    return (await earnByVideo(SPOT, grant, { isStillUseful: isOfUse })) ?? false;
+    const isStillUseful = () =>
+      !missedVipDays.isVideoWatched(time) && !isVipDailyRewardClaimedIn(time);
+    return (await earnByVideo(SPOT, grant, { isStillUseful })) ?? false;
   },
 };

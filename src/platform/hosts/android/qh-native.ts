@@ -20,7 +20,7 @@ const login = new NativeRequest<{ readonly isSuccess: boolean; readonly data?: Q
 /** The SDK of the QH channel. */
 export const QhNative = {
   login: () => login.send(),
-  getLoginType: () => NativeManager.text(CLASS, 'getLoginType'),
+  getLoginType: () => NativeManager.callForText(CLASS, 'getLoginType'),
   loginOut: () => call('loginOut'),
   exitGame: () => NativeManager.callSucceeds(CLASS, 'exitGame'),
 

@@ -15,7 +15,7 @@ const login = new NativeRequest<TolvAccount>(CLASS, 'login', 'TOLV_LOGIN_RESULT'
 export const TolvNative = {
   onInit: () => void NativeManager.call(CLASS, 'init'),
   login: () => login.send(),
-  getChannelID: () => NativeManager.text(CLASS, 'getChannelID'),
+  getChannelID: () => NativeManager.callForText(CLASS, 'getChannelID'),
   setGameRoleInfo: (role: object) =>
     void NativeManager.call(CLASS, 'setGameRoleInfo', JSON.stringify(role)),
   exit: () => NativeManager.callSucceeds(CLASS, 'exit'),

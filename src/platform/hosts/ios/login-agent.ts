@@ -23,7 +23,7 @@ export class LoginAppleSDKAgent extends LoginSDKAgent {
 
   async login(): Promise<PlatformLogin> {
     if (!((await this.signIn.send()) > 0)) throw new HostError('The player did not sign in.');
-    return { userToken: NativeManager.text('AppleLogin', 'getIdentityToken') };
+    return { userToken: NativeManager.callForText('AppleLogin', 'getIdentityToken') };
   }
 
   /** A shell without tokens says only that the player has signed in: this device's visitor, or a new one. */

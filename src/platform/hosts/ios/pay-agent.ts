@@ -15,7 +15,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   protected readonly payType = pbMsg.EnPayType.PAY_TYPE_IOS_NATIVE;
   private readonly uncleared = new UnclearedOrders({
     payType: this.payType,
-    list: async () => parseAnswer(NativeManager.text(CLASS, 'unfinishedTransactions')) ?? [],
+    list: async () => parseAnswer(NativeManager.callForText(CLASS, 'unfinishedTransactions')) ?? [],
     async clear(transaction) {
       const isFinished = NativeManager.callSucceeds(CLASS, 'finishTransaction', transaction);
       if (!isFinished) throw new HostError('The app store did not finish it.');

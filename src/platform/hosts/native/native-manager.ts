@@ -27,7 +27,7 @@ export class NativeManager {
     }
   }
 
-  static text(className: string, method: string): string {
+  static callForText(className: string, method: string): string {
     return String(NativeManager.call(className, method) ?? '');
   }
 
@@ -54,13 +54,13 @@ export class NativeManager {
   }
 
   static getNativeChannel(): string {
-    return NativeManager.text('NativeUtils', 'getNativeChannel');
+    return NativeManager.callForText('NativeUtils', 'getNativeChannel');
   }
   static getPrivacyUrl(): string {
-    return NativeManager.text('NativeUtils', 'getPrivacyUrl');
+    return NativeManager.callForText('NativeUtils', 'getPrivacyUrl');
   }
   static getUserUrl(): string {
-    return NativeManager.text('NativeUtils', 'getUserUrl');
+    return NativeManager.callForText('NativeUtils', 'getUserUrl');
   }
   static hideStatusBar(): void {
     shell().sendEvent('hideStatusBar', '');

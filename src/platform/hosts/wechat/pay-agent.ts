@@ -41,7 +41,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     request: PayRequest,
     afterPay: boolean,
   ): Promise<pbMsg.NsIapNeedPay | PayFailCode> {
-    const reply = await this.order(request, { afterPay });
+    const reply = await this.placeOrderWithLogin(request, { afterPay });
     if (isPurchaseOver(reply)) return reply;
     const missing = reply.takeResponsePart(pbMsg.NsIapNeedPay);
     if (missing?.isSuccess) return missing.content;
