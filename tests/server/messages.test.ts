@@ -20,7 +20,7 @@ import {
 const { EnCode, EnMid } = pbMsg;
 
 describe('a player', () => {
-  test('saves what changed, and finds it all after a restart of both sides', async () => {
+  test('saves the areas that changed, and gets the whole record back after server and game have restarted', async () => {
     const device = await registerPlayer();
     const { response } = await saveRequest(device, 3, {
       playerData: { level: 4, userToken: 'secret' },
@@ -44,7 +44,7 @@ describe('a player', () => {
     });
   });
 
-  test('who comes as a guest is always a new one, with an empty record', async () => {
+  test('who logs in as a guest is always a new player with an empty record', async () => {
     const device = await registerPlayer();
     await saveRequest(device, 1, { playerData: { level: 4 } }).sendAsync();
     const uid = device.configuration.getParameter('uid');
@@ -53,7 +53,7 @@ describe('a player', () => {
     expect(record).toEqual(pbMsg.NsUserData.fromObject({ data: {}, version: 0 }));
   });
 
-  test('plays on the device of the last login, and can come back to the other', async () => {
+  test('can only save on the device of the latest login, and can return to the other device by logging in there', async () => {
     const first = await registerPlayer();
     const second = openSession(first);
     await logIn(second, EnMid.MID_NC_AUTO_LOGIN);
@@ -64,7 +64,7 @@ describe('a player', () => {
   });
 });
 
-describe('refused is', () => {
+describe('the server refuses', () => {
   const operationData = { data: new Uint8Array([1]), sign: 'forged' };
 
   test.each<[string, number, (device: NetworkSession) => ReturnType<NetworkSession['POST']>]>([
@@ -128,7 +128,7 @@ describe('refused is', () => {
       EnCode.CODE_DATA_VERIFY_FAIL,
       (device) => device.POST(EnMid.MID_NC_USER_SAVE_DATA, { version: 6, data: { operationData } }),
     ],
-  ])('%s, and nothing changes', async (_, code, request) => {
+  ])('%s, and the record stays the same', async (_, code, request) => {
     const device = await registerPlayer();
     await saveRequest(device, 5, { roomData: { id: '2' } }).sendAsync();
     expect(await sendForCode(request(openSession(device)))).toBe(code);
@@ -141,13 +141,13 @@ describe('refused is', () => {
     ['POST', 'nonsense', 400],
     ['POST', 'data=%%%', 400],
     ['POST', `data=${'A'.repeat(1_100_000)}`, 413],
-  ])('%s of what is no message', async (method, body, status) => {
+  ])('a %s request without a valid message', async (method, body, status) => {
     const response = await fetch(server.address + DefaultBaseURL, { method, body });
     expect(response.status).toBe(status);
   });
 });
 
-test('a log of gains that the player signed is taken', async () => {
+test('a log of gains is accepted if the player has signed it', async () => {
   const device = await registerPlayer();
   const operationData = { data: new Uint8Array([1, 2]), sign: '' };
   const body = pbMsg.NcUserSaveData.fromObject({
@@ -164,28 +164,31 @@ test('a log of gains that the player signed is taken', async () => {
 });
 
 describe('when the network fails', () => {
-  test.each(['request', 'reply'] as const)('a lost %s costs nothing but a repeat', async (lost) => {
-    const device = openSession();
-    const login = device.POST(EnMid.MID_NC_VISITOR_LOGIN);
-    server.faults.add({ lost });
-    await expect(login.sendAsync()).rejects.toThrow('problem');
-    const players = new Set<string | undefined>();
-    for (let i = 0; i < 2; i++) {
-      const { response } = await login.sendAsync();
-      players.add(response?.takeResponsePart(pbMsg.NsUserLogin)?.content.uid);
-    }
-    expect(players.size).toBe(1);
+  test.each(['request', 'reply'] as const)(
+    'a lost %s does no harm if the request is repeated',
+    async (lost) => {
+      const device = openSession();
+      const login = device.POST(EnMid.MID_NC_VISITOR_LOGIN);
+      server.faults.add({ lost });
+      await expect(login.sendAsync()).rejects.toThrow('problem');
+      const players = new Set<string | undefined>();
+      for (let i = 0; i < 2; i++) {
+        const { response } = await login.sendAsync();
+        players.add(response?.takeResponsePart(pbMsg.NsUserLogin)?.content.uid);
+      }
+      expect(players.size).toBe(1);
 
-    await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
-    const upload = saveRequest(device, 1, { roomData: { id: '2' } });
-    server.faults.add({ lost });
-    await expect(upload.sendAsync()).rejects.toThrow('problem');
-    await restart();
-    expect(await sendForCode(upload)).toBe(0);
-    expect((await logIn(device, EnMid.MID_NC_AUTO_LOGIN)).version).toBe(1);
-  });
+      await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
+      const upload = saveRequest(device, 1, { roomData: { id: '2' } });
+      server.faults.add({ lost });
+      await expect(upload.sendAsync()).rejects.toThrow('problem');
+      await restart();
+      expect(await sendForCode(upload)).toBe(0);
+      expect((await logIn(device, EnMid.MID_NC_AUTO_LOGIN)).version).toBe(1);
+    },
+  );
 
-  test('a slow server still does what it was asked, in order', async () => {
+  test('a slow server still handles all requests, in their order', async () => {
     const device = await registerPlayer();
     const slow = saveRequest(device, 1, { roomData: { id: '2' } });
     slow.timeout = 1;
@@ -194,7 +197,7 @@ describe('when the network fails', () => {
     expect(await sendForCode(saveRequest(device, 2, {}, 1))).toBe(0);
   });
 
-  test('any code can come, for the requests that are to meet it', async () => {
+  test('a test can make the server reply with any error code, to a certain kind of request', async () => {
     const device = await registerPlayer();
     server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
     await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
@@ -204,7 +207,7 @@ describe('when the network fails', () => {
   });
 });
 
-test('a killed server has every save that it acknowledged', async () => {
+test('a killed server has stored every save that it had confirmed', async () => {
   const script = `
     const { startServer } = await import('./server/start-server.ts');
     const { address } = await startServer({ port: 0, dataDir: ${JSON.stringify(`${dataDir}/killed`)} });
@@ -221,7 +224,7 @@ test('a killed server has every save that it acknowledged', async () => {
       roomData: { id: `${version}` },
       resourceData: { onlineDay: version },
     });
-    // In the middle of a save, wherever that is.
+    // Kills the server at any point of a save.
     if (version === 30) setImmediate(() => child.kill('SIGKILL'));
     if ((await sendForCode(upload)) === 0) acknowledged = version;
     else await ended;

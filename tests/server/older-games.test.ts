@@ -16,7 +16,7 @@ const { EnActivityType, EnCode, EnMid, EnRewardType } = pbMsg;
 const DAY = 86_400;
 const START = 1_700_000_000;
 
-/** No release before this one has brought them. */
+/** A kind of reward and an item that no release has added yet. */
 const laterKind = { type: 99, itemId: '', amount: 1 };
 const laterItem = { type: EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: '99999', amount: 1 };
 const power = { type: EnRewardType.REWARD_TYPE_POWER, itemId: '', amount: 5 };
@@ -24,7 +24,10 @@ const power = { type: EnRewardType.REWARD_TYPE_POWER, itemId: '', amount: 5 };
 async function partOf<T extends object>(request: NetworkRequest, type: MessageClass<T>) {
   return (await request.sendAsync()).response?.takeResponsePart(type)?.content as T;
 }
-/** The player's device with a game of that release; 0 for those that don't name theirs. */
+/**
+ * Opens a session for the player of `device`, with a game of the release `vCode`. 0 stands for
+ * games that are so old that they don't name their release.
+ */
 function openSessionOfRelease(vCode: number, device: NetworkSession): NetworkSession {
   const other = openSession(device);
   other.configuration.addParamerter('vCode', vCode);
@@ -38,13 +41,13 @@ const titles = async (device: NetworkSession) => {
 const take = (device: NetworkSession, emailId: string) =>
   sendForCode(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
 
-test('a newer game than the server is served', async () => {
+test('a server accepts a game that is newer than itself', async () => {
   const device = openSessionOfRelease(release + 1, await registerPlayer());
   device.configuration.addParamerter('vPb', 501);
   expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_SUCCESS);
 });
 
-test('a mail with what an older game lacks waits for a newer one, and is paid once', async () => {
+test('a mail with rewards that an older game lacks waits for a newer one, and is paid once', async () => {
   let now = START;
   const sender = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
     for (const [id, reward] of Object.entries({ laterKind, laterItem })) {
@@ -70,11 +73,11 @@ test('a mail with what an older game lacks waits for a newer one, and is paid on
   now += 2 * DAY;
   expect(await take(newer, mailId)).toBe(EnCode.CODE_SUCCESS);
   await saveRequest(newer, 1, { resourceData: { orderData: { mailId: [mailId] } } }).sendAsync();
-  // It must stay in the list, or the older game takes it for unpaid again.
+  // The mail must stay in the list. Otherwise the older game would count it as unpaid again.
   expect(await titles(older)).toContain('laterItem 0');
 });
 
-/** Gives a prize to whoever asks. */
+/** Gives a prize to each player who sends this message. */
 const prize = forPlayer(pbMsg.NcOpenCardBox, async (context) => {
   const rewards = [power, laterItem].map((reward) => pbMsg.RewardItem.create(reward));
   const saveData = pbMsg.NcUserSaveData.create({ version: 1 });
@@ -83,7 +86,7 @@ const prize = forPlayer(pbMsg.NcOpenCardBox, async (context) => {
 });
 const others = features.filter(({ routes }) => !routes?.some(({ id }) => id === prize.id));
 
-test('of a prize, an older game gets what it knows, and the rest comes by mail', async () => {
+test('an older game gets the part of a prize that it knows, and a newer one gets the rest by mail', async () => {
   await restart({ features: [...others, { routes: [prize] }] });
   const device = await registerPlayer();
   const request = openSessionOfRelease(0, device).POST(
@@ -100,7 +103,7 @@ test.each([
   ['a game that notes gifts, and lacks this one', { giftsNotedSince: 1 }, 'mail_lost_title 2'],
   ['a game that notes none', {}, null],
   ['a game that has noted them only since', { giftsNotedSince: 3 }, null],
-])('after a save of %s, the mailbox has %o: %s', async (_, orderData, title) => {
+])('after a save of %s (%o), the mail about the lost gift is %s', async (_, orderData, title) => {
   await restart({ features: [...others, { routes: [prize] }] });
   const device = await registerPlayer();
   await device.POST(EnMid.MID_NC_OPEN_CARD_BOX, pbMsg.NcOpenCardBox.create()).sendAsync();
@@ -142,7 +145,7 @@ test.each([
   ['a season', { type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0002' }, true],
   ['a cup', { type: EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, activityParam: '1450001' }, true],
   ['a race', { type: EnActivityType.ACTIVITY_TYPE_CANDY, activityParam: '' }, true],
-])('%s is listed for an older game: %o is %s', (_, run, isListed) => {
+])('%s (%o) is listed for an older game: %s', (_, run, isListed) => {
   const tables = readBuiltTables();
   tables.seasonCardGroups.push(pbMsg.SeasonCardGroup.create({ id: '9', matchId: 's9' }));
   tables.levelChallengePasss.push(pbMsg.LevelChallengePass.create({ id: '9' }));

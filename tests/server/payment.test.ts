@@ -33,7 +33,7 @@ beforeEach(async () => {
   device = await registerPlayer();
 });
 
-/** A reward from the server takes a version of its own. */
+/** Returns only even versions, because a reward from the server takes the one in between. */
 const nextVersion = () => 2 * ++saves;
 
 const orderRequest = (good: Plain<pbMsg.NcIapBuy>) =>
@@ -83,7 +83,7 @@ async function purchasesAtLogin() {
   };
 }
 
-test("price and goods are the server's, whatever the buyer names", async () => {
+test('the server decides on the price and the goods, whatever the order says', async () => {
   const row = tables.shops.find(({ id }) => id === diamonds.pid)!;
   const type = EnRewardType.REWARD_TYPE_DIAMOND;
   await pay(await placeOrder({ ...diamonds, rewards: [{ type, amount: 1e6 }] })).sendAsync();
@@ -102,13 +102,13 @@ test.each([
   ],
   ['an unknown point', { ...diamonds, pointType: 99 }, EnCode.CODE_IAP_INVALID_INFO],
   ['an unknown channel', { ...diamonds, payType: 9 }, EnCode.CODE_IAP_INVALID_PLAT],
-])('%s is not for sale', async (_, good, code) => {
+])("%s can't be ordered", async (_, good, code) => {
   expect(await sendForCode(orderRequest(good))).toBe(code);
 });
 
 const sixty = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 60 };
 const energy = { type: EnRewardType.REWARD_TYPE_POWER, amount: 1 };
-// 60 diamonds cost 600 fen. The refusal of another price names the right one.
+// 60 diamonds cost 600 fen. If an order names another price, the refusal contains the right one.
 test.each([
   ['takes', 'the price and the goods', 600, [sixty], ''],
   ['takes', 'fewer goods', 600, [{ ...sixty, amount: 59 }], ''],
@@ -125,7 +125,7 @@ test.each([
 test('everything that the tables sell for money can be ordered', async () => {
   const offers = [
     [EnPayPointType.POINT_SHOP, tables.shops],
-    // A pass is sold only for a run that the order names.
+    // Passes are left out, because their orders must also name a run.
     [EnPayPointType.POINT_HOT_SELL, tables.hotsells.filter(({ id }) => !offerOfPayId(id))],
     [EnPayPointType.POINT_GIFT, tables.gifts],
   ] as const;
@@ -137,7 +137,7 @@ test('everything that the tables sell for money can be ordered', async () => {
   }
 });
 
-test('a server that believes no stand-in takes no order, and no payment of an earlier one', async () => {
+test('a server without stand-ins accepts neither their orders nor payments for earlier ones', async () => {
   const orderId = await placeOrder(diamonds);
   await restart();
   expect(await sendForCode(orderRequest(diamonds))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
@@ -145,7 +145,7 @@ test('a server that believes no stand-in takes no order, and no payment of an ea
   expect(await openOrders()).toEqual([]);
 });
 
-test('a forged, unpaid or foreign order gives nothing', async () => {
+test("an order that is forged, unpaid or another player's delivers nothing", async () => {
   const stranger = await registerPlayer();
   const unpaid = await placeOrder(hotSell('170003'));
   const paid = await placeOrder(diamonds);
@@ -166,17 +166,17 @@ test('a forged, unpaid or foreign order gives nothing', async () => {
   expect(await purchasesAtLogin()).toMatchObject({ rechargeAmount: 0, cards: [] });
 });
 
-test('an order stays open when the save that holds its goods is refused', async () => {
+test('an order stays open if the save that contains its goods is refused', async () => {
   const orderId = await placeOrder(diamonds);
   await pay(orderId).sendAsync();
   expect(await sendForCode(finish(orderId, device, 0))).toBe(EnCode.CODE_INVALID_USER_DATA_VERSION);
   expect(await openOrders()).toHaveLength(1);
 });
 
-test('a card is extended once by each order, and the login tells what was paid', async () => {
+test('each order extends a store card once, and the login reports the total that was paid', async () => {
   expect(await purchasesAtLogin()).toMatchObject({ tag: '1290001' });
   const first = await buy(hotSell('170002'));
-  // The first reply may have been lost.
+  // Finishes the order a second time, as a game does if the first reply was lost.
   const { response } = await finish(first).sendAsync();
   const told = response?.takeResponsePart(pbMsg.NsStoreCardData)?.content.list;
   expect(told).toMatchObject([{ endTime: now + 7 * DAY }]);
@@ -188,7 +188,7 @@ test('a card is extended once by each order, and the login tells what was paid',
   });
 });
 
-test('a changed record neither extends a store card nor adds one', async () => {
+test('a forged record can neither extend a store card nor add one', async () => {
   const cardAfter = async (pid: string) => {
     await buy(hotSell(pid));
     return (await purchasesAtLogin()).cards[0]!;
@@ -204,14 +204,14 @@ test('a changed record neither extends a store card nor adds one', async () => {
   }
 });
 
-test.each(['170001', '170005'])('card %s is sold once', async (pid) => {
+test.each(['170001', '170005'])('card %s can be bought only once', async (pid) => {
   const earlier = await placeOrder(hotSell(pid));
   await buy(hotSell(pid));
   expect(await sendForCode(pay(earlier))).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
   expect(await sendForCode(orderRequest(hotSell(pid)))).toBe(EnCode.CODE_IAP_INVALID_INFO);
 });
 
-test('the daily VIP reward comes once for each day of the card', async () => {
+test('the daily VIP reward can be claimed once for each day of the card', async () => {
   expect(await sendForCode(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
   await buy(hotSell('170002'));
   const { response } = await claim(now).sendAsync();
@@ -225,7 +225,7 @@ test('the daily VIP reward comes once for each day of the card', async () => {
   const { CODE_INVALID_PARAM: outside, CODE_GOT_REWARD: taken } = EnCode;
   expect(codes).toEqual([outside, taken, 0, taken, 0, outside]);
 
-  // It has run out: what was asked for on its last day still comes.
+  // The card has expired, but the reward of its last day can still be claimed.
   now += 10 * DAY;
   expect(await sendForCode(claim(first + 7 * DAY))).toBe(0);
   expect(await sendForCode(claim(first + 8 * DAY))).toBe(outside);
@@ -233,7 +233,7 @@ test('the daily VIP reward comes once for each day of the card', async () => {
   expect(await sendForCode(claim(now - DAY))).toBe(outside);
 });
 
-test('a damaged order book keeps what is paid in it, and nobody out of the game', async () => {
+test('a damaged order book does not lock the player out, and keeps the paid orders in it', async () => {
   await buy(diamonds);
   const before = await purchasesAtLogin();
   await pay(await placeOrder(diamonds)).sendAsync();
@@ -245,13 +245,13 @@ test('a damaged order book keeps what is paid in it, and nobody out of the game'
   const validData = areaNumbersIn(data);
   const whole = pbMsg.NcUserSaveData.fromObject({ data, validData, version: nextVersion() });
   expect(await sendForCode(device.POST(EnMid.MID_NC_USER_SAVE_DATA, whole))).toBe(0);
-  // An empty list of orders would tell the game that they are finished.
+  // The request must fail: an empty list would tell the game that all orders are finished.
   const query = pbMsg.NcIapSearchBillOrder.create();
   const search = device.POST(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, query);
   expect(await sendForCode(search)).toBe(EnCode.CODE_NET_BUSY);
 });
 
-test('a restored store gives no order the id of an earlier one', async () => {
+test('after a backup was restored, the server reuses no order id', async () => {
   const startAt = (folder: string) => restart({ standIns: true, dataDir: join(dataDir, folder) });
   await startAt('live');
   device = await registerPlayer();

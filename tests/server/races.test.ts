@@ -29,7 +29,8 @@ beforeEach(async () => {
   [now, draws, version] = [MORNING, 0, 0];
   await restart(options);
   device = await registerPlayer();
-  // The rivals stay the same when a login comes to draw more numbers.
+  // The rivals depend on how many random numbers were drawn before, so the count starts after the
+  // login.
   draws = 0;
 });
 
@@ -67,7 +68,7 @@ async function mailAtLogin(): Promise<number[][]> {
   return raceMails(response?.takeResponsePart(pbMsg.NsEmailList)?.content);
 }
 
-/** Of a game that has only slept. */
+/** Reads the mailbox as a game does that wakes up without logging in. */
 async function mailWithoutLogin(): Promise<number[][]> {
   const { response } = await device.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();
   return raceMails(response?.takeResponsePart(pbMsg.NsEmailList)?.content);
@@ -78,7 +79,10 @@ const raceMails = (list: pbMsg.NsEmailList | undefined): number[][] =>
     .filter(({ title }) => title === 'mail_race_title')
     .map(({ rewards }) => rewards.map(({ amount }) => amount));
 
-/** The requests of a race, and where its record keeps the score and the number of the match. */
+/**
+ * Creates functions for one kind of race. `areas` returns the record of a player with this score in
+ * this match.
+ */
 function createRace<Claim extends { change: pbMsg.UserDataChange | null }>(
   type: number,
   requests: readonly [join: MessageClass<object>, claim: MessageClass<object>, MessageClass<Claim>],
@@ -120,7 +124,7 @@ const pinata = (named: object) =>
   ask(pbMsg.NcHalloweenSearchPinata, named, pbMsg.NsHalloweenSearchPinata);
 
 const [firstRoom] = tables.candyAdventureCosts as [pbMsg.CandyAdventureCost];
-/** Enough for the first room, and for no other. */
+/** Enough candy for the first room, and for no other. */
 const candyNum = firstRoom.occupyCost + 2;
 
 const candy = createRace(
@@ -184,7 +188,7 @@ describe.each([
   ],
   ['space', space, 5, moon.target, [moon.rankGift[0]]],
 ])('%s', (_name, race, size, goal, firstPrize) => {
-  test('a match forms in ten seconds, and stays the same through a second join and a restart', async () => {
+  test('a match forms within ten seconds, and stays the same after a second join and a restart', async () => {
     await race.start();
     now += 3600;
     const list = await race.list();
@@ -195,7 +199,7 @@ describe.each([
     expect(await race.list()).toEqual(list);
   });
 
-  test('the score is that of the record, never falls, and belongs to one match', async () => {
+  test('the score is taken from the record, never falls, and counts for one match only', async () => {
     await race.start();
     for (const [score, round] of [
       [2, 0],
@@ -206,7 +210,7 @@ describe.each([
     expect(own(await race.list())?.value).toBe(2);
   });
 
-  test('who is first at the goal is paid at once, and once', async () => {
+  test('the player who reaches the goal first can claim the first prize at once, and only once', async () => {
     expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
     await race.join();
     expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_MATCH);
@@ -221,7 +225,7 @@ describe.each([
     expect(await mailAtLogin()).not.toContainEqual(amountsOfProps(...firstPrize));
   });
 
-  test('a forged claim is refused, and of three at once one is paid', async () => {
+  test('a forged claim is refused, and only one of three simultaneous claims is paid', async () => {
     await race.start();
     const other = race === candy ? space : candy;
     const ofOtherRun = () => nextSave(race.record(goal, 0, other.named.activityId));
@@ -242,7 +246,7 @@ describe.each([
     ['the run', async () => {}],
     ['a run that the calendar has moved', () => restart({ ...options, calendar: openingFrom() })],
     ['a run that the host has closed', () => restart({ ...options, calendar: Calendar.empty })],
-  ])('a prize that was not claimed comes by mail after %s', async (_, meet) => {
+  ])('a prize that was not claimed arrives by mail after %s', async (_, meet) => {
     await race.start();
     await save(race.record(goal));
     expect(await mailAtLogin()).toEqual([]);
@@ -254,7 +258,7 @@ describe.each([
     expect(await mailAtLogin()).toEqual([amountsOfProps(...firstPrize)]);
   });
 
-  test('a win that a phone without a network saves only after the run comes by mail, too', async () => {
+  test('a win that was saved only after the end of the run, because the phone was offline, is also paid by mail', async () => {
     const { endTime, endShowTime } = runOf(race.type);
     now = endTime - 600;
     await race.start();
@@ -265,7 +269,7 @@ describe.each([
   });
 });
 
-describe('firefly: a match that the server took for lost, and a phone without a network has won', () => {
+describe('firefly: a match that counted as lost until an offline phone saved its win', () => {
   const won = () => save(firefly.record(forest.totalScore));
   beforeEach(async () => {
     await firefly.start();
@@ -273,13 +277,13 @@ describe('firefly: a match that the server took for lost, and a phone without a 
     now = runOf(firefly.type).endShowTime + DAY;
   });
 
-  test('is paid once that phone has saved, not at its login', async () => {
+  test('is paid as soon as that phone has saved, not at its login', async () => {
     expect(await mailAtLogin()).toEqual([]);
     await won();
     expect(await mailAtLogin()).toEqual([[30, 2]]);
   });
 
-  test('brings the rest when another phone was paid for the loss meanwhile, and no more', async () => {
+  test('pays only the difference if another phone has already received the prize for losing', async () => {
     await save(firefly.record(forest.loseRewardCondition));
     expect(await mailAtLogin()).toEqual([[12]]);
     for (let saves = 0; saves < 2; saves++) await won();
@@ -292,7 +296,7 @@ test.each([
   ['halloween', halloween, 0, [prizeOf(halloween.type, 5)]],
   ['space', space, moon.target, []],
 ])(
-  '%s: who comes last is paid as the last, whatever the claim says',
+  '%s: a player who reaches the goal last gets the last prize, whatever the claim says',
   async (_name, race, score, prizes) => {
     await race.start();
     now += 5 * DAY;
@@ -300,7 +304,7 @@ test.each([
   },
 );
 
-test("the teams' totals decide a firefly match, whatever the claim says", async () => {
+test('the totals of the teams decide who has won a firefly match, whatever the claim says', async () => {
   const outcomes = new Set<boolean>();
   for (let round = 0; round < 7; round++) {
     await firefly.start();
@@ -317,7 +321,7 @@ test("the teams' totals decide a firefly match, whatever the claim says", async 
   expect(outcomes.size).toBe(2);
 });
 
-test('a firefly match that was won among other rivals, before a restore, is paid as won', async () => {
+test('a firefly match that was won before a backup was restored is paid as won, even if the rivals are others now', async () => {
   await firefly.start();
   const fireflyData = { activityId: String(firefly.named.activityId), matchValue: 5 };
   await save({
@@ -344,11 +348,11 @@ describe('a candy room', () => {
     ['not on the road', 8, 7, Code.CODE_INVALID_PARAM],
     ['the finish', 7, 7, Code.CODE_INVALID_PARAM],
     ['too dear', 2, 2, Code.CODE_RESOURCE_NOT_ENOUGH],
-  ])('that is %s is refused', async (_name, room, reached, code) => {
+  ])("can't be occupied if it is %s", async (_name, room, reached, code) => {
     expect(await sendForCode(occupy(room, reached))).toBe(code);
   });
 
-  test('is paid with candy, held once, and pays when the run closes on the way', async () => {
+  test('costs candy, can be occupied once, and pays its holder if the run closes before the goal', async () => {
     const { response } = await occupy(1, 1).sendAsync();
     const { change } = response?.takeResponsePart(pbMsg.NsOccupyCandyAdventureRoom)?.content ?? {};
     expect(change?.changes).toMatchObject([{ amount: 2, changeAmount: -firstRoom.occupyCost }]);
@@ -359,7 +363,7 @@ describe('a candy room', () => {
     );
   });
 
-  test('goes to a rival in time, but not while the player has just come', async () => {
+  test('is taken by a rival after some time, but not while the player has only just reached it', async () => {
     const start = now;
     while (!(await holders()).some(Boolean)) now += 240;
     const room = (await holders()).findIndex(Boolean) + 1;
@@ -372,7 +376,7 @@ describe('a candy room', () => {
   });
 });
 
-test("hits that come after the pinata broke still count, but the last hit stays the rival's", async () => {
+test("hits that arrive after the pinata has broken still count, but the last hit remains the rival's", async () => {
   await halloween.start();
   now += DAY;
   const body = { ...halloween.named, saveData: nextSave(halloween.record(6)) };
@@ -382,7 +386,7 @@ test("hits that come after the pinata broke still count, but the last hit stays 
   expect(hit.list.filter(({ extraParam }) => extraParam === '1')).toHaveLength(1);
 });
 
-test('the next stage opens when the record shows this one flown, and a gift left behind is mailed', async () => {
+test('the next stage opens as soon as the record shows that this one is finished, and an unclaimed gift arrives by mail', async () => {
   await space.start();
   expect(await space.join(2)).toBe(Code.CODE_INVALID_PARAM);
   await save(space.record(0, 1));

@@ -95,7 +95,7 @@ class Rival {
     const all = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList;
     return all?.filter((record) => record.activityType === activityType) ?? [];
   }
-  /** The settlements, as a game learns of them that runs on. */
+  /** Returns the settlements as a game gets them that continues to run without a new login. */
   async settlementsWithoutLogin() {
     const { response } = await this.post(pbMsg.NcGetActivityRankGroup, {}).sendAsync();
     return response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList ?? [];
@@ -109,11 +109,11 @@ class Rival {
 const scoresOf = ({ rankList }: pbMsg.NsGetActivityRank) =>
   new Map(rankList.map(({ userId, value }) => [userId, value]));
 
-describe('an event', () => {
+describe("an event's ranking", () => {
   const ofRose = (rival: Rival) =>
     rival.settlementsAtLogin(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
 
-  test('counts the points of the record by day and in all, and never takes any back', async () => {
+  test("counts the record's points by day and in total, and never takes points away", async () => {
     const rival = await Rival.register();
     await rival.savePassPoints(100);
     now += DAY;
@@ -127,7 +127,7 @@ describe('an event', () => {
     expect([await own(DAILY, -1), await own(DAILY)]).toEqual([100, 40]);
   });
 
-  test('pages neither overlap nor skip while scores rise, and reach the own row', async () => {
+  test("has pages that neither overlap nor skip anybody while scores rise, and that reach the player's own row", async () => {
     const [reader, climber] = [await Rival.register(), await Rival.register()];
     now += 2 * DAY;
     await reader.savePassPoints(1);
@@ -148,7 +148,7 @@ describe('an event', () => {
     expect(new Set(rows.map(({ nickName }) => nickName)).size).toBeGreaterThan(270);
   });
 
-  test('players meet in a group, which each can change once', async () => {
+  test('puts players into groups, and each player can change the group once', async () => {
     const [one, other] = [await Rival.register(), await Rival.register()];
     await Promise.all([one.savePassPoints(50), other.savePassPoints(70)]);
     expect(scoresOf(await one.readRanking(ROSE, GROUP)).get(other.uid)).toBe(70);
@@ -159,7 +159,7 @@ describe('an event', () => {
     expect(scoresOf(await one.readRanking(ROSE, GROUP)).has(other.uid)).toBe(false);
   });
 
-  test('a record with odd passes is saved, and its points count once', async () => {
+  test('accepts a record with invalid passes, and counts its points once', async () => {
     const rival = await Rival.register();
     const ids = [`${ROSE}`, `0${ROSE}`, `${ROSE}.0`, '', '__proto__', '1e400', `${LEAGUE}`];
     const passCardDatas = [
@@ -172,7 +172,7 @@ describe('an event', () => {
     expect((await rival.readRanking(ROSE, TOTAL)).selfValue).toBe(50);
   });
 
-  test("a cup's points count only within a run, and all cups share the player's group", async () => {
+  test("counts a cup's points only during a run, and uses the same group of the player for all cups", async () => {
     const tables = readBuiltTables();
     tables.levelChallengePasss.push(pbMsg.LevelChallengePass.create({ id: '1450002' }));
     await restart({ ...options, tables });
@@ -192,12 +192,12 @@ describe('an event', () => {
     expect(await botsIn('1450002')).not.toEqual(before[1]);
     expect((await groupIn('1450001')).selfValue).toBe(30);
     expect((await groupIn('1450002')).selfValue).toBe(5);
-    // Two copies of the record take turns.
+    // Saves by turns what two copies of the record contain, so the score falls and rises again.
     for (const exp of [710, 730, 735]) await win('1450001', exp);
     expect((await groupIn('1450001')).selfValue).toBe(35);
   });
 
-  test('settles each day and the group once, and pays each once', async () => {
+  test('settles each day and the group once, and pays each of them once', async () => {
     const rival = await Rival.register();
     await rival.savePassPoints(90_000);
     expect(await ofRose(rival)).toEqual([]);
@@ -219,7 +219,7 @@ describe('an event', () => {
   test.each([
     ['a moved calendar', () => Calendar.openingToday(['rose'], now)],
     ['no event', () => Calendar.empty],
-  ])('is settled all the same by a server that was started with %s', async (_, moved) => {
+  ])('is settled even if the server was restarted with %s', async (_, moved) => {
     const rival = await Rival.register();
     await rival.savePassPoints(90_000);
     now += DAY;
@@ -233,7 +233,7 @@ describe('an event', () => {
   });
 });
 
-test('what is over is settled for those who stay away, and its scores are removed', async () => {
+test('finished rankings are settled even for players who stay away, and their scores are removed', async () => {
   const kinds = ['event-rank', 'league', 'rank-seats', 'runs'];
   const sizes: number[] = [];
   const counting: Feature = {
@@ -266,13 +266,14 @@ test('what is over is settled for those who stay away, and its scores are remove
   expect((await away.readGroup())?.grade).toBe(2);
 });
 
-test('lists that are over keep their places when others delete their accounts', async () => {
+test('players keep their places in finished rankings if others delete their accounts', async () => {
   const [first, second] = [await Rival.register(900_001), await Rival.register(900_000)];
   for (const rival of [first, second]) {
     await rival.chooseGroup(LEAGUE, hangzhou);
     await rival.savePassPoints(90_000);
   }
-  // Ten more in their group of the league, and twelve in the next. Its bots would all stand higher.
+  // Ten more players fill the league group of these two, and twelve fill the next one. Otherwise
+  // bots would take these places, and they would all rank higher.
   const others: Rival[] = [];
   for (let stars = 22; stars > 0; stars--) others.push(await Rival.register(stars));
   const [winner] = others.splice(10, 1) as [Rival];
@@ -292,7 +293,7 @@ test('lists that are over keep their places when others delete their accounts', 
   expect((await second.readRanking(LEAGUE, TOTAL)).selfRank).toBe(1);
 });
 
-test('a restored store pays what the game was told of, however it numbers that', async () => {
+test('after a backup was restored, a reward that the game already knows of is still paid, even if its number has changed', async () => {
   const startAt = (folder: string) => restart({ ...options, dataDir: join(dataDir, folder) });
   await startAt('live');
   const rival = await Rival.register(9000);
@@ -310,7 +311,7 @@ test('a restored store pays what the game was told of, however it numbers that',
   expect(await rival.unclaimedRewards()).toEqual([]);
 });
 
-test('a restored store pays nothing again that is in the record', async () => {
+test('after a backup was restored, a reward that the record already contains is not paid again', async () => {
   const startAt = (folder: string) => restart({ ...options, dataDir: join(dataDir, folder) });
   await startAt('live');
   const rival = await Rival.register();
@@ -336,7 +337,7 @@ describe('the league', () => {
     rival.settlementsAtLogin(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
 
   test.each([WEEKLY, TOTAL])(
-    'list %i is the same after a restart, and no score falls',
+    'list %i is the same after a restart, and no score in it falls',
     async (type) => {
       const rival = await Rival.register(300);
       const first = await rival.readRanking(LEAGUE, type);
@@ -352,7 +353,7 @@ describe('the league', () => {
     },
   );
 
-  test('a week moves a player up, a weak one down, and one without stars nowhere', async () => {
+  test('moves a strong player up after a week and a weak one down, and leaves a player without stars where they are', async () => {
     const [rival, neighbour] = [await Rival.register(9000), await Rival.register(1)];
     const group = await rival.readRanking(LEAGUE, WEEKLY);
     expect([group.rankList.length, scoresOf(group).get(neighbour.uid)]).toEqual([12, 1]);
@@ -375,7 +376,7 @@ describe('the league', () => {
     ]);
   });
 
-  test('new tables hold from the next week on, also for a league that has never noted its own', async () => {
+  test('uses new tables from the next week on, even if the tables of the current week were lost', async () => {
     const rival = await Rival.register(1);
     const botStars = async (rankDay = 0) => {
       const { rankList } = await rival.readRanking(LEAGUE, WEEKLY, { rankDay });
@@ -398,7 +399,7 @@ describe('the league', () => {
     expect((await botStars()) / before).toBeLessThan(0.5);
   });
 
-  test('whoever played while the clock was a year ahead is in the present week again', async () => {
+  test('a player who played while the clock was a year ahead is in the current week again', async () => {
     const rival = await Rival.register(10);
     now += 365 * DAY;
     await rival.saveStars(20);
@@ -407,7 +408,7 @@ describe('the league', () => {
     expect((await rival.readRanking(LEAGUE, WEEKLY)).selfValue).toBe(30);
   });
 
-  test('a week goes on after a moment in which the clock was a year behind', async () => {
+  test('a week continues after the clock was a year behind for a moment', async () => {
     const rival = await Rival.register(10);
     now -= 365 * DAY;
     await rival.saveStars(20);
@@ -416,7 +417,7 @@ describe('the league', () => {
     expect((await rival.readRanking(LEAGUE, WEEKLY)).selfValue).toBe(50);
   });
 
-  test('the stars of a record from before the rankings count for the peak, not the week', async () => {
+  test('stars from before the rankings existed count for the peak list, but not for the week', async () => {
     await restart({ ...options, features: features.filter((feature) => feature !== ranks) });
     const rival = await Rival.register(5000);
     await restart(options);
@@ -431,14 +432,14 @@ describe('the league', () => {
     expect(around.rankList[3]).toMatchObject({ userId: rival.uid, value: 5040, level: 12 });
   });
 
-  test('the best of the peak list stand at a level that the rooms lead to', async () => {
+  test('the best players of the peak list have a level that can be reached with the existing rooms', async () => {
     const { rankList } = await (await Rival.register(10)).readRanking(LEAGUE, TOTAL);
     const highest = Math.max(...rankList.map(({ level }) => level));
     expect(highest).toBeGreaterThan(40);
     expect(highest).toBeLessThanOrEqual(46);
   });
 
-  test('a region is first chosen on any day, and changed on Mondays after five', async () => {
+  test("a player can choose a region on any day, and change it on Mondays after five o'clock", async () => {
     const rival = await Rival.register(10);
     now += 2 * DAY;
     expect(await rival.chooseGroup(LEAGUE, { provinceId: 330000 })).toBe(EnCode.CODE_INVALID_PARAM);
@@ -454,7 +455,7 @@ describe('the league', () => {
     expect((await rival.readRanking(LEAGUE, REGION)).selfRank).toBeGreaterThan(city.selfRank);
   });
 
-  test('of equal scores the one that was reached first stands higher, wherever it counts', async () => {
+  test('if scores are equal, the player who reached the score first ranks higher in every list', async () => {
     const rivals: Rival[] = [];
     for (let count = 0; count < 5; count++) rivals.push(await Rival.register(1));
     const order = [2, 4, 0, 3, 1].map((index) => rivals[index]!);
@@ -482,7 +483,7 @@ describe('the league', () => {
     await expectOrder(LEAGUE, WEEKLY, { rankDay: -1 });
   });
 
-  test("titles go by the week's end, are announced until seen, and show to others", async () => {
+  test('titles depend on the scores at the end of the week, are announced until the player has seen them, and are visible to others', async () => {
     const [champion, late] = [await Rival.register(900_000), await Rival.register(10)];
     await champion.chooseGroup(LEAGUE, hangzhou);
     now += 7 * DAY;
@@ -506,7 +507,7 @@ describe('the league', () => {
     expect((await late.readRanking(LEAGUE, TOTAL)).rankList[1]?.title).toMatchObject(hangzhou);
   });
 
-  test('a frame that was lent for a week shows to others for as long', async () => {
+  test('others see a borrowed avatar frame only during the week for which it was lent', async () => {
     const champion = await Rival.register(900_000);
     const decorateList = [{ type: 2, id: '180201', endTime: now + 7 * DAY }];
     const beginSession = async () => {

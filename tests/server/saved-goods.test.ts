@@ -10,7 +10,10 @@ const NOW = 1_700_000_000;
 const shopOpen = Calendar.openingToday(['littleShop'], NOW);
 const thisRun = String(shopOpen.shownRun(EnActivityType.ACTIVITY_TYPE_LITTLESHOP, NOW)?.activityId);
 
-/** The fen and the diamonds of the order that a player with this record gets; null when refused. */
+/**
+ * Orders a good for a player with this record. Returns the order's price in fen and its number of
+ * diamonds, or null if it was refused.
+ */
 async function orderWithRecord(
   activityData: Plain<pbMsg.UserData>['activityData'],
   good: Plain<pbMsg.NcIapBuy>,

@@ -1,5 +1,5 @@
-// Saves records in the data folder that the first argument names, twenty at a time and for ever.
-// Writes a line for each: its number when the store has confirmed it, or else "refused".
+// Saves records without end, twenty at a time, in the data folder that the first argument names.
+// Prints a line for each: its number as soon as the store has confirmed it, or "refused".
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 

@@ -16,17 +16,18 @@ import { Store } from '../../server/store/store';
 let dataDir: string;
 let saver: Saver;
 
-/** A store under load, in a process of its own. */
+/** A process that saves to a store without a pause. */
 class Saver {
-  /** The numbers of the saves that the store has confirmed. */
+  /** The numbers of all saves that the store has confirmed. */
   readonly confirmed: string[] = [];
   refused = 0;
   private readonly child: ChildProcess;
 
-  /** `user` is the number of one, if not this. */
+  /** `user` is the id of the user who runs the process, if not the current one. */
   constructor(folder: string, user?: number) {
     const args = [process.execPath, '--import', 'tsx', `${import.meta.dirname}/saver.ts`, folder];
-    // Where a file may not grow, the write is to fail and the process to live on, as on a full disk.
+    // Without this trap, the process would end at a write beyond the limit. With it, only the write
+    // fails, as on a full disk.
     const script = `trap '' XFSZ; exec "$@"`;
     this.child = spawn('sh', ['-c', script, 'sh', ...args], {
       stdio: ['ignore', 'pipe', 'ignore'],
@@ -44,13 +45,13 @@ class Saver {
     await vi.waitUntil(() => this.confirmed.length >= wanted, { timeout: 30_000 });
   }
 
-  /** No file of the process may grow beyond so many bytes. */
+  /** Sets the size in bytes beyond which no file of the process may grow. */
   limitFiles(bytes: number | 'unlimited'): void {
     const { status } = spawnSync('prlimit', [`--pid=${this.child.pid}`, `--fsize=${bytes}:`]);
     expect(status).toBe(0);
   }
 
-  /** A backup waits meanwhile. */
+  /** Pauses the process. A backup has to wait meanwhile, because this process makes the copy. */
   pause(): void {
     this.child.kill('SIGSTOP');
   }
@@ -75,7 +76,7 @@ afterEach(async () => {
   await rm(dataDir, { recursive: true, force: true });
 });
 
-/** Of these saves, those that a server doesn't find when it starts in the folder. */
+/** Returns those of the confirmed saves that are missing when the folder's store is opened. */
 async function findLostSaves(folder: string, confirmed: readonly string[]): Promise<string[]> {
   const store = await Store.open(folder);
   const saves = new Documents<string>('save');
@@ -89,7 +90,7 @@ async function findLostSaves(folder: string, confirmed: readonly string[]): Prom
 
 const hasPrlimit = spawnSync('prlimit', ['--version']).status === 0;
 
-test('a disk that was full costs no save that was confirmed', async ({ skip }) => {
+test('no confirmed save is lost when the disk was full for a while', async ({ skip }) => {
   skip(!hasPrlimit, 'Only Linux lets one process change what another may write.');
   const { size } = await stat(join(dataDir, 'players/data.mdb'));
   saver.limitFiles(size);
@@ -100,7 +101,7 @@ test('a disk that was full costs no save that was confirmed', async ({ skip }) =
   expect(await findLostSaves(dataDir, saver.confirmed)).toEqual([]);
 });
 
-test('a killed server has kept its word, and its folder to itself until then', async () => {
+test('a killed server has stored all confirmed saves, and no other server can use its folder while it runs', async () => {
   await expect(Store.open(dataDir)).rejects.toThrow('Another server is using');
   const next = Store.open(dataDir);
   await saver.waitForSaves(100);
@@ -109,7 +110,7 @@ test('a killed server has kept its word, and its folder to itself until then', a
   expect(await findLostSaves(dataDir, saver.confirmed)).toEqual([]);
 });
 
-test('a backup that is made under load is whole, and costs no save', async () => {
+test('a backup that is made under load is complete, and no save is lost meanwhile', async () => {
   const earlier = [...saver.confirmed];
   const backup = join(dataDir, 'backup');
   await backUpPlayers({ dataDir, port: 0 }, backup);
@@ -118,7 +119,10 @@ test('a backup that is made under load is whole, and costs no save', async () =>
   expect(await findLostSaves(dataDir, saver.confirmed)).toEqual([]);
 });
 
-/** `npm run backup`, without npm. `user` is the id of the user who runs it, if not the current one. */
+/**
+ * Starts what `npm run backup` runs. `user` is the id of the user who runs it, if not the current
+ * one.
+ */
 function startBackup(folder: string, user?: number): ChildProcess {
   const args = ['--import', 'tsx', `${projectFolder}/server/main.ts`, 'backup', folder];
   const env = { ...process.env, DATA_DIR: dataDir };
@@ -135,7 +139,7 @@ function startBackup(folder: string, user?: number): ChildProcess {
 const backupAttemptsIn = (folder: string): string[] =>
   existsSync(folder) ? readdirSync(folder).filter((name) => name.includes('unfinished')) : [];
 
-/** Waits until that many attempts have ordered a copy from the server, which is paused. */
+/** Waits until this many backups have requested a copy from the server, which is paused. */
 const waitUntilOrdered = (folder: string, count: number): Promise<unknown> =>
   vi.waitUntil(
     () => {
@@ -145,7 +149,7 @@ const waitUntilOrdered = (folder: string, count: number): Promise<unknown> =>
     { timeout: 30_000 },
   );
 
-test('a backup that runs out of room leaves nothing behind', async ({ skip }) => {
+test('a backup leaves nothing behind when the disk becomes full', async ({ skip }) => {
   skip(!hasPrlimit, 'Only Linux lets one process change what another may write.');
   await mkdir(join(dataDir, 'disk'));
   saver.limitFiles(16_384);
@@ -154,7 +158,7 @@ test('a backup that runs out of room leaves nothing behind', async ({ skip }) =>
   expect(await readdir(join(dataDir, 'disk'))).toEqual([]);
 });
 
-test('a cancelled backup leaves nothing behind, and a killed one only until the next', async () => {
+test('a cancelled backup leaves nothing behind, and the next backup removes the files of a killed one', async () => {
   const to = join(dataDir, 'backup');
   saver.pause();
   const cancelled = startBackup(to);
@@ -171,7 +175,8 @@ test('a cancelled backup leaves nothing behind, and a killed one only until the 
   killed.kill('SIGKILL');
   await once(killed, 'exit');
   const last = startBackup(to);
-  // The last attempt removes what the killed one has left, and keeps away from the running one.
+  // The last backup removes the files of the killed one, but not those of the one that is still
+  // running.
   await vi.waitUntil(() => !backupAttemptsIn(to).includes(remains), { timeout: 30_000 });
   await waitUntilOrdered(to, 2);
   const ends = [running, last].map((backup) => once(backup, 'exit'));
@@ -186,7 +191,7 @@ test('the server makes no copy for a backup that was killed', async () => {
   saver.pause();
   const killed = startBackup(to);
   await waitUntilOrdered(to, 1);
-  // Its order has to reach the server before it ends.
+  // Gives the backup time to request the copy before it is killed.
   await setTimeout(500);
   killed.kill('SIGKILL');
   await once(killed, 'exit');
@@ -196,7 +201,7 @@ test('the server makes no copy for a backup that was killed', async () => {
   expect(await readdir(join(to, remains, 'players'))).toEqual([]);
 });
 
-test('a backup refuses every user but the owner of the players, and names the command to use', async ({
+test('only the user who owns the players can back them up, and others are told which command to use', async ({
   skip,
 }) => {
   skip(process.getuid?.() !== 0, 'Only root can run processes as other users.');
