@@ -17,7 +17,10 @@ export const createHostButton = (
   onClickHandle: () => open(PlatformManager.instance.platform),
 });
 
-/** The adapter knows whether each is still to be had, and what a tap does on its host. */
+/**
+ * Entrance buttons for features of the host. The platform adapter knows whether each feature is
+ * still available, and what a tap on its button does.
+ */
 export const hostButtonsFeature = defineFeature({
   screens: {
     install(scope) {

@@ -7,18 +7,18 @@ import type { pbMsg } from '../protocol/messages';
 import { BaseViewController } from '../ui';
 import type { PerkView } from './perk-view';
 
-/** What the window's one button does next. */
+/** What the window's only button does at the moment. */
 export interface PerkAction {
-  /** Key of the words on it. */
+  /** Key of the button's text. */
   readonly text: string;
   run(): unknown;
 }
 
-/** A reward for something that the player does at the host. */
+/** Window with a reward for something that the player does at the host. */
 export abstract class PerkViewController<
   V extends PerkView = PerkView,
 > extends BaseViewController<V> {
-  /** The row of the rewards. */
+  /** Id of the table row with the rewards. */
   protected abstract readonly propsId: string;
   protected abstract readonly getType: GetType;
 
@@ -32,7 +32,7 @@ export abstract class PerkViewController<
 
   protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.payOnce() };
 
-  /** Pays once, however often the host answers or the player taps. */
+  /** Pays the reward only once, however often the host answers or the player taps. */
   protected payOnce(): void {
     if (this.isPaid) return;
     const { rewards } = this;

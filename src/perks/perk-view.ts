@@ -6,7 +6,7 @@ import { popUpAndPulse } from '../ui/reward/celebration';
 import { showRewardTiles } from '../ui/reward/prop-view';
 import type { PerkViewController } from './perk-view-controller';
 
-/** What to do, what it brings, and one button. */
+/** Shows what to do at the host, the reward for that, and one button. */
 export abstract class PerkView extends BaseView {
   declare viewController: PerkViewController;
   protected readonly perk = this.needs({

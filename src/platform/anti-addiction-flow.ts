@@ -1,11 +1,11 @@
 /**
- * The real-name check, and the limits that it sets to playing and paying. The guests of a browser
- * build have no name that could be checked, so nothing is limited.
+ * Real-name check, which can limit how long players play and how much they pay. This one limits
+ * nothing, because the guests of a browser build have no name that could be checked.
  */
 export class AntiAddictionFlow {
-  /** Settles when the player may play; fails when not. */
+  /** Resolves if the player may play, and rejects otherwise. */
   static async start(_userId: string, _isNew: boolean): Promise<void> {}
   static countingPlayGameTime(): void {}
-  /** Settles when the player may spend that much, in yuan; fails when not. */
+  /** Resolves if the player may spend that many yuan, and rejects otherwise. */
   static async checkPay(_price: number): Promise<void> {}
 }

@@ -2,32 +2,36 @@ import { i18nManager } from '../core/i18n-manager';
 import { host } from '../engine';
 
 /**
- * What differs between two publishers' builds of one platform: variables of the environment in which
- * the game is built. All of it ships to players, so none of it is a secret; those stay on the server.
+ * Settings that differ between two publishers' builds of one platform. They are environment
+ * variables of the build. All of them ship to players, so none may be a secret; secrets belong on
+ * the server.
  *
- * The build puts each value where the code names it. So a build carries the settings of its own
- * platform only, unless somebody computes a name: never do.
+ * The build puts each value in the place where the code names it. So a build contains only the
+ * settings of its own platform, as long as nobody computes a name. Never do that.
  */
 export interface BuildSettings {
-  /** The game's id at the build's platform. */
+  /** The game's id on the build's platform. */
   readonly BUILD_SDK_APP_ID?: string;
-  /** The mini-game that may hand its players over to this one. */
+  /** App id of another mini-game that may send its players to this game. */
   readonly BUILD_SDK_PARTNER_APP_ID?: string;
-  /** The page of the players' group. */
+  /** Address of the page on which players join the players' group. */
   readonly BUILD_SDK_GROUP_URL?: string;
-  /** Where the folder `build/content` is offered to chats; without it, on the game's own server. */
+  /**
+   * Address from which chats load the pictures of shared cards. It must offer the files of
+   * `build/content`. If it is missing, the pictures come from the game's own server.
+   */
   readonly BUILD_SDK_PICTURE_URL?: string;
-  /** Who runs the game, as its terms name them. */
+  /** Name of the company that runs the game, as its terms print it. */
   readonly BUILD_SDK_COMPANY?: string;
   readonly BUILD_SDK_COMPANY_SHORT?: string;
   readonly BUILD_SDK_PRIVACY_URL?: string;
   readonly BUILD_SDK_AGREEMENT_URL?: string;
-  /** How players reach the customer service where the host has no conversation. */
+  /** Contact data of the customer service, for hosts without a conversation for it. */
   readonly BUILD_SDK_CONTACT?: string;
   readonly BUILD_SDK_AD_APP_ID?: string;
-  /** Ad units by spot, with one for all others: "SignIn=12,*=34". */
+  /** Ids of the ad units by spot, with one for all other spots: "SignIn=12,*=34". */
   readonly BUILD_SDK_AD_UNITS?: string;
-  /** The host's templates by kind of notice: "powerRemind=ab,boxRemind=cd". */
+  /** Ids of the host's templates by kind of notice: "powerRemind=ab,boxRemind=cd". */
   readonly BUILD_SDK_NOTICE_TEMPLATES?: string;
   readonly BUILD_SDK_TA_APP_ID?: string;
   readonly BUILD_SDK_TA_URL?: string;
@@ -49,7 +53,7 @@ export interface BuildSettings {
 
 declare global {
   interface ImportMetaEnv extends BuildSettings {}
-  /** Refuses names that are not listed. */
+  /** Makes the compiler refuse settings that aren't listed above. */
   interface ViteTypeOptions {
     readonly strictImportMetaEnv: unknown;
   }

@@ -1,9 +1,12 @@
 import { PrefUtils } from '../core/pref-utils';
 import { PlatformManager } from './platform-manager';
 
-/** The player has agreed to the privacy terms, on this device. */
+/** Preference that says whether the player has agreed to the privacy terms on this device. */
 export const PrivacyAgreedKey = 'arggered_privacy';
 
-/** Until then nothing is reported, and nobody is logged in. */
+/**
+ * Whether the player has agreed to the privacy terms, or needs no question because the host has
+ * asked already. Until then nothing is reported, and nobody is logged in.
+ */
 export const hasConsent = (): boolean =>
   !PlatformManager.instance.platform.asksForConsent() || PrefUtils.getBool(PrivacyAgreedKey, false);

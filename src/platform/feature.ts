@@ -23,7 +23,7 @@ import { loginReplied, onReplyPart } from './ports';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 
-/** The host's services, and the dialogs of the login. */
+/** The services that the host offers, and the dialogs of the login. */
 export const platformFeature = defineFeature({
   managers: [ServerConfigManager],
   install(scope) {
@@ -32,7 +32,8 @@ export const platformFeature = defineFeature({
     scope.provide(networkPort, {
       exitGame: () => PlatformManager.instance.platform.exitGame(),
       restartGame() {
-        // On a slow line the game lies open until its new page comes, and nothing of that play is saved.
+        // On a slow network the old page stays open until the new one loads, and nothing that is
+        // played in that time gets saved. So the loading indicator blocks the game.
         const loading = Entry.getManager(LoadingManager);
         const handle = loading?.showLoading();
         timers.delay(RESTART_TIMEOUT, () => loading?.hideLoading(handle));
@@ -62,7 +63,8 @@ export const platformFeature = defineFeature({
       PrivacyDetailView: () => import('./front/privacy-detail-view'),
       PlayerChoiceView: () => import('./front/player-choice-view'),
       LoginNoticeView: () => import('./front/login-notice-view'),
-      // These tell of a login that failed, so their code can't wait for the network.
+      // These dialogs report a failed login. Their code is part of the first download, because the
+      // network may be down by then.
       LoginTipsView: async () => LoginTipsView,
       LoginBanPromptView: async () => LoginBanPromptView,
     },
@@ -75,7 +77,7 @@ export const platformFeature = defineFeature({
   },
 });
 
-/** For the floors below, which can't reach the analytics. */
+/** Reports an analytics event for lower layers, which can't import the analytics. */
 function report(event: string, parameters: Readonly<Record<string, AnalyticsValue>>): void {
   const building = SDKManager.Analytics.trackEvent(event);
   for (const [key, value] of Object.entries(parameters)) building.parameter(key, value);

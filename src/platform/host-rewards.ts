@@ -1,15 +1,18 @@
 import { slot } from '../core/port';
 
-/** The windows in which a host's own features are offered, for the adapter of that host. */
+/**
+ * Reward windows for features of the host, such as its sidebar. The host's platform adapter opens
+ * them through this slot.
+ */
 export const hostRewards = slot('hostRewards', {
   showCollectionReward: (): void => {},
   showSignsReward: (): void => {},
   showSubscribeReward: (): void => {},
   showShareReward: (): void => {},
-  /** The host has let the player share nothing. */
+  /** Called when the host has failed to share something, unless the player cancelled it. */
   cancelShareReward: (): void => {},
-  /** There are notices that the player has not subscribed to. */
+  /** Whether there are kinds of notices to which the player hasn't subscribed. */
   hasUnacceptedNotices: (): boolean => false,
-  /** The host has a sidebar, and its reward is still to be had. */
+  /** Whether the host has a sidebar whose reward the player hasn't received yet. */
   hasSidebarReward: (): boolean => false,
 });

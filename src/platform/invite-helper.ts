@@ -2,7 +2,10 @@ import { Entry } from '../core/entry';
 import { PlayerManager } from '../player/player-manager';
 
 export class InviteHelper {
-  /** Names the player to whoever opens what is shared. Empty before the login. */
+  /**
+   * Part of a shared link's query that names this player as the one who invites. Empty before the
+   * login.
+   */
   static get InviteQueryData(): string {
     const uid = Entry.getManager(PlayerManager)?.userData.userId;
     return uid ? `inviteUid=${uid}` : '';

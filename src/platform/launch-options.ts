@@ -11,10 +11,10 @@ export interface LaunchOptions {
 
 const NUMBER = /^\d{1,16}$/;
 const NAME = /^[\w-]{1,64}$/;
-/** That of a card ends in the run of its season. */
+/** Id of a gift from a friend. For a card it ends in "|" and the run of the card's season. */
 const RECORD_ID = /^[\w-]{1,64}(\|\d{1,16})?$/;
 
-/** All that a link may say, and in which form. */
+/** The keys that a link may contain, with the pattern that each value must match. */
 const valuePatterns: ReadonlyMap<string, RegExp> = new Map([
   ['inviteUid', NUMBER],
   // A card or a jigsaw piece that a friend gives away.
@@ -22,18 +22,21 @@ const valuePatterns: ReadonlyMap<string, RegExp> = new Map([
   ['recordId', RECORD_ID],
   ['cardId', NUMBER],
   ['point', NUMBER],
-  // A launch gift.
+  // A gift for players who open the game by a link of a campaign.
   ['act', NAME],
-  // A route, and the player whom a partner game hands over by it.
+  // A route within the game, and the id of a player who was sent here by a partner game.
   ['action', NAME],
   ['uid', NAME],
-  // The feed and the sidebar of a host.
+  // Places in the host from which the game was opened: its feed and its sidebar.
   ['card_id', NUMBER],
   ['launch_from', NAME],
   ['location', NAME],
 ]);
 
-/** Anybody can write a link: keys that are not known and values of another form are dropped. */
+/**
+ * Returns the known keys of a link whose values have the expected form. All others are dropped,
+ * because anybody can write a link.
+ */
 export function sanitizeQuery(entries: Iterable<readonly [string, unknown]>): LaunchQuery {
   const query: Record<string, string> = {};
   for (const [key, value] of entries) {
@@ -44,7 +47,10 @@ export function sanitizeQuery(entries: Iterable<readonly [string, unknown]>): La
   return query;
 }
 
-/** Some hosts hand over the values of a link as they travelled. */
+/**
+ * Decodes a value of a link, because some hosts pass it URL-encoded. Text that can't be decoded is
+ * returned unchanged.
+ */
 export function decodeUriText(text: string): string {
   try {
     return decodeURIComponent(text);

@@ -15,7 +15,10 @@ import { ServerConfigManager } from './server-config-manager';
 const platform = () => PlatformManager.instance.platform;
 const contact = () => (platform().showEmail() ? platform().emailAdress() : '');
 
-/** What the host adds to the status bar and the drawer, and what its channel has to say. */
+/**
+ * Connects the main screen with the host: its status bar, its drawer, and the messages of login
+ * channels.
+ */
 export function fillMainScreenPorts(scope: Scope): void {
   scope.provide(statusPorts, {
     scale: () => platform().statusBarScale(),
@@ -47,7 +50,7 @@ export function fillMainScreenPorts(scope: Scope): void {
   const { Login } = SDKManager;
   Login.sdkCallMsg = (text) => {
     const exit = () => platform().exitGame();
-    // Who closes the message must not play on either.
+    // The game also ends if the player closes the message without its button.
     Entry.require(CommonViewController).showTip(text, exit, (wasSeen) => wasSeen && exit());
   };
   scope.defer(() => {
@@ -55,7 +58,10 @@ export function fillMainScreenPorts(scope: Scope): void {
   });
 }
 
-/** Whose host doesn't open the conversation can still write. */
+/**
+ * Opens the host's conversation with the customer service. If there is none, or it doesn't open,
+ * the player gets an address to which they can write.
+ */
 async function openCustomerService(): Promise<void> {
   const hasOpened =
     platform().checkCustomerServiceEnable() &&

@@ -16,15 +16,15 @@ export enum VibrateType {
   Medium = 1,
 }
 
-/** A card that one player sends to another. */
+/** Card that a player shares with other people through the host. */
 export interface ShareMessage {
   readonly title: string;
   readonly imageUrl: string;
-  /** Reaches the other player's game as its launch query. */
+  /** Launch query of the game when somebody opens it by this card. */
   readonly query: string;
 }
 
-/** What the player brings along into a conversation with the customer service. */
+/** What the customer service learns when the player opens a conversation with it. */
 export interface ServiceCard {
   readonly sessionFrom?: string;
   readonly sendMessageTitle?: string;
@@ -32,22 +32,25 @@ export interface ServiceCard {
   readonly sendMessageImg?: string;
 }
 
-/** Which figure of the game club is asked for. */
+/** Selects one number that the host counts for a player in the game club, such as their posts. */
 export interface ClubDataType {
   readonly type: number;
   readonly subKey?: string;
 }
 
-/** What a host says about a player in a form that only the server can read. */
+/** Data of the host about a player, encrypted so that only the server can read it. */
 export interface SealedData {
   readonly signature: string;
   readonly encryptedData: string;
   readonly iv: string;
 }
 
-/** The terms of a build that is published on a host. The two names are keys of the texts. */
+/**
+ * Terms of a build that is published on a host. The fields `…FileName` are keys of the language
+ * table.
+ */
 export interface PrivacyConfig {
-  /** The paragraph that the player agrees to. */
+  /** Paragraph to which the player agrees. */
   readonly title: string;
   readonly privacyTitle: string;
   readonly privacyFileName: string;
@@ -55,20 +58,20 @@ export interface PrivacyConfig {
   readonly agreementFileName: string;
 }
 
-/** By the ids of the notices' templates. */
+/** Values by the id of the notice template to which they belong. */
 export type ByTemplate<T> = ReadonlyMap<string, T>;
 
 /**
- * What the game asks of the platform that it runs on. A platform overrides what is different on it;
- * a feature that only some have is off here.
+ * What the game needs from the platform that it runs on. Each platform overrides what differs
+ * there. Features that only some platforms have are switched off here.
  */
 export abstract class PlatformBase {
   abstract platformType(): PLATFORM_TYPE;
   abstract pbPlatformType(): pbMsg.EnPlatform;
-  /** The services that this build talks to. */
+  /** The outside services that this build uses, such as logins and payment. */
   abstract sdkInfo(): SDKInfo;
 
-  /** The build's version name: numbers with dots. */
+  /** The build's version name: numbers with dots, such as "2.1.7". */
   version(): string {
     return platformVersions[this.platformType()];
   }
@@ -77,28 +80,37 @@ export abstract class PlatformBase {
     return host().device.system;
   }
 
-  /** Once, before anything else is asked. */
+  /** Called one time, before any other method. */
   init(): void {}
 
-  /** A newer version comes from the host's store, and not as soon as the game is loaded anew. */
+  /**
+   * Whether players get a newer version from the host's store, and not just by loading the game
+   * again.
+   */
   isUpdatedByStore(): boolean {
     return true;
   }
 
-  // ---- logging in; who gets in how stands in `login/ways-in.ts` ----
+  // ---- login; `login/ways-in.ts` decides which ways a player has ----
 
-  /** The loading screen has a box to tick for the privacy terms. */
+  /** Whether the loading screen has a checkbox for the privacy terms. */
   enablePrivacy(): boolean {
     return false;
   }
   enableMainPrivacy(): boolean {
     return false;
   }
-  /** False where the host has asked for the player's consent before it starts a game. */
+  /**
+   * Whether the game must ask the player to agree to the terms. False if the host does so before it
+   * starts a game.
+   */
   asksForConsent(): boolean {
     return true;
   }
-  /** Null for a build without a host's account, ads and store: the game's own terms promise more. */
+  /**
+   * Terms for builds with a host's accounts, ads and store. Null for a build without those: it
+   * shows the game's own terms, which promise more.
+   */
   customPrivacyConfig(): PrivacyConfig | null {
     return {
       title: i18nManager.getLabel('privacy_consent', [companyName()]),
@@ -108,7 +120,7 @@ export abstract class PlatformBase {
       agreementFileName: 'terms_agreement_text',
     };
   }
-  /** The publisher has pages of the terms that this build may open. */
+  /** Whether this build may open the publisher's web pages with the terms. */
   usePemlorPrivacy(): boolean {
     return false;
   }
@@ -118,13 +130,19 @@ export abstract class PlatformBase {
   pemlorUserURL(): string {
     return import.meta.env?.BUILD_SDK_AGREEMENT_URL ?? '';
   }
-  /** Opens the publisher's page of the terms. False without one: the game then shows its own. */
+  /**
+   * Opens the publisher's web page with the terms. Returns false if there is none, so that the game
+   * shows its own.
+   */
   showPrivacy(): boolean {
     const url = this.usePemlorPrivacy() ? this.pemlorPrivacyURL() : '';
     if (url) host().device.openUrl(url);
     return url !== '';
   }
-  /** An app store looks at each version first, and the server says when. */
+  /**
+   * Whether an app store reviews each version first. The server then says when a review is under
+   * way.
+   */
   enableReview(): boolean {
     return false;
   }
@@ -141,7 +159,10 @@ export abstract class PlatformBase {
     return true;
   }
 
-  /** No money moves on this build, and no host has data about its players. */
+  /**
+   * Whether payments are only simulated on this build. Such a build also has no host with data
+   * about its players.
+   */
   isTestPay(): boolean {
     return false;
   }
@@ -160,7 +181,7 @@ export abstract class PlatformBase {
   enablePassRoomShareReward(): boolean {
     return true;
   }
-  /** Entrance buttons move; otherwise they are still pictures. */
+  /** Whether entrance buttons are animated. Otherwise they show a still picture. */
   enableBtnSpine(): boolean {
     return true;
   }
@@ -170,7 +191,10 @@ export abstract class PlatformBase {
   checkCustomerServiceEnable(): boolean {
     return false;
   }
-  /** Players reach the customer service by `emailAdress`, where the host has no conversation for that. */
+  /**
+   * Whether players contact the customer service by `emailAdress`, because the host has no
+   * conversation for it.
+   */
   showEmail(): boolean {
     return !this.checkCustomerServiceEnable();
   }
@@ -211,7 +235,7 @@ export abstract class PlatformBase {
     host().device.vibrate(type === VibrateType.Light ? 'light' : 'medium');
   }
 
-  /** Returns whether it is there to be pasted. */
+  /** Returns whether the text can now be pasted. */
   copyToClipboard(text: string): Promise<boolean> {
     return host().device.copyText(text);
   }
@@ -224,19 +248,24 @@ export abstract class PlatformBase {
     host().device.restart();
   }
 
-  /** For hosts that may only put away a game that was left: it would come back as it was. */
+  /**
+   * Restarts the game when the player returns to it. For hosts that may only put a closed game into
+   * the background, from where it would return unchanged.
+   */
   protected restartWhenShown(): void {
     host()
       .events.off('show', null, this)
       .once('show', () => this.restartGame(), this);
   }
 
-  /** What the link or card that started the game says. */
+  /** Returns the query of the link or card that started the game. */
   getLaunchQuery(): LaunchQuery {
     return this.getLaunchOptions().query;
   }
 
-  /** Nothing more comes of this gift, should the game start by its link again. */
+  /**
+   * Removes a gift from the address that started the game, so that a reload doesn't open it again.
+   */
   removeGiftFromLink(_recordId: string): void {}
 
   /** An adapter passes all that comes from outside through `sanitizeQuery`. */
@@ -244,12 +273,15 @@ export abstract class PlatformBase {
     return { query: {} };
   }
 
-  /** For hosts where a link can bring the running game to the foreground. Returns what ends it. */
+  /**
+   * Calls the listener when the running game returns to the foreground, for hosts where a link can
+   * do that. Returns a function that removes the listener.
+   */
   onShow(_listener: (options: LaunchOptions) => void): () => void {
     return () => {};
   }
 
-  /** Returns whether it has opened. */
+  /** Returns whether the conversation has opened. */
   async openCustomerServiceConversation(
     _showsCard: boolean,
     _card?: ServiceCard,
@@ -259,11 +291,11 @@ export abstract class PlatformBase {
 
   // ---- sharing ----
 
-  /** Keys of the texts on the cards; one is drawn for each share. */
+  /** Keys of the texts for shared cards. Each share picks one at random. */
   protected readonly shareAppMessages: readonly string[] = ['share_game'];
   protected readonly inviteMessages: readonly string[] = ['share_invite'];
 
-  /** The adapter adds who shares to the query. */
+  /** Shares a card through the host. The override must add the player's own id to the query. */
   share(_message: ShareMessage, _type: ShareType): void {}
 
   shareAppMessage(query = ''): void {
@@ -279,14 +311,17 @@ export abstract class PlatformBase {
     return { title, imageUrl: sharePictureUrl('fenxiang1.jpg'), query };
   }
 
-  // ---- what only some hosts have: each is called where its flag allows it ----
+  // ---- features of some hosts: each method is called only if the check for it returns true ----
 
   addDesktop(): void {}
   addToSigns(): void {}
   addToSubscribtion(): void {}
   dailyShare(): void {}
 
-  /** `onResult` learns which the player has accepted, `onFailure` the host's error code. */
+  /**
+   * Asks the player to accept the host's notices. `_onResult` gets which of them they accepted,
+   * `_onFailure` the host's error code.
+   */
   requestSubscribe(
     _templateIds: readonly string[],
     _onResult: (accepted: ByTemplate<boolean>) => void,
@@ -297,22 +332,28 @@ export abstract class PlatformBase {
     return Promise.reject(new PromiseError('This platform has no game club.'));
   }
 
-  /** Tells whether the host has a sidebar. */
+  /** Calls `_onAnswer` with whether the host has a sidebar. */
   checkScene(_onAnswer: (isExist: boolean) => void): void {}
   navigateToScene(_scene: string): void {}
 
-  /** Players have a name and a picture on it, which `login` asks them to show. */
+  /**
+   * Whether players have a name and a picture on this platform. `login` then asks them to show
+   * these.
+   */
   hasProfiles(): boolean {
     return false;
   }
 
-  /** Lets the player show name and picture by a tap on the node. */
+  /** Lets the player show their name and picture by a tap on the node. */
   login(_node: Node): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('This platform has no profiles.'));
   }
   cleanLogin(): void {}
 
-  /** Returns whether the platform's club button lies over the node. */
+  /**
+   * Lays the platform's own button for the game club over the node. Returns false if there is no
+   * such button.
+   */
   createGameClubBtn(_node: Node): boolean {
     return false;
   }

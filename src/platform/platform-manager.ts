@@ -1,7 +1,10 @@
 import { Adapter } from '#platform';
 import type { PlatformBase } from './platform-base';
 
-/** Has the adapter of this build. `imports` of package.json chooses it, so no other is bundled. */
+/**
+ * Holds the platform adapter of this build. `imports` in package.json selects the adapter's module,
+ * so no other adapter is bundled.
+ */
 export class PlatformManager {
   static readonly instance = new PlatformManager();
 
@@ -16,7 +19,7 @@ export class PlatformManager {
     return this.adapter;
   }
 
-  /** For tools and tests, which run several builds in one process. */
+  /** Replaces the adapter, for tools and tests that run several builds in one process. */
   useAdapter(adapter: new () => PlatformBase = Adapter): void {
     this.Adapter = adapter;
     this.adapter = null;

@@ -7,19 +7,23 @@ import type { LoginWay } from './login/ways-in';
 
 /** What the login shows on the loading screen. */
 export const loadingScreen = slot('loadingScreen', {
-  /** What the game does now; a key of the texts. */
+  /** Shows what the game is doing now. The text is a key of the language table. */
   showHint: (_text: string): void => {},
   setUID: (_uid: string): void => {},
   /**
-   * Lets the player choose how to log in; settles with the request of what was chosen. `ways` is asked again
-   * when the player comes back to the game: they may have installed what was missing.
+   * Shows buttons for the ways to log in. Resolves with the request for the way that the player has
+   * chosen. `_ways` is called again whenever the player returns to the game, because they may have
+   * installed an app that was missing.
    */
   showLoginButtons: (_ways: () => readonly LoginWay[]): Promise<NetworkRequest> =>
     Promise.reject(new PromiseError('There are no login buttons.')),
   hideLoginButtons: (): void => {},
 });
 
-/** The reply to a login brings data for features that begin later. Each takes its own part. */
+/**
+ * Called with the server's reply to each login, which also contains data for features that start
+ * later. Each feature takes its own part.
+ */
 export const loginReplied = hook<(response: NetworkResponse) => void>('login.replied');
 
 /**

@@ -1,17 +1,20 @@
 import type { SDKParameter } from './sdk-info';
 
-/** How analytics and channels know a player besides the game's own id. */
+/**
+ * Ids and origin of a player, for analytics and channels. They know players not only by the game's
+ * own id.
+ */
 export interface AccountInfo {
   readonly openId?: string;
   readonly unionId?: string;
-  /** Where the player came from. */
+  /** Channel by which the player came to the game. */
   readonly channel?: string;
 }
 
-/** The game's side of one outside service; it lives for the whole run. */
+/** Connects the game with one outside service. An agent is used until the game ends. */
 export abstract class SDKAgent<Channel> {
   info!: SDKParameter<Channel>;
-  /** Tells the player something that ends the game. */
+  /** Shows the player a message, and then ends the game. */
   sdkCallMsg: (text: string) => void = () => {};
 
   init(info: SDKParameter<Channel>): void {

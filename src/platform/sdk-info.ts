@@ -1,6 +1,8 @@
 import type { CHANNEL, PLATFORM_TYPE } from '../core/framework-enum';
 
-/** Ways to prove who plays. The agent of `Default` is `LoginDefaultSDKAgent`, and so on. */
+/**
+ * Services for logging in. The agent of `Default` is the class `LoginDefaultSDKAgent`, and so on.
+ */
 export enum LoginChannel {
   Default = 0,
   Apple = 1,
@@ -17,14 +19,14 @@ export enum LoginChannel {
   MiniVivo = 12,
 }
 
-/** When a channel is told about the player. */
+/** Events at which a channel gets data about the player. */
 export enum LoginKey {
   CreateRole = 0,
   EnterServer = 1,
   Levelup = 2,
 }
 
-/** Who is told what happens in the game: bits, so that an event can go to some of them only. */
+/** Analytics services. Each is one bit, so that an event can be sent to only some of them. */
 export enum AnalyticsChannel {
   QH = 1,
   Gravity = 2,
@@ -33,7 +35,7 @@ export enum AnalyticsChannel {
   All = 15,
 }
 
-/** Who takes the money. The agent of `Web` is `PayWebSDKAgent`, and so on. */
+/** Payment services. The agent of `Web` is the class `PayWebSDKAgent`, and so on. */
 export enum PayChannel {
   Web = 0,
   Apple = 1,
@@ -50,7 +52,7 @@ export enum PayChannel {
   WeChat = 12,
 }
 
-/** Who plays the videos. The agent of `Default` is `AdDefaultSDKAgent`, and so on. */
+/** Networks for video ads. The agent of `Default` is the class `AdDefaultSDKAgent`, and so on. */
 export enum AdChannel {
   Default = 0,
   WX = 1,
@@ -66,7 +68,10 @@ export enum AdChannel {
   TapTap = 11,
 }
 
-/** What an agent is set up with: settings of the build, and so never a secret. */
+/**
+ * Settings for the agent of one service. They are part of the build, so none of them may be a
+ * secret.
+ */
 export interface SDKParameter<Channel> {
   readonly channel: Channel;
   readonly appId?: string;
@@ -76,25 +81,28 @@ export interface SDKParameter<Channel> {
 }
 
 export interface PaySDKInfo extends SDKParameter<PayChannel> {
-  /** Amounts are checked against the player's age first. */
+  /** Whether each amount is first checked against the player's age. */
   readonly antiAddiction?: boolean;
-  /** The products that are fetched from the app store ahead. */
+  /** Ids of the products whose data is loaded from the app store in advance. */
   readonly productIds?: readonly string[];
-  /** The picture of the card with which a player asks the customer service for a bill. */
+  /** Picture on the card with which a player asks the customer service for a link to pay. */
   readonly messageCardUrl?: string;
 }
 
-/** Which services the build for a platform talks to. */
+/** The outside services that the build for one platform uses. */
 export interface SDKInfo {
   readonly platform: PLATFORM_TYPE;
   readonly channel: CHANNEL;
-  /** The server's name for the build's channel. */
+  /** The server's name for the channel of this build. */
   readonly requestChannel?: string;
   /** The store that an Android build was made for. */
   readonly android_native_channel?: string;
-  /** The page of the players' group. Without it the game invites into none. */
+  /**
+   * Address of the page on which players join the players' group. Without it the game doesn't
+   * invite them.
+   */
   readonly groupUrl?: string;
-  /** The mini-game that may hand its players over to this one. */
+  /** App id of another mini-game that may send its players to this game. */
   readonly partnerAppId?: string;
   readonly loginSDKParameters: readonly SDKParameter<LoginChannel>[];
   readonly paySDKParameter: PaySDKInfo;

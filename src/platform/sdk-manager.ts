@@ -7,7 +7,7 @@ import { PlatformManager } from './platform-manager';
 import type { AccountInfo } from './sdk-agent';
 import type { SDKInfo } from './sdk-info';
 
-/** The way to every service outside the game. */
+/** Gives access to all services outside the game. */
 export class SDKManager {
   static readonly Login = new LoginSDKManager();
   static readonly Analytics = AnalyticsSDKManager.instance;
@@ -15,10 +15,10 @@ export class SDKManager {
   static readonly Ad = AdSDKManager.instance;
   static readonly Platform = PlatformManager.instance;
 
-  /** What the build for this platform talks to. */
+  /** The services that this build uses; null before `setup`. */
   static sdkInfo: SDKInfo | null = null;
 
-  /** Before the network is set up, whose requests name the build's channel. */
+  /** Must run before the network is set up, because each request names the build's channel. */
   static setup(): void {
     const info = PlatformManager.instance.platform.sdkInfo();
     SDKManager.sdkInfo = info;
@@ -28,7 +28,7 @@ export class SDKManager {
     SDKManager.Analytics.setup(info.analyticsSDKParameters, hasConsent);
   }
 
-  /** Tells all of them who plays. */
+  /** Tells the analytics, payment and login services who is playing. */
   static setUserId(uid: string, info: AccountInfo): void {
     SDKManager.Analytics.setUserId(uid, info);
     SDKManager.Pay.agent?.setUserId(uid, info);

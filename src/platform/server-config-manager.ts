@@ -3,13 +3,16 @@ import { registered } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 
-/** What the server decides about a build before anybody is logged in. */
+/** Settings for a build that the server decides before anybody is logged in. */
 @registered('ServerConfigManager')
 export class ServerConfigManager extends BaseManager {
-  /** An app store looks at this build before it lets players have it. */
+  /** Whether an app store is reviewing this build before players get it. */
   static isInReview = false;
 
-  /** Builds that no store reviews have nothing to ask. Rejects when the server does not answer. */
+  /**
+   * Loads the settings. Does nothing for builds that no store reviews. Rejects if the server
+   * doesn't answer.
+   */
   static async requestServerConfig(isReviewed: boolean): Promise<void> {
     ServerConfigManager.isInReview = false;
     if (!isReviewed) return;

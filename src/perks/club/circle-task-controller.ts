@@ -24,7 +24,9 @@ enum RefreshType {
 
 const CACHE_KEY = 'com.game.club.cache';
 const GROUPS = 4;
-/** After so many days without a daily task the panel comes by itself only once a week. */
+/**
+ * After so many days without a completed daily task, the panel opens by itself only once a week.
+ */
 const MAX_IDLE_DAYS = 2;
 
 const emptyCache = {
@@ -37,19 +39,27 @@ const emptyCache = {
 const record = () => PlayerManager.instance.userData.circleTaskData;
 const rows = (): readonly CircleTask[] => GamecircleTasksModel.modelsArray;
 
-/** Tasks in the host's game club: the host counts, the record says what was paid. */
+/**
+ * Tasks in the host's game club. The host counts the player's progress, and the record says which
+ * rewards were paid.
+ */
 @registered('CircleTaskController')
 export class CircleTaskController extends BaseController {
   gameCircleDatas: readonly CircleData[] = [];
   private cache: typeof emptyCache | null = null;
-  /** A fetch from before the day began would pay today's tasks with yesterday's counts. */
+  /**
+   * Increases when a new day begins. Counts that were requested before that are dropped, because
+   * today's tasks would be paid for what the player did yesterday.
+   */
   private day = 0;
 
   static get instance(): CircleTaskController {
     return Entry.require(CircleTaskController);
   }
 
-  /** The tables can open the tasks to some groups of players only. */
+  /**
+   * Puts the player into a random group. The tables can open the tasks to only some of the groups.
+   */
   assignGroup(): void {
     record().groupId ||= String(random.integerBetween(1, GROUPS));
   }
@@ -103,7 +113,10 @@ export class CircleTaskController extends BaseController {
     );
   }
 
-  /** Returns what was paid: nothing for a task that is not due. */
+  /**
+   * Pays a task, and returns the rewards. Returns none if the task isn't completed, or was paid
+   * before.
+   */
   claim(task: CircleTask): pbMsg.RewardItem[] {
     if (!this.isClaimable(task)) return [];
     const rewards = rewardsOfProps(task.Reward);
@@ -139,7 +152,7 @@ export class CircleTaskController extends BaseController {
     return record().completeTasks.find(({ taskId }) => taskId === id);
   }
 
-  // ---- when the panel comes by itself ----
+  // ---- when the panel opens by itself ----
 
   get clubCache(): typeof emptyCache {
     this.cache ??= readCache();
@@ -155,7 +168,10 @@ export class CircleTaskController extends BaseController {
     return !(weeklyShow ? TickManager.isTimeThisWeek(last) : TickManager.isTimeToday(last));
   }
 
-  /** At the start, while yesterday's tasks are still in the record. */
+  /**
+   * Decides whether the panel opens by itself every day or only once a week. Must run at the start,
+   * while yesterday's tasks are still in the record.
+   */
   handleGameClubCache(): void {
     const cache = this.clubCache;
     const now = TickManager.timestamp;

@@ -7,7 +7,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 
-/** What the host counts of a player in the club. */
+/** Numbers that the host counts for a player in the game club. */
 export enum WxGameClubType {
   NONE = 0,
   JoinTime = 1,
@@ -24,11 +24,14 @@ export interface CircleData {
 const { CODE_INVALID_WX_SESSION_KEY, CODE_INVALID_TOKEN } = pbMsg.EnCode;
 const expiredCodes: readonly number[] = [CODE_INVALID_WX_SESSION_KEY, CODE_INVALID_TOKEN];
 
-/** How often one fetch starts over after a new login, by the reason. */
+/** How often one fetch starts again after a new login, by the reason for that. */
 const RETRIES = { unreadable: 5, expired: 3 };
 const FAILED_LOGINS = 3;
 
-/** The host seals the data with the key of its session, which only the server knows. */
+/**
+ * Returns the numbers that the host counts for the player. The host encrypts them with the key of
+ * its session, so only the server can read them.
+ */
 export async function fetchClubData(types: readonly ClubDataType[]): Promise<CircleData[]> {
   const left = { ...RETRIES };
   for (;;) {

@@ -11,7 +11,7 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { ChildView, RedDotManager, RedDotType } from '../../ui';
 import { type CircleTask, CircleTaskController } from './circle-task-controller';
 
-/** The club's tasks, on a page of the invitation window. */
+/** Page of the invitation window with the tasks of the game club. */
 export class ClubPanel extends ChildView implements InvitePage {
   private readonly parts = this.needs({ club_list: ListView, club_btn: Node });
   private tasks: readonly CircleTask[] = [];
@@ -33,7 +33,10 @@ export class ClubPanel extends ChildView implements InvitePage {
     this.refresh();
   }
 
-  /** Only the host's own button leads into the club: it lies unseen over ours. */
+  /**
+   * Called when the page comes to the front, and when it leaves. Only the host's own button leads
+   * into the club, so that button lies invisibly over the game's.
+   */
   setInFront(isInFront: boolean): void {
     this.isInFront = isInFront;
     const { platform } = PlatformManager.instance;

@@ -1,7 +1,10 @@
 import { BaseController } from '../../core/base-controller';
 import { registered } from '../../engine';
 
-/** An activity that a plug-in of the host would run in a window of its own. No build has one. */
+/**
+ * An activity that a plug-in of the host could show in a window of its own. No build has such a
+ * plug-in.
+ */
 @registered('PluginActivityController')
 export class PluginActivityController extends BaseController {
   isShowButton = false;
@@ -10,7 +13,7 @@ export class PluginActivityController extends BaseController {
     return false;
   }
 
-  /** `onClosed` learns whether the activity was shown. */
+  /** Calls `onClosed` with whether the activity was shown. */
   showView(onClosed: (wasShown: boolean) => void): void {
     onClosed(false);
   }

@@ -11,11 +11,17 @@ import { type PerkAction, PerkViewController } from '../perk-view-controller';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
-/** QQ asks the player in a dialog of its own, and says whether they agreed. */
+/**
+ * Reward for agreeing to something that QQ asks in a dialog of its own. QQ reports whether the
+ * player has agreed.
+ */
 export abstract class QqRequestViewController extends PerkViewController {
-  /** The window has come by itself in this run. */
+  /** Whether the window has opened by itself since the game was started. */
   hadShow = false;
-  /** Each comes by itself at another time, so that they don't follow each other. */
+  /**
+   * Minutes of play after which the window may open by itself. They differ, so that these windows
+   * don't follow each other.
+   */
   protected abstract readonly minutesOnline: number;
   protected abstract readonly buttonText: string;
 
@@ -31,12 +37,13 @@ export abstract class QqRequestViewController extends PerkViewController {
 
   private async askHostAndPay(): Promise<void> {
     if (await this.askHost()) this.payOnce();
-    // Who has tapped twice may refuse the second dialog.
+    // After a double tap QQ asks twice, and the player may refuse the second time. Then the reward
+    // is already paid.
     else if (!this.isPaid) tip('perk_not_done');
   }
 }
 
-/** The host's scenes for a start from the phone's desktop, and from the player's collection. */
+/** The host's codes for a start from the phone's desktop, and from the player's collection. */
 const shortcutScenes = ['1023', '3003'];
 
 @registered('QqCollectionViewController')
@@ -50,7 +57,10 @@ export class QqCollectionViewController extends QqRequestViewController {
     return player().getAddReward;
   }
 
-  /** A start by the shortcut proves that there is one, perhaps made in the host's own menu. */
+  /**
+   * Pays the reward if the player has come by the shortcut. That proves that there is one, even if
+   * they created it in the host's own menu.
+   */
   checkCanGetReward(scene: string | undefined): void {
     if (this.isPaid || !shortcutScenes.includes(scene ?? '')) return;
     player().addToDesk = true;
@@ -121,12 +131,17 @@ export class QqSubscribeViewController extends QqRequestViewController {
   }
 }
 
-/** The host doesn't tell whether a card was sent, so opening its share sheet is enough. */
+/**
+ * Reward for sharing the game once a day. The host doesn't report whether a card was sent, so it is
+ * enough to open the host's share sheet.
+ */
 @registered('QqShareViewController')
 export class QqShareViewController extends PerkViewController {
   protected readonly propsId = '230954';
   protected readonly getType = GetType.Invite;
-  /** Its reward is still to be taken, perhaps after midnight. */
+  /**
+   * Whether the player has shared and not yet taken the reward. They may take it after midnight.
+   */
   private hasShared = false;
 
   get isPaid(): boolean {
@@ -138,7 +153,10 @@ export class QqShareViewController extends PerkViewController {
     return { text: 'qq_share_go', run: () => this.share() };
   }
 
-  /** Where the window is closed, another share has failed. */
+  /**
+   * Called when a share has failed, so that it isn't rewarded. If this window is closed, the failed
+   * share was another one.
+   */
   cancelShare(): void {
     if (!this.isViewVisible) return;
     this.hasShared = false;

@@ -17,13 +17,16 @@ const sidebar = () => Entry.require(SidebarRewardViewController);
 
 const feedScenes = ['023040', '103040'];
 
-/** What each of the game's cards in the host's feed leads to. */
+/**
+ * Windows that open when the player comes by one of the game's cards in the host's feed, by the
+ * card's id.
+ */
 const feedCards = new Map<string, () => AnyViewController>([
   ['154', () => Entry.require(PlusPowerViewController)],
   ['155', () => Entry.require(VipRewardViewController)],
 ]);
 
-/** The ways by which ByteDance's apps lead into the game: their sidebar, and cards in their feed. */
+/** ByteDance's apps lead players into the game by their sidebar, and by cards in their feed. */
 export const sidebarFeature = defineFeature({
   screens: {
     controllers: [SidebarRewardViewController],
@@ -45,7 +48,7 @@ export const sidebarFeature = defineFeature({
 });
 
 function installFeedCards(scope: Scope): void {
-  /** The card by which the player came last, until its window has been shown. */
+  /** Id of the card by which the player came, until its window was shown. */
   let followed = '';
   scope.add(linkOpened, ({ scene = '', query: { card_id = '' } }) => {
     if (!feedScenes.includes(scene)) return;

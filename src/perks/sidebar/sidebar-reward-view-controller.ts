@@ -8,7 +8,9 @@ import { type PerkAction, PerkViewController } from '../perk-view-controller';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
-/** Pays once for coming back into the game by the sidebar of the host's home page. */
+/**
+ * Pays a reward once to a player who returns to the game by the sidebar on the host's home page.
+ */
 @registered('SidebarRewardViewController')
 export class SidebarRewardViewController extends PerkViewController {
   protected readonly propsId = '230955';

@@ -4,17 +4,23 @@ import { NoticesViewController, SubscribeIdType } from './notices-view-controlle
 
 const { powerRemind, boxRemind, activityOpenNotice } = SubscribeIdType;
 
-/** ByteDance's notices, behind an entrance button. */
+/** Window for ByteDance's notices, behind an entrance button. */
 @registered('DySubscribeViewController')
 export class DySubscribeViewController extends NoticesViewController {
   readonly kinds = [powerRemind, boxRemind, activityOpenNotice];
 
-  /** Who has refused for good isn't asked any more: the host answers by itself. */
+  /**
+   * The host no longer asks a player who has refused for good, but answers by itself. The tip shows
+   * them that nothing has changed.
+   */
   protected override onAllDeclined(): void {
     tip('perk_not_done');
   }
 
-  /** The entrance goes with the last kind, so the reward can't wait for another tap. */
+  /**
+   * Pays the reward at once. The entrance disappears together with the last kind of notice, so the
+   * player couldn't come back for it.
+   */
   protected onAllAccepted(): void {
     this.payOnce();
   }

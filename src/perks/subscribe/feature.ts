@@ -26,7 +26,8 @@ export const subscribeFeature = defineFeature({
           notices().tryShowView([...(opening ? [activityOpenNotice] : []), activityCloseNotice]),
       });
       scope.provide(popups, {
-        // It answers what the player has just done, and would be out of place later.
+        // This offer answers something that the player has just done, so it can't wait for a later
+        // time.
         SubscribeViewTask: new ShowViewTask(SubscribeViewController, {
           urgency: 'owed',
           isDue: (window) => window.canOffer,

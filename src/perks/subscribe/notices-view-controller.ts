@@ -9,7 +9,7 @@ import { GetType } from '../../player/resource-type';
 import { type PerkAction, PerkViewController } from '../perk-view-controller';
 import type { NoticesView } from './subscribe-views';
 
-/** Kinds of notices, by the numbers of `EnWxSubscribeMessageType`. They are saved. */
+/** Kinds of notices, with the numbers of `EnWxSubscribeMessageType`. The numbers are saved. */
 export enum SubscribeIdType {
   powerRemind = 1,
   boxRemind = 3,
@@ -24,12 +24,15 @@ function getTemplateId(kind: SubscribeIdType): string {
   return parseListSetting(import.meta.env?.BUILD_SDK_NOTICE_TEMPLATES).get(name) ?? name;
 }
 
-/** Asks for the host's notices, and pays once when the player has accepted all kinds. */
+/**
+ * Asks the player to accept the host's notices, and pays a reward once when they have accepted all
+ * kinds.
+ */
 export abstract class NoticesViewController extends PerkViewController<NoticesView> {
   protected readonly propsId = '230956';
   protected readonly getType = GetType.Subscribe;
   abstract readonly kinds: readonly SubscribeIdType[];
-  /** A host takes only a few at a time: these go first. */
+  /** Kinds of notices to ask for first, because a host takes only a few at a time. */
   protected preferredKinds: readonly SubscribeIdType[] = [];
 
   get haveReward(): boolean {

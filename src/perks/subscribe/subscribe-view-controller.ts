@@ -14,18 +14,24 @@ import { NoticesViewController, SubscribeIdType, subscribeData } from './notices
 const { RequestSubscribeKey: DECLINED_TODAY, subscribePopCount: OFFERS_LEFT } = GamePreferenceKey;
 const { powerRemind, boxRemind, activityOpenNotice, activityCloseNotice } = SubscribeIdType;
 
-/** WeChat's notices: from the drawer, and offered at the moments at which one would help. */
+/**
+ * Window for WeChat's notices. Players open it in the drawer, and get it as an offer when a notice
+ * would help them.
+ */
 @registered('SubscribeViewController')
 export class SubscribeViewController extends NoticesViewController {
   readonly kinds = [powerRemind, boxRemind, activityOpenNotice, activityCloseNotice];
-  /** Those that would help at this moment. */
+  /** The kinds of notices that would help the player at this moment. */
   private offeredKinds: readonly SubscribeIdType[] = [];
 
   override onGameStart(): void {
     EventManager.instance.addListener(EventName.REJECT_SUBSCRIBE, this.onRejected, this);
   }
 
-  /** Without `ids` the player has asked for it. */
+  /**
+   * Opens the window. With `ids` it is only an offer of these kinds of notices, which may not be
+   * shown.
+   */
   tryShowView(ids?: readonly SubscribeIdType[]): void {
     if (!PlatformManager.instance.platform.enableSubscribe()) return;
     if (!ids) {
@@ -51,7 +57,10 @@ export class SubscribeViewController extends NoticesViewController {
     this.showView();
   }
 
-  /** Never for a kind that the player has said no to. */
+  /**
+   * Whether the window can be offered now. Kinds of notices that the player has refused before
+   * aren't offered.
+   */
   get canOffer(): boolean {
     const { alwaysCancelSubscribeIds: declined } = subscribeData();
     return (
@@ -70,7 +79,10 @@ export class SubscribeViewController extends NoticesViewController {
   }
 }
 
-/** Each new day sets the preference; a new device has none yet. */
+/**
+ * Returns how many offers are left today. The preference is set when a new day begins, so a new
+ * device has none yet.
+ */
 const offersLeft = (): number => PlayerPrefs.getInt(OFFERS_LEFT, tunables.subscriptionOffersADay);
 
 const refreshRedDot = (): void => RedDotManager.sendRedDotRefresh([RedDotType.SubscribeReward]);

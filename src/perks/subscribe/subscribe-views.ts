@@ -2,7 +2,7 @@ import { fade, registered } from '../../engine';
 import { PerkView } from '../perk-view';
 import { type NoticesViewController, SubscribeIdType } from './notices-view-controller';
 
-/** Its steps are the kinds of notices, each with a tick once it is accepted. */
+/** Its steps are the kinds of notices. Each one that the player has accepted has a tick. */
 export abstract class NoticesView extends PerkView {
   declare viewController: NoticesViewController;
 

@@ -1,4 +1,7 @@
-/** Where a video can be watched for a reward; the numbers stand in the pay tags' limits. */
+/**
+ * Places in the game where players can watch a video for a reward. Pay tags list the daily limits
+ * in the order of these numbers.
+ */
 export enum RewardAdSpot {
   None = 0,
   VideoGetPower = 1,
@@ -28,5 +31,8 @@ export enum UserPayType {
   PayUser = 2,
 }
 
-/** `closed` is by the player, before its end; `failed` means that it could not be shown. */
+/**
+ * How a video ended: `closed` by the player before its end, or `failed` because it could not be
+ * shown.
+ */
 export type VideoEnd = 'watched' | 'closed' | 'failed';

@@ -4,12 +4,16 @@ import type { RewardAdSpot, VideoEnd } from './ad-define';
 
 /** Plays the videos of one ad network. */
 export abstract class AdSDKAgent extends SDKAgent<AdChannel> {
-  /** False where a touch of the video is one of the game. */
+  /**
+   * Whether a video keeps touches away from the game, so that a touch of the game means that the
+   * video is gone.
+   */
   readonly coversGame: boolean = true;
 
   /**
-   * Calls `onShown` when the video covers the game, or needs no loading indicator any more. Once
-   * `isAwaited` says no, the player is back in the game: a video that can still be held back is.
+   * Plays a video, and returns how it ended. Calls `onShown` when the loading indicator can go,
+   * usually because the video covers the game. Once `isAwaited` returns false, the player is back
+   * in the game, and a video that hasn't started yet should not start any more.
    */
   abstract showRewardAd(
     spot: RewardAdSpot,
@@ -20,6 +24,6 @@ export abstract class AdSDKAgent extends SDKAgent<AdChannel> {
   isRewardAdReady(_spot: RewardAdSpot): boolean {
     return true;
   }
-  /** Loads a video ahead. */
+  /** Loads a video in advance. */
   onLoadAd(): void {}
 }

@@ -7,22 +7,27 @@ import { AdChannel, type SDKParameter } from '../sdk-info';
 import type { RewardAdSpot, VideoEnd } from './ad-define';
 import type { AdSDKAgent } from './ad-sdk-agent';
 
-/** Seconds for which the player waits for a video to come up … */
+/** Seconds that a video may take to appear. */
 const SHOW_TIMEOUT = 30;
-/** … and then for its end. */
+/** Seconds that a video may take to end after it has appeared. */
 const END_TIMEOUT = 120;
-/** Seconds after which it surely covers the game: a tap on the game then means that it is over. */
+/**
+ * Seconds after which a video surely covers the game. From then on, a touch of the game means that
+ * the video is gone.
+ */
 const COVER_DELAY = 3;
-/** Seconds by which the news of its end may be late. */
+/** Seconds by which a network may report the end of a video too late. */
 const END_REPORT_DELAY = 1;
 
-/** The ad networks of this build; the first one that has a video plays it. */
+/** The ad networks of this build. The first one that has a video ready plays it. */
 export class AdSDKManager {
   static readonly instance = new AdSDKManager();
 
   agents: readonly AdSDKAgent[] = [];
 
-  /** A network whose agent is not part of the build is left out. */
+  /**
+   * Creates the agents of the networks. A network whose agent is not part of the build is left out.
+   */
   setup(infos: readonly SDKParameter<AdChannel>[]): void {
     this.agents = infos.flatMap((info) => {
       const agent = createRegistered<AdSDKAgent>(`Ad${AdChannel[info.channel]}SDKAgent`);
@@ -36,8 +41,9 @@ export class AdSDKManager {
   }
 
   /**
-   * Settles also when the network stays silent, at the latest when the player touches the game again. The
-   * video may still come up after that: one that is then watched to its end is told to `onLate`.
+   * Plays a video, and returns how it ended. If the network stays silent, the video counts as
+   * failed after a while, or when the player touches the game again. The video may still appear
+   * after that. If the player then watches it to its end, `onLate` is called.
    */
   async showRewardAd(spot: RewardAdSpot, onLate: () => void): Promise<VideoEnd> {
     const agent = this.agents.find((one) => one.isRewardAdReady(spot));
@@ -81,7 +87,11 @@ export class AdSDKManager {
   }
 }
 
-/** The news of a video's end may never come, but a touch of the game that it covered tells that it is gone. */
+/**
+ * Calls `call` at each touch of the game, as soon as a video has had time to cover it. A network
+ * may never report the end of a video, but such a touch shows that the video is gone. Returns a
+ * function that stops this.
+ */
 function onTouchOnceCovered(call: () => void): () => void {
   const covered = clock.time + COVER_DELAY;
   const watch = (): void => {

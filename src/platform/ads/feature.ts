@@ -9,7 +9,7 @@ import { GameAdManager } from './game-ad-manager';
 import { adWindows } from './ports';
 import { VideoResViewController } from './video-res-view-controller';
 
-/** Videos with a reward. */
+/** Videos that players can watch for a reward. */
 export const adsFeature = defineFeature({
   managers: [GameAdManager],
   install(scope) {

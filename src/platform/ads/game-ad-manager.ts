@@ -19,15 +19,18 @@ import { skipAdCard } from './ports';
 const NEVER_PAID = '1290001';
 const RECHARGE_KEY = 'userRechargeAmount';
 
-/** Keeps the daily limits of videos, which depend on what the player has paid. */
+/** Enforces the daily limits of videos, which depend on what the player has paid. */
 @registered('GameAdManager')
 export class GameAdManager extends BaseManager {
-  /** A row of the pay tags. It comes with the login, and holds for the whole run. */
+  /**
+   * Id of the player's row in the table of pay tags. The login brings it, and it stays the same
+   * until the game ends.
+   */
   static userPayTag = NEVER_PAID;
   /** All that the player has ever paid, in yuan. */
   static userRechargeAmount = 0;
 
-  /** A video is under way, from its tap to its reward. */
+  /** Whether a video is under way, from the tap on its button to its reward. */
   isWatching = false;
 
   static get instance(): GameAdManager {
@@ -62,23 +65,26 @@ export class GameAdManager extends BaseManager {
     return AdSDKManager.instance.agents.length > 0;
   }
 
-  /** Videos a day of each spot, from the first one; 0 for any number. */
+  /**
+   * Number of videos per day at each spot, beginning with the first spot. 0 means that there is no
+   * limit.
+   */
   private get limitsBySpot(): number[] {
     const { adLimitTimes = '' } = this.payModel ?? {};
     return adLimitTimes.split('_').map((limit) => Number.parseInt(limit, 10) || 0);
   }
 
-  /** Videos a day of all spots that have a limit. */
+  /** Number of videos per day at all spots that have a limit. */
   get dailyLimit(): number {
     return this.limitsBySpot.reduce((sum, limit) => sum + limit, 0);
   }
 
-  /** 0 for any number. */
+  /** Returns how many videos a spot has per day. 0 means that there is no limit. */
   getDailyLimitOf(spot: RewardAdSpot): number {
     return this.limitsBySpot[spot - 1] ?? 0;
   }
 
-  /** Videos left today, of a spot that has a limit. */
+  /** Returns how many videos are left today at a spot that has a limit. */
   getVideosLeft(spot: RewardAdSpot): number {
     const { adData } = PlayerManager.instance.userData;
     return this.getDailyLimitOf(spot) - adData.getAdNumBySpot(spot);
@@ -88,7 +94,10 @@ export class GameAdManager extends BaseManager {
     return this.getDailyLimitOf(spot) === 0 || this.getVideosLeft(spot) > 0;
   }
 
-  /** Plays a video, or skips it by a card. Features call `watchVideo`. */
+  /**
+   * Plays a video, or skips it if the player has a skip-ad card, and then grants the reward.
+   * Features call `watchVideo` instead.
+   */
   async showRewardAd(
     spot: RewardAdSpot,
     grant: () => void,
@@ -96,12 +105,13 @@ export class GameAdManager extends BaseManager {
   ): Promise<boolean> {
     if (!this.getHasVideoByAdSpot(spot)) return refuseWithTip('ad_loading_01');
     if (!(await skipAdCard.offer())) return false;
-    // A card that was bought just now begins with the finish of its order.
+    // A skip-ad card that was bought just now becomes valid when its order is finished.
     await PaySDKManager.instance.waitForFinishes();
     const isSkipped = skipAdCard.isValid();
     const pay = (): boolean => {
       if (!isStillUseful()) return refuseWithTip('ad_needless');
-      // Counted first, so that whatever the reward redraws shows what is left.
+      // The video is counted before the reward is granted, so that everything that the reward
+      // redraws shows the videos that are left.
       this.countVideo(spot, isSkipped);
       grant();
       return true;
@@ -121,7 +131,8 @@ export class GameAdManager extends BaseManager {
     countAct();
     adData.addAdNumBySpot(spot);
     if (isSkipped) {
-      // It limits how often the card swaps that order, so no other video may use it up.
+      // This number limits how often a skip-ad card can replace the rose order, so videos at other
+      // spots must not count.
       if (spot === RewardAdSpot.RosePassTaskRefresh) resData.dailyTaskMaxAdSkipNumber++;
       AnalyticsSDKManager.instance
         .trackEvent('ad_end_skip')
@@ -134,7 +145,7 @@ export class GameAdManager extends BaseManager {
   }
 }
 
-/** `text` is a key of the texts. */
+/** Shows a tip, and returns false. `text` is a key of the language table. */
 export function refuseWithTip(text: string): false {
   tip(text);
   return false;

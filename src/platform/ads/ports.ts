@@ -1,19 +1,19 @@
 import { slot } from '../../core/port';
 import type { RewardAdSpot, VideoEnd } from './ad-define';
 
-/** The store's cards that give a video's reward without the video. */
+/** The store's skip-ad cards, which give a video's reward without the video. */
 export const skipAdCard = slot('skipAdCard', {
   isValid: (): boolean => false,
   /**
-   * May offer one before a video; settles when that offer is gone, with false for a player who has turned to
-   * something else before it came.
+   * May offer a skip-ad card before a video. Resolves when that offer is closed. The result is
+   * false if the player turned to something else before the offer appeared.
    */
   offer: async (): Promise<boolean> => true,
 });
 
 export type CouponAnswer = 'coupon' | 'video' | 'neither';
 
-/** Where a video needs the player. Each promise settles when its window is gone. */
+/** Windows that a video needs. Each promise resolves when its window is closed. */
 export const adWindows = slot('adWindows', {
   askCoupon: async (_spot: RewardAdSpot): Promise<CouponAnswer> => 'video',
   playStandInVideo: async (): Promise<VideoEnd> => 'failed',

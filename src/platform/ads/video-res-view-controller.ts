@@ -6,7 +6,10 @@ import type { VideoResView } from './video-res-view';
 
 @registered('VideoResViewController')
 export class VideoResViewController extends PromptAnswerViewController<VideoResView, CouponAnswer> {
-  /** When the question can't come, the tap was still for a video, unless the player has left. */
+  /**
+   * If the question can't be shown, the answer is "video", because that is what the player tapped
+   * for. There is no answer if the player has turned to something else.
+   */
   override showView(
     spot: RewardAdSpot,
     callback?: (controller: this, isOpen: boolean) => void,

@@ -8,7 +8,7 @@ import type { RewardAdSpot } from './ad-define';
 import { GameAdManager } from './game-ad-manager';
 import type { VideoResViewController } from './video-res-view-controller';
 
-/** Offers a video coupon in place of a video. */
+/** Lets the player choose between a video and a video coupon. */
 @registered('VideoResView')
 export class VideoResView extends BaseView<RewardAdSpot> {
   declare viewController: VideoResViewController;

@@ -36,12 +36,12 @@ beforeEach(() => {
 });
 afterEach(() => Entry.instance?.destroy());
 
-test('a spot has so many videos a day, and a double tap takes one', async () => {
+test('a spot has a daily number of videos, and a double tap plays only one', async () => {
   const watch = (spot = SPOT) => watchVideo(spot, grant);
   expect(await Promise.all([watch(), watch()])).toEqual([true, false]);
   expect([await watch(), await watch()]).toEqual([true, false]);
   expect([playStandIn.mock.calls.length, grant.mock.calls.length]).toEqual([2, 2]);
-  // One with a limit of 0, and one beyond the list.
+  // There is no limit at a spot whose limit is 0, or that the list of limits doesn't contain.
   expect([await watch(2), await watch(RewardAdSpot.SignIn)]).toEqual([true, true]);
   TickManager.syncTimestamp(TickManager.timestamp + 86_400);
   clock.step(1.1);
@@ -70,7 +70,7 @@ test.each<[VideoEnd, CouponAnswer, boolean, object]>([
   expect(isEarned).toBe(grant.mock.calls.length > 0);
 });
 
-test('videos that the card skips elsewhere leave the swaps of the rose order', async () => {
+test('only skipped videos for the rose order count towards its limit of skips', async () => {
   stubSlot(skipAdCard, { isValid: () => true });
   for (const spot of [SPOT, RewardAdSpot.SignIn, RewardAdSpot.LittleShop]) {
     await watchVideo(spot, grant);
@@ -80,7 +80,7 @@ test('videos that the card skips elsewhere leave the swaps of the rose order', a
   expect(record().resData.dailyTaskMaxAdSkipNumber).toBe(1);
 });
 
-test('a network that stays silent is given up on', async () => {
+test('gives up on a network that stays silent', async () => {
   const [agent] = AdSDKManager.instance.agents;
   vi.spyOn(agent!, 'showRewardAd').mockReturnValue(new Promise(() => {}));
   const watching = watchVideo(SPOT, grant);
@@ -89,7 +89,7 @@ test('a network that stays silent is given up on', async () => {
   expect([await watching, GameAdManager.instance.isWatching]).toEqual([false, false]);
 });
 
-test('the game is heard again at the first touch after a video whose end the network never tells', async () => {
+test("turns the game's sound on at the first touch after a video whose end the network never reports", async () => {
   const [agent] = AdSDKManager.instance.agents;
   Object.assign(agent!, { coversGame: true });
   let end = (_: VideoEnd): void => {};

@@ -6,20 +6,23 @@ import { GameAdManager, refuseWithTip } from './game-ad-manager';
 import { adWindows, skipAdCard } from './ports';
 
 export interface VideoOptions {
-  /** A player who has a video coupon is asked whether to spend it instead. */
+  /** Whether a player who has a video coupon is asked to spend it instead. */
   readonly takesCoupon?: boolean;
   /**
-   * Asked when the video was watched or the coupon chosen: a reward that has become pointless costs
-   * nothing. What can be had only once may have come by another video, which was begun when this one was late.
+   * Whether the reward still makes sense. Called when the video was watched or the coupon chosen,
+   * so that a pointless reward costs nothing. For example, the player may already have a reward
+   * that they can get only once, by another video that began while this one was late.
    */
   readonly isStillUseful?: () => boolean;
 }
 
 /**
- * Lets the player earn a reward by a video, a coupon or a skip-ad card, tells what goes wrong, and
- * returns whether it was earned. `grant` runs in the step that counts the video or takes the
- * coupon, so one save holds both. It also runs for a video that came up after the player was told of a
- * failure, and was watched all the same. A second tap earns nothing.
+ * Lets the player earn a reward by a video, a coupon or a skip-ad card. Returns whether it was
+ * earned, and tells the player what goes wrong. A second tap while this is under way earns nothing.
+ *
+ * `grant` runs in the same step that counts the video or takes the coupon, so one save contains
+ * both. It also runs if a video appears only after the player was told of a failure, and they still
+ * watch it to its end.
  */
 export async function watchVideo(
   spot: RewardAdSpot,
@@ -44,7 +47,10 @@ export async function watchVideo(
   }
 }
 
-/** As `watchVideo`, but returns what `grant` does, or nothing if the reward was not earned. */
+/**
+ * Does the same as `watchVideo`, but returns the result of `grant`, or undefined if the reward was
+ * not earned.
+ */
 export async function earnByVideo<Reward>(
   spot: RewardAdSpot,
   grant: () => Reward,

@@ -10,7 +10,7 @@ import {
   type AnalyticsValue,
 } from './analytics-sdk-agent';
 
-/** GravityEngine, as one kind of host reaches it. */
+/** The GravityEngine service. Each kind of host connects to it in its own way. */
 export interface GravityService {
   register(uid: string, account: AccountInfo, version: number): void;
   track(report: AnalyticsReport): void;
@@ -25,7 +25,10 @@ export const gravityPort = slot('gravityPort', {
 
 const trackedEvents = new Set(['twice', 'activate', 'register']);
 
-/** Tells which advertisement brought a player, and what became of them. */
+/**
+ * Reports to a service that finds out which advertisement brought a player, and what they did in
+ * the game.
+ */
 @registered('AnalyticsGravitySDKAgent')
 export class AnalyticsGravitySDKAgent extends AnalyticsSDKAgent {
   private service: GravityService | null = null;
@@ -59,7 +62,10 @@ export class AnalyticsGravitySDKAgent extends AnalyticsSDKAgent {
   }
 }
 
-/** "2.1.7" is 217. A part above 9 gives each two digits, or "2.1.10" would pass for "2.2.0". */
+/**
+ * Turns "2.1.7" into 217. If a part is above 9, each part gets two digits. Otherwise "2.1.10" and
+ * "2.2.0" would be the same number.
+ */
 export function toVersionNumber(version: string): number {
   const parts = version.split('.').map(Number);
   const base = parts.some((part) => part > 9) ? 100 : 10;

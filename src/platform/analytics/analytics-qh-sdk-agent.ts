@@ -4,7 +4,7 @@ import { type AnalyticsReport, AnalyticsSDKAgent } from './analytics-sdk-agent';
 
 type Parameters = AnalyticsReport['parameters'];
 
-/** Events for which the channel has a call of its own. */
+/** Events for which the channel's SDK has a method of its own. */
 const calls = new Map<string, (parameters: Parameters) => void>([
   ['start_level', ({ level = '' }) => QhNative.startLevel(String(level))],
   ['finish_level', ({ level = '' }) => QhNative.finishLevel(String(level))],

@@ -3,19 +3,22 @@ import type { AnalyticsChannel } from '../sdk-info';
 
 export type AnalyticsValue = string | number | boolean;
 
-/** Something that happened in the game, on its way to the agents. */
+/** An event of the game, in the form that the agents get. */
 export interface AnalyticsReport {
-  /** In small letters, "level_up". Agents go by it, since the floors below can't name a member. */
+  /**
+   * Written like "level_up". Agents recognise events by this name, because lower layers can't use
+   * the members of `AnalyticsSpot`.
+   */
   readonly name: string;
   readonly parameters: Readonly<Record<string, AnalyticsValue>>;
 }
 
-/** Tells one service what happens. One that has no use for an event leaves it out. */
+/** Reports events to one analytics service. Events that the service doesn't need are left out. */
 export abstract class AnalyticsSDKAgent extends SDKAgent<AnalyticsChannel> {
   abstract track(report: AnalyticsReport): void;
-  /** Goes with all later events. */
+  /** Adds a parameter to all later events. */
   setCommonParameters(_key: string, _value: AnalyticsValue): void {}
-  /** Says something about the player that holds for good: the first value counts. */
+  /** Stores something about the player that never changes. Only the first value counts. */
   userSetOnce(_key: string, _value: AnalyticsValue): void {}
   onDestroy(): void {}
 }

@@ -8,18 +8,21 @@ import './analytics-ta-sdk-agent';
 
 type AgentCall = (agent: AnalyticsSDKAgent) => void;
 
-/** The start sends a dozen before it asks for consent, and goes no further without. */
+/**
+ * Most calls that wait for the player's consent to the terms. The game makes only about a dozen
+ * before it asks, and doesn't start without consent.
+ */
 const MAX_WAITING = 200;
 
-/** What happened, while its parameters are put together. */
+/** An event whose parameters are being put together. */
 export interface AnalyticsEvent {
   parameter(key: string, value: AnalyticsValue): AnalyticsEvent;
-  /** Sends it, to some of the channels only if wanted. */
+  /** Sends the event. `mask` limits it to some of the channels. */
   flush(mask?: number): void;
 }
 
 /**
- * Tells all analytics services of the build what happens in the game:
+ * Reports events of the game to all analytics services of the build:
  *
  *     AnalyticsSDKManager.instance.trackEvent('open_chest').parameter('level', 3).flush();
  */
@@ -27,17 +30,18 @@ export class AnalyticsSDKManager {
   static readonly instance = new AnalyticsSDKManager();
 
   agents: readonly AnalyticsSDKAgent[] = [];
-  /** An event goes out when all of them allow it. */
+  /** Checks that can stop an event. It is sent only if all of them return true for its name. */
   readonly needTrackCheckers: ((name: string) => boolean)[] = [];
   private userId = '';
   private readonly commonParamGetters = new Map<string, () => AnalyticsValue | undefined>();
   private hasConsent = (): boolean => true;
-  /** What the agents are to be told once the player has agreed to the terms. */
+  /** Calls of the agents that wait until the player has agreed to the terms. */
   private readonly waitingCalls: AgentCall[] = [];
 
   /**
-   * A channel whose agent is not part of the build is left out. Services report by themselves once
-   * they are started, so that waits for consent too. A start that is tried again keeps its agents.
+   * Creates the agents of the build's services. A service whose agent isn't part of the build is
+   * left out. The services themselves start only after the player's consent, because they report by
+   * themselves from then on. If the game's start is tried again, the agents stay.
    */
   setup(infos: readonly SDKParameter<AnalyticsChannel>[], hasConsent = () => true): void {
     if (this.agents.length > 0) return;
@@ -63,12 +67,15 @@ export class AnalyticsSDKManager {
     this.callAgents((agent) => agent.userSetOnce(key, value));
   }
 
-  /** Adds what the getter returns to every event, also over a parameter of the same name. */
+  /** Adds the getter's value to every event. It replaces a parameter of the same name. */
   setCommonParameterGetter(key: string, getter: () => AnalyticsValue | undefined): void {
     this.commonParamGetters.set(key, getter);
   }
 
-  /** Agents, checks and getters belong to the game that added them, and end with it. */
+  /**
+   * Ends the agents, and removes the checks and getters. They belong to the game that has added
+   * them.
+   */
   reset(): void {
     for (const agent of this.agents) agent.onDestroy();
     this.agents = [];
@@ -111,7 +118,10 @@ export class AnalyticsSDKManager {
     });
   }
 
-  /** A service that fails costs neither the game nor the others anything. */
+  /**
+   * Calls all agents as soon as the player has agreed to the terms. If one service fails, the game
+   * and the other services aren't affected.
+   */
   private callAgents(latest: AgentCall): void {
     if (this.waitingCalls.length < MAX_WAITING) this.waitingCalls.push(latest);
     if (!this.hasConsent()) return;

@@ -1,4 +1,4 @@
-/** Events with a name of their own; all others are told by a text. 0 stands for none. */
+/** Events that have a fixed name. All other events are reported by a text. 0 means no event. */
 export enum AnalyticsSpot {
   None = 0,
   Activate,

@@ -9,18 +9,24 @@ import {
   type AnalyticsValue,
 } from './analytics-sdk-agent';
 
-/** ThinkingData, as one kind of host reaches it. */
+/** The ThinkingData service. Each kind of host connects to it in its own way. */
 export interface TAService {
   track(report: AnalyticsReport): void;
   login?(uid: string): void;
   setSuperProperty?(key: string, value: AnalyticsValue): void;
   userSetOnce?(key: string, value: AnalyticsValue): void;
-  /** Once the first properties are set: it reports the launch with them. */
+  /**
+   * Starts the service. It is called after the first properties are set, because the service
+   * reports the launch with them.
+   */
   start?(): void;
 }
 
 export const taPort = slot('taPort', {
-  /** Browser builds report to nobody. The log of test builds shows what others would send. */
+  /**
+   * Used by builds that report to nobody, such as the browser's. In test builds, the log shows what
+   * other builds would report.
+   */
   connect: (_info: SDKParameter<AnalyticsChannel>): TAService | null => ({
     track: ({ name, parameters }) => Logger.debug(`[Event ${name}]`, parameters),
   }),

@@ -3,7 +3,10 @@ import { PlayerManager } from '../../player/player-manager';
 import { NativeManager } from '../hosts/native/native-manager';
 import { type AnalyticsReport, AnalyticsSDKAgent } from './analytics-sdk-agent';
 
-/** The WZ channel takes no events: it is told who plays, at the start and at each level. */
+/**
+ * Tells the WZ channel who is playing, at the start and at each new level. The channel takes no
+ * other events.
+ */
 @registered('AnalyticsWZSDKAgent')
 export class AnalyticsWZSDKAgent extends AnalyticsSDKAgent {
   private uid = '';

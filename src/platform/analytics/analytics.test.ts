@@ -50,7 +50,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('tells the agents that an event is meant for, with what all events carry', () => {
+it('reports an event only to the channels for which it is meant, with the parameters that all events have', () => {
   start([androidAnalyticsFeature], [TA, QH]);
   analytics.needTrackCheckers.push((name) => name !== 'ad_start');
   calls = [];
@@ -66,7 +66,7 @@ it('tells the agents that an event is meant for, with what all events carry', ()
   ]);
 });
 
-it('starts no service before the player has agreed, and then loses nothing', () => {
+it('starts no service before the player has agreed to the terms, and then reports everything from before', () => {
   let hasAgreed = false;
   start([miniGameAnalyticsFeature, miniGameGravityFeature], [TA, Gravity], () => hasAgreed);
   analytics.trackEvent('before').flush();
@@ -78,7 +78,7 @@ it('starts no service before the player has agreed, and then loses nothing', () 
   expect(callsOf('ThinkingData.track').map(([name]) => name)).toEqual(['before', 'after']);
 });
 
-it('tells WZ who plays at each level, and goes on when an agent fails', () => {
+it('tells WZ who is playing at each new level, and continues if an agent fails', () => {
   const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
   const player = vi.spyOn(PlayerManager, 'instance', 'get');
   player.mockReturnValue({ userData: { playerData: { nickName: 'Ann', level: 2 } } } as never);
@@ -93,7 +93,7 @@ it('tells WZ who plays at each level, and goes on when an agent fails', () => {
 it.each([
   [[miniGameGravityFeature], 'GravityEngine.payEvent', [1990, 'CNY', '7-1', '', '']],
   [[iosAnalyticsFeature], 'GravityAnalytics.payWithPrice:unit:orderId:', ['1990', 'CNY', '7-1']],
-])('tells Gravity of a purchase in whole fen (%#)', (features, call, payment) => {
+])('reports a purchase to Gravity in whole fen (%#)', (features, call, payment) => {
   start(features, [Gravity]);
   calls = [];
   const purchase = analytics.trackEvent(AnalyticsSpot.MoneyBuy);
@@ -102,7 +102,7 @@ it.each([
   expect(calls).toEqual([[call, ...payment]]);
 });
 
-it('passes on where Gravity says that the player came from', async () => {
+it('adds the advertisement that has brought the player, as Gravity reports it, to all events', async () => {
   start([miniGameAnalyticsFeature, miniGameGravityFeature], [TA, Gravity]);
   await new Promise(setImmediate);
   expect(callsOf('GravityEngine.register')).toMatchObject([[{ name: '7', version: 217 }]]);
@@ -113,12 +113,12 @@ it('passes on where Gravity says that the player came from', async () => {
   });
 });
 
-it('logs in to Gravity on iOS only after it has registered', () => {
+it('logs in to Gravity on iOS only after the registration has succeeded', () => {
   start([iosAnalyticsFeature], [Gravity]);
   for (const result of ['0', '1']) nativeListeners.get('GRAVITY_REGISTER_RESULT')?.(result);
   expect(callsOf('GravityAnalytics.login')).toHaveLength(1);
 });
 
-it('gives two versions two numbers', () => {
+it('gives two different versions different numbers', () => {
   expect(toVersionNumber('2.1.10')).not.toBe(toVersionNumber('2.2.0'));
 });

@@ -7,7 +7,7 @@ import './analytics-wz-sdk-agent';
 const callTA = (method: string, ...args: string[]): void =>
   void NativeManager.call('TAAnalytics', method, ...args);
 
-/** The analytics classes of the Android shell, and those of its channels. */
+/** Connects ThinkingData through a class of the Android shell. */
 export const androidAnalyticsFeature = defineFeature({
   install(scope) {
     scope.provide(taPort, {

@@ -4,7 +4,10 @@ import { gravityPort } from './analytics-gravity-sdk-agent';
 import type { AnalyticsReport, AnalyticsValue } from './analytics-sdk-agent';
 import { taPort } from './analytics-ta-sdk-agent';
 
-/** Both classes have the same selectors for events and properties. */
+/**
+ * Returns functions that call one of the shell's two analytics classes. Both have the same
+ * selectors for events and properties.
+ */
 function createShellService(name: string) {
   const call = (selector: string, ...args: AnalyticsValue[]): void =>
     void NativeManager.call(name, selector, ...args.map(String));
@@ -20,7 +23,7 @@ function createShellService(name: string) {
 const ta = createShellService('TAAnalytics');
 const gravity = createShellService('GravityAnalytics');
 
-/** The analytics classes of the iOS shell. */
+/** Connects ThinkingData and Gravity through classes of the iOS shell. */
 export const iosAnalyticsFeature = defineFeature({
   install(scope) {
     scope.provide(taPort, { connect: () => ({ ...ta, login: (uid) => ta.call('login:', uid) }) });

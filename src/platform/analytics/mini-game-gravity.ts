@@ -6,7 +6,7 @@ import { type GravityService, gravityPort } from './analytics-gravity-sdk-agent'
 import { AnalyticsSDKManager } from './analytics-sdk-manager';
 import { createSdk } from './mini-game';
 
-/** The advertisement that brought a player. */
+/** The advertisement that has brought a player. */
 interface Attribution {
   readonly aid?: string;
   readonly advertiser_id?: string;
@@ -15,7 +15,7 @@ interface Attribution {
   readonly bytedance_v2?: { readonly project_id?: string; readonly promotion_id?: string };
 }
 
-/** What the game uses of the service's SDK for mini-games. */
+/** Methods that the game uses of the service's SDK for mini-games. */
 export interface GravityEngine {
   init(): void;
   register(user: object): Promise<unknown>;
@@ -33,13 +33,16 @@ export const miniGameGravityFeature = defineFeature({
   },
 });
 
-/** The SDK needs to know the player, so whatever comes before the login is dropped. */
+/**
+ * Connects to the service. Its SDK needs to know the player, so everything that is reported before
+ * the login is dropped.
+ */
 function connect(accessToken: string): GravityService {
   let sdk: GravityEngine | null = null;
   let registered = '';
   return {
     register(uid, account, version) {
-      // A second SDK after a re-login would report each show and hide twice.
+      // After a second login, a second SDK would report each show and hide of the game twice.
       if (uid === registered) return;
       registered = uid;
       const debug = GameUtils.isTest();

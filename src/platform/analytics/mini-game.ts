@@ -3,7 +3,7 @@ import { Logger } from '../../core/logger';
 import { clock } from '../../engine';
 import { taPort } from './analytics-ta-sdk-agent';
 
-/** What the game uses of the service's SDK for mini-games. */
+/** Methods that the game uses of the service's SDK for mini-games. */
 export interface ThinkingData {
   init(): void;
   login(uid: string): void;
@@ -14,7 +14,10 @@ export interface ThinkingData {
 
 const autoTrack = { appLaunch: true, appShow: true, appHide: true };
 
-/** The package's start script loads each SDK as a global class. The game also runs without. */
+/**
+ * Creates the SDK of an analytics service. The package's start script loads each SDK as a global
+ * class. If the class is missing, the game runs without it.
+ */
 export function createSdk<Sdk>(name: string, options: object): Sdk | null {
   const type: (new (options: object) => Sdk) | undefined = Reflect.get(globalThis, name);
   if (type) return new type({ ...options, autoTrack });

@@ -8,7 +8,10 @@ import { FinalLoginError, renewLogin } from '../login/renew-login';
 import { SDKManager } from '../sdk-manager';
 import type { AuthorizeView } from './authorize-view';
 
-/** Seconds after which a silent host is asked anew, or keeps nobody from playing. */
+/**
+ * Seconds that the host may stay silent. After that the first attempt fails, and the second one no
+ * longer blocks the screen.
+ */
 const HOST_TIMEOUT = 15;
 
 /** Renews the login of a mini-game whose session at the host has run out. */
@@ -17,8 +20,9 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
   private running: Promise<void> | null = null;
 
   /**
-   * The player is asked only when it fails without them. Callers at the same time share one login. `wait` is
-   * for the part of which the player sees nothing.
+   * Renews the login. The player is asked to log in only if it fails without them. Calls at the
+   * same time share one login. `wait` wraps the first attempt, of which the player sees nothing,
+   * for example in a waiting screen.
    */
   login(wait: (login: Promise<void>) => Promise<void> = (login) => login): Promise<void> {
     this.running ??= wait(withHostTimeout(HOST_TIMEOUT, renewLoginThroughHost()))
@@ -26,7 +30,8 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
         Logger.warn('The login could not be renewed:', error);
         if (error instanceof FinalLoginError) throw error;
         if (!(await this.ask(undefined))) throw new FinalLoginError('The player will not log in.');
-        // It may be asking the player for a password.
+        // The host may be asking the player for a password. So only the waiting screen has a time
+        // limit, and not the login.
         const login = renewLoginThroughHost();
         await withWaitingScreen(timers.withTimeout(HOST_TIMEOUT, login));
         await login;

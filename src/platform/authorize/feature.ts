@@ -4,7 +4,7 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { payWindows } from '../pay/ports';
 import { AuthorizeViewController } from './authorize-view-controller';
 
-/** The second login of a mini-game, in the middle of the game. */
+/** Renews a mini-game's login if it expires while the game is running. */
 export const authorizeFeature = defineFeature({
   screens: {
     controllers: [AuthorizeViewController],

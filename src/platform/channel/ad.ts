@@ -2,13 +2,16 @@ import type { HostAd, HostAdEvents } from './channel-host';
 import { ChannelError, ChannelErrorCode, createRefusal } from './errors';
 
 export interface AdOutcome {
-  /** Watched to its end, or shared in its place. */
+  /** Whether the player has watched the video to its end, or shared something in its place. */
   readonly isEnded: boolean;
   readonly count: number;
   readonly currentShow?: number;
 }
 
-/** An ad of the host. Where the host lacks that kind, it holds none and fails to show. */
+/**
+ * An ad of the host. If the host lacks this kind of ad, `hostAd` is undefined, and the ad can't be
+ * shown.
+ */
 export class ChannelAd {
   private readonly removers = new Set<() => void>();
   private abortPlay: ((error: unknown) => void) | null = null;
@@ -23,7 +26,7 @@ export class ChannelAd {
   show = (): Promise<void> => this.call('show');
   hide = (): Promise<void> => this.call('hide');
 
-  /** Returns what removes the listener. */
+  /** Returns a function that removes the listener. */
   on<Event extends keyof HostAdEvents>(
     event: Event,
     listener: (payload: HostAdEvents[Event]) => void,
@@ -37,7 +40,7 @@ export class ChannelAd {
     return remove;
   }
 
-  /** Shows a rewarded video, and settles when it is closed or fails. */
+  /** Shows a rewarded video. Resolves when it is closed, and rejects if it fails. */
   async play(): Promise<AdOutcome> {
     if (this.abortPlay) throw createRefusal('视频正在播放');
     const removers: (() => void)[] = [];
@@ -49,7 +52,7 @@ export class ChannelAd {
           .catch(() => this.load().then(this.show))
           .catch(reject);
       });
-      // Old hosts have no way to leave early, and tell nothing.
+      // Old hosts offer no way to leave a video early, and pass no result.
       const isEnded = closed === undefined || closed.isEnded === true;
       return { isEnded, count: closed?.count ?? Number(isEnded) };
     } catch (error) {

@@ -4,7 +4,7 @@ import type { Context } from './context';
 
 type AdKind = 'BannerAd' | 'RewardedVideoAd' | 'InterstitialAd' | 'GridAd';
 
-/** All but `name` goes to the host. */
+/** Options for an ad. All of them except for `name` go to the host. */
 export interface AdOptions extends Fields {
   readonly adUnitId: string;
   readonly name?: string;
@@ -15,7 +15,7 @@ export interface PlayOptions {
   readonly name?: string;
 }
 
-/** The videos that the SDK plays by itself, each with an ad of its own. */
+/** Videos that the SDK plays by itself. Each slot has an ad of its own. */
 const slots = {
   instanceSimpleAd: { kind: '激励视频', unit: 'videoAdUnitId' },
   instanceStrategyAd: { kind: '策略激励视频', unit: 'videoAdStrategyUnitId' },
@@ -27,7 +27,9 @@ export class Ads {
   readonly slotAds = new Map<AdSlot, ChannelAd>();
   private video: ChannelAd | null = null;
   private interstitial: ChannelAd | null = null;
-  /** Several videos are in use side by side; the host must then be told so for each. */
+  /**
+   * Whether several videos are used side by side. Then the host must be told so for each new one.
+   */
   private isMultiton = false;
 
   constructor(private readonly sdk: Context) {}
@@ -54,7 +56,7 @@ export class Ads {
     return this.video;
   }
 
-  /** The slot's ad, which is made anew for another unit. */
+  /** Returns the slot's ad. If `unit` is another ad unit than before, the old ad is replaced. */
   getSlotAd(slot: AdSlot, name = '', unit?: string): ChannelAd {
     const known = this.slotAds.get(slot);
     if (known && (unit ?? known.adUnitId) === known.adUnitId) return known;

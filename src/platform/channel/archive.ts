@@ -4,22 +4,24 @@ import { decrypt } from './cipher';
 import type { Context, GameRole } from './context';
 import { createRefusal } from './errors';
 
-/** Milliseconds between two saves. */
 const MIN_SAVE_INTERVAL_MS = 1000;
 
-/** Which archive: by default the one called "default" of the game's role. */
+/**
+ * Says which archive is meant. By default it is the one with the name "default" that belongs to the
+ * game's current role.
+ */
 export interface ArchiveOptions extends Pick<GameRole, 'serverId' | 'roleId'> {
   readonly name?: string;
 }
 
 export interface ArchiveChange extends ArchiveOptions {
-  /** Fields to increase, fields to set, and names of fields to remove. */
+  /** Numbers to add to fields, fields to set, and names of fields to remove. */
   readonly incData?: Readonly<Record<string, number>>;
   readonly updateData?: Fields;
   readonly unsetData?: readonly string[];
 }
 
-/** The player's data on the platform service. */
+/** Reads and writes the player's data on the platform service. */
 export class Archive {
   private lastSave = Number.NEGATIVE_INFINITY;
 

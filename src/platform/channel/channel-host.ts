@@ -51,7 +51,10 @@ export type HostAd = {
   ) => void;
 };
 
-/** What the SDK uses of the mini-game host. Hosts and their versions differ, so any may be missing. */
+/**
+ * Methods of the mini-game host that the SDK uses. Any of them may be missing, because hosts and
+ * their versions differ.
+ */
 export interface ChannelHost {
   readonly login?: HostCall<object, { readonly code: string }>;
   readonly checkSession?: HostCall;
@@ -95,7 +98,10 @@ export interface ChannelHost {
   createGridAd?(options: Fields): HostAd;
 }
 
-/** The global under which each host offers itself. ByteDance's also answers to `wx`, so it is first. */
+/**
+ * Name of the global object that each host provides. ByteDance is checked first, because it also
+ * provides `wx`.
+ */
 const hostGlobals = { bytedance: 'tt', qq: 'qq', wechat: 'wx' } as const;
 
 export type SdkPlatform = keyof typeof hostGlobals | 'browser' | 'unknown';

@@ -7,15 +7,16 @@ const NONCE_BYTES = 12;
 const aes = (key: string, nonce: Uint8Array) => gcmsiv(sha256(utf8ToBytes(key)), nonce);
 
 /**
- * AES as the platform service speaks it: nonce and cipher text, in hex. The SIV mode stays sound
- * when a nonce repeats, which matters on hosts that have no secure source of chance.
+ * Encrypts a text in the form that the platform service uses: AES, with nonce and cipher text in
+ * hex. The SIV mode stays secure if a nonce repeats. That matters on hosts without a secure source
+ * of random numbers.
  */
 export function encrypt(text: string, key: string, random: () => number): string {
   const nonce = Uint8Array.from({ length: NONCE_BYTES }, () => random() * 256);
   return bytesToHex(nonce) + bytesToHex(aes(key, nonce).encrypt(utf8ToBytes(text)));
 }
 
-/** Throws when the key is another or the text was changed. */
+/** Throws if the key is wrong, or if the text was changed. */
 export function decrypt(hex: string, key: string): string {
   const bytes = hexToBytes(hex);
   return bytesToUtf8(aes(key, bytes.slice(0, NONCE_BYTES)).decrypt(bytes.slice(NONCE_BYTES)));

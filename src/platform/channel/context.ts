@@ -14,19 +14,21 @@ import { ChannelLog, type LogLevel, toLogText } from './log';
 import { ChannelStorage } from './storage';
 
 export const SDK_VERSION = '1.0.0';
-/** Seconds. */
+/** Seconds that the platform service has for a reply. */
 const REQUEST_TIMEOUT = 15;
 
 export interface Settings {
   env: string;
   gameId: string;
   gameVersion: string;
-  /** The order watcher also tells of orders that are paid, but not yet known to the game's server. */
+  /**
+   * Whether the game also hears of orders that are paid, but not yet known to the game's server.
+   */
   orderWatchPaid: boolean;
   isDebug: boolean;
   /** Base address of the platform service. */
   serviceUrl: string;
-  /** Opens the archive key that a login brings. */
+  /** Decrypts the archive key that comes with each login. */
   archiveKey: string;
 }
 
@@ -43,7 +45,7 @@ export interface LaunchInfo {
   readonly chatType?: number;
 }
 
-/** Who is logged in. */
+/** The player who is logged in, with the settings that the service has sent for them. */
 export interface Session {
   readonly userToken: string;
   readonly userId: string;
@@ -52,7 +54,10 @@ export interface Session {
   readonly platUserId: string;
   nickName: string;
   avatarUrl: string;
-  /** Goes with every share, so that the service knows whom a new player followed. */
+  /**
+   * Added to everything that the player shares, so that the service knows who has brought a new
+   * player.
+   */
   readonly shareQuery: string;
   readonly sharePlanNames: readonly string[];
   readonly ugcCreatorTrackId: string;
@@ -69,7 +74,9 @@ export interface GameRole {
   readonly level?: number;
 }
 
-/** What all parts of the SDK share: the state of the run, the host, and the way to the service. */
+/**
+ * State that all parts of the SDK share, and their access to the host and to the platform service.
+ */
 export class Context {
   readonly log = new ChannelLog();
   readonly storage = new ChannelStorage(() => this.host);
@@ -85,7 +92,7 @@ export class Context {
   initialed = false;
   systemInfo: SystemInfo = {};
   launchInfo: LaunchInfo = { scene: '', query: {} };
-  /** The channel through which the player came. */
+  /** Code of the channel by which the player came to the game. */
   chCode = '';
   session: Session | null = null;
   role: GameRole = {};
@@ -100,7 +107,10 @@ export class Context {
     return findHost().platform;
   }
 
-  /** A switch of the launch query. Anybody can write a link, so a release build reads none. */
+  /**
+   * Returns a debug switch from the launch query. In release builds it returns none, because
+   * anybody can write a link.
+   */
   getDebugSwitch(name: string): string | undefined {
     return GameUtils.isTest() ? this.launchInfo.query[name] : undefined;
   }
@@ -114,7 +124,10 @@ export class Context {
     return this.session?.userTags.includes(tag) ?? false;
   }
 
-  /** The role that a request is about: the caller's, or else the game's. */
+  /**
+   * Returns the fields that say which role a request is about: the caller's, or else the game's
+   * current one.
+   */
   roleFields({ serverId, roleId }: GameRole): Fields {
     return {
       game_server_id: serverId ?? this.role.serverId ?? '',
@@ -122,14 +135,14 @@ export class Context {
     };
   }
 
-  /** Under the archive key of this login. */
+  /** Encrypts a value with the archive key that came with this login. */
   encryptWithLoginKey(value: unknown): string {
     const { aesKey } = this.requireLogin();
     if (!aesKey) throw createRefusal('缺少存档密钥');
     return encrypt(JSON.stringify(value), aesKey, random.next);
   }
 
-  /** Resolves with the `data` of the service's reply. */
+  /** Sends a request to the platform service. Resolves with the `data` of the reply. */
   async post<Reply = Fields>(
     path: string,
     data: Fields = {},
@@ -157,7 +170,7 @@ export class Context {
     }
   }
 
-  /** One line for the service's log. */
+  /** Adds one line to the platform service's log. */
   logTrack(level: LogLevel, message: string, data?: unknown): void {
     const line = { level, message: toLogText([message]), data: toLogText([data ?? '']) };
     this.post('/plat/v1/log/track', line).catch(this.log.logAndIgnore('发送日志失败'));

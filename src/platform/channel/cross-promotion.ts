@@ -4,7 +4,7 @@ import type { Context } from './context';
 import type { PromotedGame } from './storage';
 
 const CLICKS = 'kvsdk:crossClicks';
-/** For so long after a click the other game can still earn a reward. */
+/** Time after a click on another game in which the player can still earn a reward there. */
 const CLICK_LIFETIME_MS = 86_400_000;
 
 export interface CrossReward {
@@ -12,7 +12,7 @@ export interface CrossReward {
   readonly rewards: readonly Fields[];
 }
 
-/** Other games of the channel, and the reward for trying them. */
+/** Shows players other games of the channel, and rewards them for trying these. */
 export class CrossPromotion {
   onReward: ((reward: CrossReward) => void) | null = null;
 
@@ -21,7 +21,7 @@ export class CrossPromotion {
   async check({ adUnitId = '' } = {}) {
     const { sdk } = this;
     sdk.requireLogin();
-    // The service spells it so.
+    // The service spells the field like this.
     const { cuont: count = 0 } = await sdk
       .post<{ cuont?: number }>('/cross/v1/cross/adgame/check', { ad_unit_id: adUnitId })
       .catch(sdk.log.logAndRethrow('检查交叉推广失败'));

@@ -9,7 +9,7 @@ export enum ChannelErrorCode {
   PayUserCancel,
 }
 
-/** The service's code for a login that has ended, as each does when the player logs in again. */
+/** The service's code for a login that has ended. A login ends when the player logs in again. */
 export const SESSION_ENDED = 401;
 
 const messages: Readonly<Record<number, string>> = {
@@ -18,7 +18,10 @@ const messages: Readonly<Record<number, string>> = {
   [ChannelErrorCode.PayUserCancel]: '用户取消支付',
 };
 
-/** Every call of the SDK fails with this; `errCode` may also be the host's or the service's own. */
+/**
+ * Every call of the SDK fails with this error. `errCode` may also be a code of the host or of the
+ * service.
+ */
 export class ChannelError extends Error {
   constructor(
     readonly errCode: number,

@@ -16,7 +16,7 @@ const refuse = (errCode: number) => vi.fn(({ fail }: Callbacks) => fail({ errCod
 let service: ChannelService;
 let stored: Map<string, unknown>;
 let sent: (Fields & { path: string })[];
-/** Fields that replace those of the service's reply, by the end of the path. */
+/** Fields that replace those in the service's replies, by the end of the request's path. */
 let replies: Record<string, Fields>;
 let paid: string[];
 let now: number;
@@ -41,7 +41,7 @@ async function pass(seconds: number): Promise<void> {
   }
 }
 
-/** One run of the game on the same device. */
+/** Starts the game on the same device, as a new run. */
 function start({ query = {} as Query, name = 'tt', calls = {}, options = {} } = {}) {
   const host = {
     login: agree({ code: 'stand-in:ann' }),
@@ -82,12 +82,12 @@ afterEach(() => {
 });
 
 describe('start and login', () => {
-  it.each([{ env: 'live' }, { gameId: 'Lane' }])('sets nothing up for %o', (options) => {
+  it.each([{ env: 'live' }, { gameId: 'Lane' }])('refuses to start with %o', (options) => {
     start({ options });
     expect(stored.size).toBe(0);
   });
 
-  it('counts a player for the first link until they have logged in', async () => {
+  it('attributes a player to the first link until they have logged in', async () => {
     start({ query: { scene: 'a%3D1%26cc%3Dposter' } });
     await loggedIn();
     await loggedIn({ query: { channel: 'feed' } });
@@ -120,7 +120,7 @@ describe('start and login', () => {
   });
 
   it.each([true, false])(
-    'obeys a link only in a test build (%s), without tokens',
+    'follows debug switches in a link only in a test build (%s), and never uploads tokens',
     async (isTest) => {
       vi.spyOn(GameUtils, 'isTest').mockReturnValue(isTest);
       const setEnableDebug = vi.fn();
@@ -154,7 +154,7 @@ describe('paying', () => {
     return { outcome, notifySuccess };
   }
 
-  /** The host collects the money, and tells the service. */
+  /** Acts as the host, which collects the money and tells the service. */
   const collect = async ({ success }: Callbacks) => {
     await service.takePayment({ customId: '7-1', fen: 600 });
     success();
@@ -163,14 +163,17 @@ describe('paying', () => {
   it.each([
     [{ requestGamePayment: collect }, {}],
     [{ requestMidasPayment: collect }, { pay_channel_type: 'wxmg', midas_info: {} }],
-  ])('tells the game’s server and the caller once (%#)', async (calls, preOrder) => {
-    const { notifySuccess } = await pay(calls, preOrder);
-    await pass(20);
-    expect(paid).toEqual(['7-1 600']);
-    expect(notifySuccess.mock.calls).toMatchObject([[{ paid: true, notified: true }]]);
-  });
+  ])(
+    'tells the game’s server and the caller of a payment exactly once (%#)',
+    async (calls, preOrder) => {
+      const { notifySuccess } = await pay(calls, preOrder);
+      await pass(20);
+      expect(paid).toEqual(['7-1 600']);
+      expect(notifySuccess.mock.calls).toMatchObject([[{ paid: true, notified: true }]]);
+    },
+  );
 
-  it('is paid on a host that refuses all that it can do without', async () => {
+  it("can be paid on a host that refuses every call that isn't essential", async () => {
     const fail = (): never => {
       throw new Error('The host refuses.');
     };
@@ -209,11 +212,11 @@ describe('paying', () => {
     ],
     ['does not open', { errCode: ChannelErrorCode.Refused }, () => {}],
   ])(
-    'waits on iOS for no host that says nothing of its conversation, which %s',
+    'on iOS, ends without an answer from a host whose payment conversation %s',
     async (_, end, openAwemeCustomerService) => {
       const system = {
         getSystemInfoSync: () => ({ platform: 'ios' }),
-        // On a return it may tell less.
+        // When the game returns, the host may report less than before.
         getSystemInfo: agree({}),
         onShow: (tell: () => void) => tell(),
       };
@@ -227,13 +230,16 @@ describe('paying', () => {
   it.each([
     ['ttmg', 15],
     ['ttmgacs', 40],
-  ])('waits on %s for %i seconds', async (pay_channel_type, seconds) => {
-    const { notifySuccess } = await pay({}, { paid: true, pay_channel_type });
-    await pass(seconds - 3);
-    expect(notifySuccess).not.toHaveBeenCalled();
-    await pass(4);
-    expect(notifySuccess.mock.calls).toMatchObject([[{ notified: false }]]);
-  });
+  ])(
+    'on %s, waits %i seconds for the notice to the game’s server',
+    async (pay_channel_type, seconds) => {
+      const { notifySuccess } = await pay({}, { paid: true, pay_channel_type });
+      await pass(seconds - 3);
+      expect(notifySuccess).not.toHaveBeenCalled();
+      await pass(4);
+      expect(notifySuccess.mock.calls).toMatchObject([[{ notified: false }]]);
+    },
+  );
 });
 
 describe('ads', () => {
@@ -251,23 +257,26 @@ describe('ads', () => {
     [1, { shareAppMessage: agree() }, [], true, [2, 4]],
     [1, { shareAppMessage: refuse(1) }, [], false, [2, 5]],
     [1, {}, ['no_ads'], true, [2]],
-  ])('follows the strategy (%#)', async (share_value, calls, tags, isEnded, operations) => {
-    replies = { 'strategy/query': { in_force: true, share_value }, login: { tags } };
-    const { sdk } = await loggedIn({ name: 'wx', calls });
-    expect(await sdk.showStrategyAd().catch((error) => error)).toMatchObject({ isEnded });
-    sdk.exitStrategyAd();
-    expect(sentTo('strategy/report').map(({ operation }) => operation)).toEqual(operations);
-  });
+  ])(
+    'plays a video or asks for a share, as the service’s strategy says (%#)',
+    async (share_value, calls, tags, isEnded, operations) => {
+      replies = { 'strategy/query': { in_force: true, share_value }, login: { tags } };
+      const { sdk } = await loggedIn({ name: 'wx', calls });
+      expect(await sdk.showStrategyAd().catch((error) => error)).toMatchObject({ isEnded });
+      sdk.exitStrategyAd();
+      expect(sentTo('strategy/report').map(({ operation }) => operation)).toEqual(operations);
+    },
+  );
 
-  it('fails a video on a host without videos', async () => {
+  it('rejects a video on a host without videos', async () => {
     const { sdk } = await loggedIn();
     const errCode = ChannelErrorCode.BasicSdkNotSupported;
     await expect(sdk.showVideoAd()).rejects.toMatchObject({ errCode });
   });
 });
 
-describe('what the service keeps', () => {
-  it('changes the archive under its key, and not too often', async () => {
+describe('data on the service', () => {
+  it('encrypts the archive, and refuses to save it too often', async () => {
     const { sdk } = await loggedIn();
     await sdk.setUserArchiveDefault({ coins: 1, old: true });
     await expect(sdk.customSetUserArchive({})).rejects.toThrow('保存用户存档太频繁');
@@ -278,7 +287,7 @@ describe('what the service keeps', () => {
     expect(JSON.stringify(sent)).not.toContain('coins');
   });
 
-  it('ranks scores, and refuses a flood of them', async () => {
+  it('ranks scores, and refuses too many in a short time', async () => {
     const { sdk } = await loggedIn();
     await expect(sdk.setGameRank({ score: 0 })).rejects.toThrow('分数不能小于1');
     for (let score = 1; score <= 6; score++) await sdk.setGameRank({ score });
@@ -291,7 +300,7 @@ describe('what the service keeps', () => {
   it.each([
     [23, 1],
     [25, 0],
-  ])('rewards a click after %i hours %i times', async (hours, count) => {
+  ])('after %i hours, rewards a click on another game %i times', async (hours, count) => {
     const { sdk } = await loggedIn({ calls: { navigateToMiniProgram: agree() } });
     await sdk.getCrossAdGameList();
     for (const id of ['1', '1', 'unlisted']) sdk.clickCrossAdGame({ id });

@@ -3,7 +3,7 @@ import { decodeUriText } from '../launch-options';
 import { callHost, type HostLaunch, type HostSystem, type Query } from './channel-host';
 import type { Context } from './context';
 
-/** Reads why the game was started, and keeps what is known of the device up to date. */
+/** Reads why the game was started, and keeps the data about the device up to date. */
 export function watchHost(sdk: Context): void {
   const { host, log } = sdk;
   const takeNetwork = ({ networkType }: { networkType: string }) => {
@@ -14,7 +14,7 @@ export function watchHost(sdk: Context): void {
 
   const readSystem = () => updateSystemInfo(sdk, host?.getSystemInfoSync?.() ?? {});
   try {
-    // First, since the way to pay hangs on it.
+    // Read the system first, because the way to pay depends on it.
     readSystem();
     setLaunchInfo(sdk, chooseAttributedLaunch(sdk, host?.getLaunchOptionsSync?.() ?? {}));
     applyDebugSwitches(sdk);
@@ -29,7 +29,10 @@ export function watchHost(sdk: Context): void {
   tryOrNull(() => host?.onShow?.(refresh));
 }
 
-/** Who leaves before the first login still counts for the link that first brought them. */
+/**
+ * Returns the launch that counts for the player's origin. If a player leaves before the first
+ * login, the link that first brought them still counts.
+ */
 function chooseAttributedLaunch({ storage }: Context, launch: HostLaunch): HostLaunch {
   if (storage.read('kvsdk:hasRun')) return storage.read('kvsdk:firstLaunch') ?? launch;
   storage.write('kvsdk:hasRun', true);
@@ -44,7 +47,10 @@ function setLaunchInfo(sdk: Context, launch: HostLaunch): void {
   sdk.log.info('启动参数信息', sdk.launchInfo);
 }
 
-/** A scanned code has room for one value only, "scene", which is then a query of its own. */
+/**
+ * Returns the code of the channel by which the player came. A scanned code has room for only one
+ * value, `scene`, which then contains a query of its own.
+ */
 function readChannelCode({ ch_code, cc, channel, scene = '' }: Query): string {
   const inner = (key: string) =>
     new RegExp(`(?:^|[?&])${key}=([^&]+)`).exec(decodeUriText(scene))?.[1];

@@ -4,7 +4,7 @@ import type { Context } from './context';
 import { toLogText } from './log';
 
 const methods = ['log', 'info', 'warn', 'debug', 'error'] as const;
-/** Seconds. */
+/** In seconds. */
 const REPORT_INTERVAL = 600;
 const CAPTURE_PERIOD = 3600;
 const MAX_LINES = 500;
@@ -15,7 +15,10 @@ interface Line {
   readonly text: string;
 }
 
-/** Sends the console of a device to the service, for an hour after the support has asked for it. */
+/**
+ * Sends the console output of a device to the service, for one hour after the support has asked for
+ * it.
+ */
 export class LogCollector {
   private lines: Line[] = [];
   private captureUntil = 0;
@@ -48,7 +51,7 @@ export class LogCollector {
     this.sdk.storage.write('kvsdk:captureUntil', this.captureUntil);
   }
 
-  /** Lines that don't arrive go with the next report. */
+  /** Sends the collected lines. If they don't arrive, they are sent with the next report. */
   sendLines(): void {
     const logs = this.lines.splice(0);
     if (logs.length === 0) return;
@@ -58,7 +61,7 @@ export class LogCollector {
   }
 
   private record(level: string, parts: readonly unknown[]): void {
-    // Turning a value into text may run code that logs.
+    // `isRecording` is checked because turning a value into text may run code that logs.
     if (!this.isCapturing || this.isRecording) return;
     this.isRecording = true;
     try {

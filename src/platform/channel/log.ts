@@ -12,7 +12,7 @@ export class ChannelLog {
   readonly warn = this.writer('warn');
   readonly error = this.writer('error');
 
-  /** For `catch`: logs what failed, and passes the failure on. */
+  /** Returns a handler for `catch`, which logs what has failed, and throws the error again. */
   logAndRethrow(step: string): (cause: unknown) => never {
     return (cause) => {
       const error = ChannelError.from(cause);
@@ -21,7 +21,10 @@ export class ChannelLog {
     };
   }
 
-  /** For `catch`, where nobody waits for the result. */
+  /**
+   * Returns a handler for `catch`, which only logs what has failed. For requests whose result
+   * nobody needs.
+   */
   logAndIgnore(step: string): (cause: unknown) => void {
     return (cause) => this.warn(step, cause);
   }
@@ -37,7 +40,10 @@ export class ChannelLog {
 const SECRET_NAME = /token|secret|session|signature|_?key$/i;
 const SECRET_IN_TEXT = /((?:token|secret|signature)["']?\s*[=:]\s*["']?)[^\s&"',}]+/gi;
 
-/** One line of text, without whatever has the name of a secret. */
+/**
+ * Joins the values into one line of text. Everything with the name of a secret is replaced by
+ * "***".
+ */
 export const toLogText = (parts: readonly unknown[]): string =>
   parts.map(toLogPart).join(' ').replace(SECRET_IN_TEXT, '$1***');
 

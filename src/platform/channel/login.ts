@@ -9,7 +9,7 @@ import type { LogCollector } from './log-collector';
 import type { Profile } from './profile';
 import type { Sharing } from './sharing';
 
-/** Seconds. */
+/** In seconds. */
 const CONFIG_FETCH_DELAY = 60;
 const PROFILE_REFRESH_DELAY = 60;
 const PROFILE_REFRESH_SPREAD = 30;
@@ -50,7 +50,10 @@ interface LoginReply {
 
 export type ChannelUser = ReturnType<typeof readUser>;
 
-/** The host's login, then the service's, and all that follows from knowing who plays. */
+/**
+ * Logs in at the host and then at the platform service, and does everything that needs to know the
+ * player.
+ */
 export class Login {
   private fetchTimer = 0;
   private refreshTimer = 0;
@@ -65,7 +68,10 @@ export class Login {
     },
   ) {}
 
-  /** The service also hears of a player who never gets in, and may ask for that device's log. */
+  /**
+   * Asks for the configuration if nobody has logged in for a while. So the service also hears of
+   * players who fail to log in, and can ask for the log of their device.
+   */
   scheduleConfigFetch(): void {
     const { collector } = this.parts;
     this.fetchTimer = timers.delay(CONFIG_FETCH_DELAY, () => {
@@ -129,7 +135,10 @@ export class Login {
     sdk.storage.remove('kvsdk:firstLaunch');
   }
 
-  /** Without it only the archive and the ranks refuse; the player still gets in. */
+  /**
+   * Returns an empty key if it can't be decrypted. Then only the archive and the rankings don't
+   * work, but the player is still logged in.
+   */
   private decryptArchiveKey(sealed: string | undefined): string {
     try {
       return sealed ? decrypt(sealed, this.sdk.settings.archiveKey) : '';
@@ -139,7 +148,10 @@ export class Login {
     }
   }
 
-  /** Nothing here is waited for, and nothing can fail the login. */
+  /**
+   * Starts everything that follows a login. Nothing waits for it, and its failures don't affect the
+   * login.
+   */
   private startLoginFollowUps(session: Session): void {
     const { sdk } = this;
     const { log } = sdk;
@@ -162,7 +174,7 @@ export class Login {
     log.info('登录成功 userId:', session.userId);
   }
 
-  /** A player who came by a creator's link counts for that creator. */
+  /** Reports a player who came by a creator's link, so that they count for that creator. */
   private async reportCreator(): Promise<void> {
     const track_id = this.sdk.launchInfo.query.ugc_track_id;
     if (track_id) await this.sdk.post('/plat/v1/ugc/check', { track_id });
@@ -219,7 +231,7 @@ const readUser = (reply: LoginReply) => ({
   sharePlanNames: reply.share_plan_names ?? [],
 });
 
-/** The service sends a configuration as an object or as its JSON. */
+/** Parses a configuration, which the service sends either as an object or as its JSON text. */
 function parseObject(value: unknown): Fields {
   try {
     const parsed = typeof value === 'string' ? JSON.parse(value) : value;

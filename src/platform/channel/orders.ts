@@ -1,7 +1,7 @@
 import { callSafely, clock, timers } from '../../engine';
 import type { Context } from './context';
 
-/** Seconds. */
+/** In seconds. */
 const WAIT_INTERVAL = 1;
 const WATCH_INTERVAL = 5;
 const WATCH_PERIOD = 600;
@@ -9,7 +9,7 @@ const WATCH_PERIOD = 600;
 export interface OrderStatus {
   readonly orderId: string;
   readonly paid: boolean;
-  /** The game's server has been told. */
+  /** Whether the game's server was told of the payment. */
   readonly notified: boolean;
 }
 
@@ -17,10 +17,10 @@ interface StatusReply {
   readonly orders?: readonly { order_id: string; paid?: boolean; notified?: boolean }[];
 }
 
-/** Asks what became of orders. It polls only while there is one to ask about. */
+/** Asks the service for the state of orders. It polls only while there are orders to watch. */
 export class Orders {
   onNotified: ((status: OrderStatus) => void) | null = null;
-  /** Until when each is watched. */
+  /** Until when each order is watched, by order id. */
   private readonly watched = new Map<string, number>();
   private isPolling = false;
 
@@ -43,7 +43,10 @@ export class Orders {
     return status as OrderStatus;
   }
 
-  /** Only a failure of the last request fails the wait. */
+  /**
+   * Waits until the game's server was told of the payment, or until the time is over. A failed
+   * request only counts if it is the last one.
+   */
   async waitOrderNotifySuccess(orderId: string, waitSeconds: number): Promise<OrderStatus> {
     const end = clock.time + waitSeconds;
     while (clock.time < end) {

@@ -7,7 +7,7 @@ import type { Sharing } from './sharing';
 const { BasicSdkNotSupported, ParameterInvalid, PayUnsupportedMiddleware, PayUserCancel } =
   ChannelErrorCode;
 
-/** How the service wants an order paid. */
+/** The way in which the service wants an order to be paid. */
 export interface PreOrder {
   readonly paid?: boolean;
   readonly pay_channel_type: string;
@@ -24,11 +24,11 @@ export interface Payment {
   readonly sharing: Sharing;
   readonly orderId: string;
   readonly order: PreOrder;
-  /** The game shows the code to pay by itself. */
+  /** Whether the game itself shows the code with which the player pays. */
   readonly customUi: boolean;
 }
 
-/** Each takes the player through one way to pay. */
+/** Functions that each take the player through one way to pay, by the service's name for it. */
 export const payChannels = new Map<string, (payment: Payment) => Promise<void>>([
   ['wxoa', payInConversation],
   ['wxmg', payByMidas],
@@ -60,7 +60,10 @@ async function payInConversation({ sdk, order, orderId }: Payment): Promise<void
   sdk.log.info('客服会话支付调用成功(不确定是否支付)');
 }
 
-/** The player's own doing: no matter for the service's log. */
+/**
+ * Errors that the player has caused, for example by cancelling. They aren't sent to the service's
+ * log.
+ */
 const quietMidasCodes = [-2, 1, 7];
 
 async function payByMidas(payment: Payment): Promise<void> {
@@ -104,7 +107,10 @@ async function payByCode({ sdk, order, customUi }: Payment): Promise<void> {
 
 const BYTEDANCE_CANCELLED = -2;
 
-/** On iOS the player pays in a conversation, of whose end the host tells nothing. */
+/**
+ * Lets the player pay in one of ByteDance's apps. On iOS they pay in a conversation, and the host
+ * never reports how that ends.
+ */
 async function payOnByteDance(payment: Payment): Promise<void> {
   const { sdk, order } = payment;
   if (!order.tt_info) throw new ChannelError(ParameterInvalid, '支付数据缺少关键信息');
@@ -119,7 +125,8 @@ async function payOnByteDance(payment: Payment): Promise<void> {
     throw error;
   });
   if (!isDone) throw createRefusal('客服会话没有打开');
-  // The money is gone, and the host tells the service by itself: this only hurries it.
+  // The host tells the service of the payment by itself. This request only makes that faster, so it
+  // may fail.
   await completeOrder(payment).catch(sdk.log.logAndIgnore('确认支付失败'));
 }
 
@@ -132,7 +139,7 @@ const getCoinFields = (info: Fields): Fields => ({
   zoneId: info.zone_id,
 });
 
-/** The player has bought the host's coins; the service spends them on the order. */
+/** Tells the service to spend the host's coins, which the player has just bought, on the order. */
 const completeOrder = ({ sdk, orderId }: Payment) =>
   sdk.post('/plat/v1/pay/complete', { order_id: orderId });
 

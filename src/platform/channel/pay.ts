@@ -5,26 +5,32 @@ import { type PreOrder, payChannels } from './pay-channels';
 import type { Sharing } from './sharing';
 
 export interface NewOrder {
-  /** In fen. */
+  /** Price in fen. */
   readonly totalFee: number;
-  /** The game's own id, by which the service tells the game's server of the payment. */
+  /**
+   * The game's own id of the order. The service names it when it tells the game's server of the
+   * payment.
+   */
   readonly gameOrderId: string;
   readonly subject?: string;
 }
 
-/** Gets no status when the service could not be asked. */
+/** Called without a status if the service could not be asked. */
 type NotifyHandler = (status?: OrderStatus) => void;
 
 export interface PayOptions {
   readonly orderId: string;
   readonly showLoading?: boolean;
   readonly notifySuccess?: NotifyHandler;
-  /** Another name of `notifySuccess`. */
+  /** Another name for `notifySuccess`. */
   readonly success?: NotifyHandler;
   readonly customUi?: boolean;
 }
 
-/** Seconds; paying in a conversation takes longer. */
+/**
+ * Returns how many seconds to wait until the game's server was told of a payment. Paying in a
+ * conversation takes longer.
+ */
 const getNotifyTimeout = (channelType: string): number => (channelType === 'ttmgacs' ? 40 : 15);
 
 const withSystem = { sendSystemInfo: true };
@@ -45,7 +51,10 @@ export class Pay {
     return { payable: reply.payable === true };
   }
 
-  /** The host's loading indicator stays up for the `pay` that follows, with `showLoading`. */
+  /**
+   * Creates an order at the service. The host's loading indicator then stays visible, until a `pay`
+   * with `showLoading` hides it.
+   */
   async createOrder({ totalFee, gameOrderId, subject }: NewOrder): Promise<{ orderId: string }> {
     const { sdk } = this;
     sdk.log.info('开始创建订单：', totalFee);
@@ -60,7 +69,10 @@ export class Pay {
     }
   }
 
-  /** Resolves when the player has done their part; whether money came, the order's status tells. */
+  /**
+   * Lets the player pay. Resolves when the player has done their part. Only the order's status says
+   * whether money has arrived.
+   */
   async pay(options: PayOptions): Promise<{ channelType: string; codeUrl: string }> {
     const { sdk, sharing } = this;
     const { orderId, customUi = false, notifySuccess = options.success } = options;

@@ -2,13 +2,19 @@ import { callHost } from './channel-host';
 import type { Context, GameRole } from './context';
 import { createRefusal } from './errors';
 
-/** What the service knows of the player: name and picture at the host, and the role in the game. */
+/**
+ * Tells the service about the player: their name and picture at the host, and their role in the
+ * game.
+ */
 export class Profile {
   private isSavedRole = true;
 
   constructor(private readonly sdk: Context) {}
 
-  /** With `silenced` the player is not asked: it fails unless they have allowed it before. */
+  /**
+   * Returns the player's name and picture at the host. With `silenced` the player isn't asked. Then
+   * it rejects unless they have allowed it before.
+   */
   async getUserInfo({ silenced = false } = {}) {
     const { sdk } = this;
     const session = sdk.requireLogin();
@@ -29,7 +35,10 @@ export class Profile {
     return { serverId, roleId, name, avatar, level };
   }
 
-  /** Before the login the role only waits for it. */
+  /**
+   * Sends the player's role in the game to the service. Before the login, the role is only
+   * remembered until then.
+   */
   async setUserRole(role: GameRole): Promise<void> {
     const { sdk } = this;
     sdk.role = role;

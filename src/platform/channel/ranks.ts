@@ -2,7 +2,10 @@ import { clock } from '../../engine';
 import type { Context, GameRole } from './context';
 import { createRefusal } from './errors';
 
-/** A save is refused while more than so many entries lie within the window. Each save makes two. */
+/**
+ * A save is refused if there are more entries than this in the list of recent saves, and the oldest
+ * of them is less than a minute old. Each save adds two entries.
+ */
 const WINDOW_COUNT = 10;
 const WINDOW_MS = 60_000;
 const LARGEST_PAGE = 100;
@@ -14,7 +17,7 @@ export interface RankOptions extends Pick<GameRole, 'serverId' | 'roleId'> {
 }
 
 export interface RankQuery extends RankOptions {
-  /** A time within the period that is wanted; 0 for the present one. */
+  /** Any time within the period whose ranking is wanted. 0 means the current period. */
   readonly statAt?: number;
   page?: number;
   pageSize?: number;
@@ -36,13 +39,16 @@ interface RankReply {
   }[];
 }
 
-/** The rankings that the platform service keeps. */
+/** Rankings that the platform service keeps. */
 export class Ranks {
   private saveTimes: readonly number[] = [];
 
   constructor(private readonly sdk: Context) {}
 
-  /** Corrects the page and its size in `query`, so that the caller knows which it got. */
+  /**
+   * Returns one page of a ranking. Corrects the page and its size in `query`, so that the caller
+   * knows which page it got.
+   */
   async get(query: RankQuery = {}) {
     const { sdk } = this;
     sdk.requireLogin();

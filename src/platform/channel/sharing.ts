@@ -8,9 +8,12 @@ const hooks = ['onShareAppMessage', 'onShareTimeline'] as const;
 
 export type ShareHandler = () => ShareContent | undefined;
 
-/** Shares carry the player's share query; the service is told who came by one. */
+/**
+ * Adds the player's share query to everything that they share, and tells the service which players
+ * came by a share.
+ */
 export class Sharing {
-  /** What the game wants shared from the host's menu. */
+  /** Functions that return what the game wants to share from the host's own menu. */
   readonly handlers: Partial<Record<(typeof hooks)[number], ShareHandler>> = {};
 
   constructor(private readonly sdk: Context) {}
@@ -45,7 +48,7 @@ export class Sharing {
     };
   }
 
-  /** Remembers the share that the player followed. */
+  /** Stores the share by which the player came to the game. */
   storeInvite(): void {
     const { launchInfo, storage, log } = this.sdk;
     if (!launchInfo.query.inviteInfo) return;
@@ -59,7 +62,10 @@ export class Sharing {
     }
   }
 
-  /** `depositAmount` is what the invited player has just paid, in fen. */
+  /**
+   * Tells the service that an invited player has logged in or paid. `depositAmount` is what they
+   * have just paid, in fen.
+   */
   reportInvite(depositAmount = 0): void {
     const invite = this.sdk.storage.read('invite_info');
     if (!invite) return;

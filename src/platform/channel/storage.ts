@@ -1,6 +1,6 @@
 import type { ChannelHost, Fields, HostLaunch } from './channel-host';
 
-/** The share through which the player arrived. */
+/** The share by which the player came to the game. */
 export interface InviteInfo {
   readonly inviteUser: string;
   readonly adunit?: string;
@@ -19,7 +19,7 @@ export interface PromotedGame {
   readonly app_extra_data?: unknown;
 }
 
-/** All that the SDK keeps on the device. Times are in milliseconds. */
+/** Everything that the SDK stores on the device. Times are in milliseconds. */
 interface Stored {
   'kvsdk:lastLoginUser': Fields;
   invite_info: InviteInfo;
@@ -32,12 +32,12 @@ interface Stored {
   [game: `kvsdk:crossGame:${string}`]: PromotedGame;
 }
 
-/** The host's key-value store. One that is full or forbidden forgets, and fails nothing. */
+/** The host's key-value store. If it is full or forbidden, values get lost, but nothing fails. */
 export class ChannelStorage {
   constructor(private readonly host: () => ChannelHost | undefined) {}
 
   read<Key extends keyof Stored>(key: Key): Stored[Key] | undefined {
-    // Hosts return the empty text for a key that is missing.
+    // Hosts return an empty text for a missing key.
     return (ignoreErrors(() => this.host()?.getStorageSync?.(key)) || undefined) as Stored[Key];
   }
 

@@ -15,13 +15,16 @@ enum Operation {
 
 interface Strategy {
   readonly in_force?: boolean;
-  /** 1 asks for a share in place of the video. */
+  /** 1 if the player is to share something in place of watching the video. */
   readonly share_value?: number;
   readonly scene_id?: number;
   readonly current_show?: number;
 }
 
-/** A rewarded video that the service may turn into a share. ByteDance allows no such thing. */
+/**
+ * A rewarded video that the service can replace by a share. ByteDance doesn't allow that, so it
+ * always gets the video.
+ */
 export class StrategyAd {
   private strategy: Strategy = {};
   private wasShown = false;
@@ -32,7 +35,10 @@ export class StrategyAd {
     private readonly sharing: Sharing,
   ) {}
 
-  /** When the service can't be asked, the video is a plain one. */
+  /**
+   * Loads the video, and asks the service whether to replace it. If the service doesn't answer, the
+   * video is played as usual.
+   */
   async query({ name, adUnitId }: PlayOptions & { readonly adUnitId?: string }): Promise<void> {
     const { sdk } = this;
     sdk.requireLogin();

@@ -24,7 +24,7 @@ afterAll(() => harness.close());
 
 const isSeen = (path: string) => findShown(path) !== null;
 
-/** Waits for the part, and for the motion that brings it, then touches it. */
+/** Waits until the node is shown and has stopped moving, and then taps it. */
 async function tap(name: string): Promise<void> {
   await runUntil(() => isSeen(name));
   await harness.settle();
@@ -32,7 +32,7 @@ async function tap(name: string): Promise<void> {
   await harness.settle();
 }
 
-it('asks for consent once, lets the terms be read, and goes on only with a yes', async () => {
+it('asks for consent once, lets the player read the terms, and continues only if they agree', async () => {
   const privacy = Entry.require(PrivacyViewController);
   let agreed = false;
   const asked = privacy.waitForNext().then(() => {

@@ -2,14 +2,17 @@ import { registered, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { type LoginBanPromptView, parseBan } from './login-ban-prompt-view';
 
-/** Seconds between two questions to a server that names no time. */
+/**
+ * Shortest time in seconds before the server is asked again, even if it says that the ban ends
+ * sooner, or doesn't say when.
+ */
 const SHORTEST_WAIT = 5;
 
 @registered('LoginBanPromptViewController')
 export class LoginBanPromptViewController extends BaseViewController<LoginBanPromptView> {
   private endWait: (() => void) | null = null;
 
-  /** Shows the ban, and settles when it is time to ask the server again. */
+  /** Shows the ban, and resolves when it is time to ask the server again. */
   waitForBanEnd(message: string): Promise<void> {
     this.showView(message);
     return new Promise((resolve) => {
@@ -18,7 +21,7 @@ export class LoginBanPromptViewController extends BaseViewController<LoginBanPro
     });
   }
 
-  /** The countdown stood still meanwhile. */
+  /** Ends the wait, because the countdown has stood still while the game was in the background. */
   override onAppEnterForeground(): void {
     this.endWait?.();
   }

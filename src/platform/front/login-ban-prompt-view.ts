@@ -5,13 +5,16 @@ import { Label, Node, registered } from '../../engine';
 import { BaseView } from '../../ui';
 import { PlayerIdPart } from './player-id-part';
 
-/** The server tells a ban as "uid_seconds". Without a number the time counts as over. */
+/**
+ * Parses the server's message about a ban, which has the form "uid_seconds". Without a number, the
+ * ban counts as over.
+ */
 export function parseBan(message: string): { uid: string; seconds: number } {
   const [uid = '', left = ''] = message.split('_');
   return { uid, seconds: Math.max(Number.parseInt(left, 10) || 0, 0) };
 }
 
-/** Counts down until a banned player may come in again. */
+/** Counts down until a banned player may log in again. */
 @registered('LoginBanPromptView')
 export class LoginBanPromptView extends BaseView<string> {
   private readonly parts = this.needs({ hint: Label, copy_btn: Node });

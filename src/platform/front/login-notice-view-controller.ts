@@ -9,7 +9,7 @@ import type { LoginNoticeView } from './login-notice-view';
 const { NOTICE_LOADING_GAME, NOTICE_LOADING_NOT_GAME } = pbMsg.EnNoticeType;
 const SEEN_KEY = 'login_notices_seen';
 
-/** News that the server wants to be read before the game begins, each once. */
+/** Shows the notices that players are to read before the game begins, each of them one time. */
 @registered('LoginNoticeViewController')
 export class LoginNoticeViewController extends BaseViewController<LoginNoticeView> {
   private notices: readonly pbMsg.Notice[] = [];
@@ -18,20 +18,25 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
     this.notices = notices;
   }
 
-  /** Settles when all of them were read; fails when one says that the game is closed. */
+  /**
+   * Resolves when the player has read all new notices. Rejects if one of them says that the game is
+   * closed.
+   */
   async tryShowLoginNoticeView(): Promise<void> {
     const seen = new Set(PrefUtils.getString(SEEN_KEY, '').split('\n'));
     const wanted = this.notices.filter(({ noticeType }) => noticeType === NOTICE_LOADING_GAME);
     const read: string[] = [];
     for (const notice of wanted) {
-      // A notice that can't be shown doesn't keep the player out, and comes again at the next start.
+      // A notice that can't be shown doesn't keep the player out. It is tried again at the next
+      // start.
       if (seen.has(notice.id) || (await this.showUntilClosed(notice))) read.push(notice.id);
     }
     if (wanted.length > 0) PrefUtils.setString(SEEN_KEY, read.join('\n'));
 
     const closed = this.notices.find(({ noticeType }) => noticeType === NOTICE_LOADING_NOT_GAME);
     if (!closed) return;
-    // Whoever could not be told why would see the game begin again and again.
+    // Restart only if the player was told why. Otherwise they would see the game restart again and
+    // again for no reason.
     if (await this.showUntilClosed(closed)) PlatformManager.instance.platform.restartGame();
     throw new PromiseError(`The game is closed: ${closed.title}`);
   }

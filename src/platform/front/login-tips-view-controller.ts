@@ -3,20 +3,27 @@ import { BaseViewController } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 import { type LoginTip, type LoginTipsView, TipsType } from './login-tips-view';
 
-/** Seconds for which the player waits for the dialog itself. It is loaded ahead, if anything is. */
+/**
+ * Seconds that the dialog itself may take to appear. It is among the first things that the game
+ * loads, so it is usually there at once.
+ */
 const DIALOG_TIMEOUT = 5;
 
-/** Tells the player why the login can't go on. */
+/** Tells the player why the login can't continue. */
 @registered('LoginTipsViewController')
 export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
-  /** Several steps of the start may have failed side by side. */
+  /**
+   * Callbacks of all steps that wait for the player to try again. Several steps of the start may
+   * have failed at the same time.
+   */
   private retryWaiters: (() => void)[] = [];
-  /** The player was quicker than the game, which had not given up yet. */
+  /** Whether the player has tapped the button to try again before any step had given up. */
   private hasAnswered = false;
 
   /**
-   * Settles when the player wants to try again, or with `lineBack` if nothing but the line was wrong. Says
-   * what is wrong unless a tip does already. Returns false when the dialog can't come.
+   * Waits until the player wants to try again. If only the network was the problem, it also
+   * resolves together with `networkBack`. Shows a message about the network, unless the dialog is
+   * open already. Returns false if the dialog can't be shown.
    */
   async waitForRetry(networkBack?: Promise<void>): Promise<boolean> {
     const { hasAnswered } = this;
@@ -41,7 +48,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
   }
 
   tryAgain(): void {
-    // What is open now will always be too old.
+    // This version of the game will always be too old, so the player has to get a new one.
     if (kindOf(this.view?.param) === TipsType.pbVersionLow) {
       const { platform } = PlatformManager.instance;
       if (platform.isUpdatedByStore()) platform.exitGame();

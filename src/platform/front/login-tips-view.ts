@@ -7,19 +7,22 @@ import { PlayerIdPart } from './player-id-part';
 
 export enum TipsType {
   None = 0,
-  /** Not on this device. */
+  /** Players can't log in on this kind of device, such as a computer. */
   Platform = 1,
   AccountDiabled = 2,
   InternetError = 3,
   pbVersionLow = 4,
-  /** The box under the login buttons is not ticked. */
+  /** The player hasn't ticked the checkbox for the terms below the login buttons. */
   Privacy = 5,
 }
 
-/** The kind alone, or with a text that stands in place of the player's id. */
+/** Kind of the message, optionally with a text that is shown in place of the player's id. */
 export type LoginTip = TipsType | readonly [kind: TipsType, text?: string];
 
-/** All but the last can only be left by the button that tries again. */
+/**
+ * Keys of the texts. Each message except for the last can only be closed with the button to try
+ * again.
+ */
 const texts: Readonly<Record<TipsType, string>> = {
   [TipsType.None]: 'UI_login_internet_error',
   [TipsType.Platform]: 'UI_platform_error',

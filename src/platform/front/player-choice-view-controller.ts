@@ -7,7 +7,10 @@ export interface PlayerChoice {
   readonly accountLevel: number;
 }
 
-/** Asks a guest whose account has a player of its own with which of them to go on. */
+/**
+ * Asks a guest who has logged in with an account that already has a player: do they continue as the
+ * guest, or as the account's player?
+ */
 @registered('PlayerChoiceViewController')
 export class PlayerChoiceViewController extends PromptAnswerViewController<
   PlayerChoiceView,

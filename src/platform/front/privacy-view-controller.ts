@@ -9,7 +9,10 @@ import type { PrivacyView } from './privacy-view';
 export class PrivacyViewController extends BaseViewController<PrivacyView> {
   private resolveAgreed: (() => void) | null = null;
 
-  /** Settles when the player has agreed, now or at an earlier start; fails when it can't be asked. */
+  /**
+   * Resolves when the player has agreed to the terms, now or at an earlier start. Rejects if the
+   * terms can't be shown.
+   */
   async waitForNext(): Promise<void> {
     if (hasConsent()) return;
     await new Promise<void>((resolve, reject) => {

@@ -6,7 +6,10 @@ import { PlatformManager } from '../platform-manager';
 import { PrivacyDetailViewController } from './privacy-detail-view-controller';
 import type { PrivacyViewController } from './privacy-view-controller';
 
-/** In the browser it comes before the language table is there, so those texts are in the prefab. */
+/**
+ * Asks the player to agree to the terms. In the browser this happens before the language table is
+ * loaded, so the browser's texts are in the prefab.
+ */
 @registered('PrivacyView')
 export class PrivacyView extends BaseView {
   declare viewController: PrivacyViewController;
@@ -45,7 +48,10 @@ export class PrivacyView extends BaseView {
     this.setRefusalShown(false);
   }
 
-  /** The dialog stays: whoever refused may think again. */
+  /**
+   * Shows or hides what a refusal means. The dialog stays open, because a player who has refused
+   * may change their mind.
+   */
   private setRefusalShown(refused: boolean): void {
     const { refused: answer, message } = this.parts;
     answer.active = refused;

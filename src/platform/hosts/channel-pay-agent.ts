@@ -12,17 +12,26 @@ import { ANSWER_TIMEOUT, HostTimeout, withHostTimeout } from './host-call';
 
 const { EnCode } = pbMsg;
 
-/** Seconds of the game's clock, after which the player may buy again although the host is silent. */
+/**
+ * Seconds of the game's clock after which the player can buy again, although the host hasn't
+ * reported the end of the payment.
+ */
 const PAY_TIMEOUT = 120;
 
-/** The game places the order, the host collects the money, and its channel tells the game server. */
+/**
+ * Payment in which the game places the order, the host collects the money, and the host's channel
+ * tells the game server.
+ */
 export abstract class ChannelPayAgent extends PaySDKAgent {
   protected abstract readonly payType: pbMsg.EnPayType;
-  /** How often one purchase may renew a login that has expired. */
+  /** How often an expired login may be renewed for one purchase. */
   protected readonly maxLoginRenewals: number = 3;
   private readonly logins = new WeakMap<PayRequest, number>();
 
-  /** `collect` rejects when the player cancels, or the host refuses. */
+  /**
+   * Places the order, and lets `collect` take the money. `collect` must reject if the player
+   * cancels or the host refuses.
+   */
   protected async orderAndCollect(
     request: PayRequest,
     collect: (order: pbMsg.NsIapBuy) => Promise<unknown>,
@@ -61,15 +70,17 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
   }
 
   /**
-   * How the host's part of a payment ended. A host may never say so: then the order tells. One that is
-   * reported late still brings its goods.
+   * Waits for the host's part of a payment, and returns how it ended. Some hosts never report that,
+   * so the payment also counts as successful when its order is found. If the host reports it too
+   * late, the player still gets the goods.
    */
   protected async waitForPayment(
     { pId }: PayRequest,
     payment: Promise<unknown>,
   ): Promise<PayFailCode> {
     const end = withHostTimeout(PAY_TIMEOUT, Promise.race([payment, this.waitForOrder(pId)]));
-    // The host's till takes a moment to come up. Where it never does, the player can go on.
+    // The host's payment window takes a moment to appear. If it never does, the waiting screen
+    // ends, so that the player can continue.
     void withWaitingScreen(timers.withTimeout(ANSWER_TIMEOUT, Promise.allSettled([end])));
     try {
       await end;
@@ -82,7 +93,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     }
   }
 
-  /** `text` is a key of the texts. */
+  /** Ends the purchase with a message to the player. `text` is a key of the language table. */
   protected async endWithMessage(text: string): Promise<PayFailCode> {
     await payWindows.showMessage(text);
     return PayFailCode.Dismissed;

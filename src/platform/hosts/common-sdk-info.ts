@@ -1,6 +1,9 @@
 import { AnalyticsChannel, type SDKParameter } from '../sdk-info';
 
-/** Every build reports there, under its own name. */
+/**
+ * Returns the settings for the analytics service to which every build reports, each under its own
+ * name.
+ */
 export const createTAInfo = (gameChannel: string): SDKParameter<AnalyticsChannel> => ({
   channel: AnalyticsChannel.TA,
   appId: import.meta.env?.BUILD_SDK_TA_APP_ID,

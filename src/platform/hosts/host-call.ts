@@ -1,7 +1,10 @@
 import { Logger } from '../../core/logger';
 import { host, timers } from '../../engine';
 
-/** Mini-game hosts fill the first two, quick-game hosts any. */
+/**
+ * Why a call of the host has failed. Mini-game hosts fill the first two fields, quick-game hosts
+ * may fill any of them.
+ */
 export interface HostFailure {
   readonly errMsg?: string;
   readonly errCode?: number;
@@ -10,11 +13,14 @@ export interface HostFailure {
 
 export interface Callbacks<Result> {
   success?(result: Result): void;
-  /** One host passes the code beside the message. */
+  /** One host passes the message and the code as two arguments. */
   fail?(failure: HostFailure | string, code?: number | string): void;
 }
 
-/** The form of nearly all that a mini-game host does. Some answer by a promise instead. */
+/**
+ * Signature of almost all methods of a mini-game host, which answer by callbacks. Some hosts return
+ * a promise instead.
+ */
 export type HostCall<Options = object, Result = unknown> = (
   options: Options & Callbacks<Result>,
 ) => unknown;
@@ -31,20 +37,22 @@ export class HostError extends Error {
     if (failure instanceof HostError) return failure;
     const told = typeof failure === 'string' ? { errMsg: failure } : Object(failure);
     const message = told.errMsg ?? told.message ?? 'The host refused.';
-    // Some hosts write their codes as texts.
+    // Some hosts write their codes as text.
     return new HostError(message, Number(code ?? told.errCode ?? told.code ?? -1));
   }
 }
 
-/** Seconds for an answer in which neither the player nor a long download has a part. */
+/**
+ * Seconds that a host has for an answer that depends neither on the player nor on a long download.
+ */
 export const ANSWER_TIMEOUT = 5;
 
 /** The host has left a call unanswered. */
 export class HostTimeout extends HostError {}
 
 /**
- * What a host answers, whether by callbacks or by a promise: the first answer counts. `toError` makes
- * one of whatever it fails with.
+ * Returns the host's answer to `ask` as a promise. The host may use the callbacks or a promise of
+ * its own. The first answer counts. `toError` turns every failure into an error.
  */
 export function callbacksToPromise<Result>(
   ask: (callbacks: Required<Callbacks<Result>>) => unknown,
@@ -54,7 +62,7 @@ export function callbacksToPromise<Result>(
     const fail = (failure: unknown, code?: unknown): void => reject(toError(failure, code));
     try {
       const answer = Object(ask({ success, fail }));
-      // A host may have promises of its own.
+      // A host may have its own class for promises.
       if (typeof answer.then === 'function') answer.then(success, fail);
     } catch (error) {
       fail(error);
@@ -63,8 +71,9 @@ export function callbacksToPromise<Result>(
 }
 
 /**
- * Rejects with a `HostError`, also where an old host lacks the call, throws, or stays silent for `patience`
- * seconds. Without those it may take its time: then nothing may wait for it.
+ * Calls a method of the host. Rejects with a `HostError` if the method fails, if an old host lacks
+ * it, or if there is no answer within `timeout` seconds. Without `timeout` the answer may never
+ * arrive, so nothing may wait for it.
  */
 export function callHost<Options extends object, Result>(
   call: HostCall<Options, Result> | undefined,
@@ -78,7 +87,7 @@ export function callHost<Options extends object, Result>(
   return timeout ? withHostTimeout(timeout, answer) : answer;
 }
 
-/** Gives up on a host that stays silent for so many seconds of the game's clock. */
+/** Rejects if the host has not answered after so many seconds of the game's clock. */
 export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     const timer = timers.delay(seconds, () => reject(new HostTimeout('The host did not answer.')));
@@ -86,7 +95,10 @@ export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise
   });
 }
 
-/** Whether something of the host has opened. One that never says so shows it: the game is covered. */
+/**
+ * Returns whether something of the host has opened, such as a conversation. Some hosts never say
+ * so. Then it counts that the game has gone into the background.
+ */
 export async function waitUntilOpened(asking: Promise<boolean>): Promise<boolean> {
   const { events } = host();
   const covered = new Promise<true>((resolve) => {
@@ -96,14 +108,20 @@ export async function waitUntilOpened(asking: Promise<boolean>): Promise<boolean
   return (await answer.finally(() => events.off('hide', null, asking))) ?? false;
 }
 
-/** The object that a host puts into the global scope before the game starts. */
+/**
+ * Returns the object that a host puts into the global scope before the game starts. Throws if it is
+ * missing.
+ */
 export function requireHostGlobal<T>(name: string): T {
   const found = (globalThis as Record<string, unknown>)[name];
   if (!found) throw new HostError(`This build runs only in a host that provides "${name}".`);
   return found as T;
 }
 
-/** For a call whose failure leaves the game as it was. Returns whether it worked. */
+/**
+ * Calls a method of the host that may fail without consequences for the game. Returns whether it
+ * worked.
+ */
 export const tryHostCall = <Options extends object>(
   call: HostCall<Options> | undefined,
   options: NoInfer<Options>,
@@ -117,7 +135,9 @@ export const tryHostCall = <Options extends object>(
     },
   );
 
-/** The same for what answers at once, if at all: null where the host lacks it, or throws. */
+/**
+ * Runs a call that the host answers at once. Returns null if the host lacks the method, or throws.
+ */
 export function tryOrNull<Result>(call: () => Result): Result | null {
   try {
     return call();

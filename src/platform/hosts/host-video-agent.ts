@@ -3,14 +3,14 @@ import { RewardAdSpot, type VideoEnd } from '../ads/ad-define';
 import { AdSDKAgent } from '../ads/ad-sdk-agent';
 import { getAdUnitId } from './ad-units';
 
-/** Some hosts answer both calls by a promise, others only by the events. */
+/** Some hosts answer `load` and `show` by a promise, others only by the events. */
 export interface RewardedVideo {
   load(): Promise<void> | undefined;
-  /** Settles when the video covers the game. */
+  /** Resolves when the video covers the game. */
   show(): Promise<void> | undefined;
   onLoad(listener: () => void): void;
   onError(listener: (failure: unknown) => void): void;
-  /** A host without a way to leave early tells nothing. */
+  /** A host where players can't leave a video early passes no result. */
   onClose(listener: (result?: { readonly isEnded?: boolean }) => void): void;
 }
 
@@ -18,13 +18,16 @@ export interface VideoHost {
   createRewardedVideoAd(options: { readonly adUnitId: string }): RewardedVideo;
 }
 
-/** The video of one ad unit. */
+/** The host's video for one ad unit. */
 class UnitVideo {
   private isLoaded = false;
-  /** On the screen, or it was there last. */
+  /** Whether the video is on the screen, or was there without a report of its end. */
   private isInUse = false;
   private onLoaded = (): void => {};
-  /** The host answers calls, so an event tells nothing new: it may be of the next video, while one is watched. */
+  /**
+   * Whether the host answers calls by promises. Its error events then say nothing new. They may
+   * even be about the next video, while the player is still watching this one.
+   */
   private answersCalls = false;
 
   constructor(
@@ -32,7 +35,8 @@ class UnitVideo {
     onEnd: (how: VideoEnd) => void,
   ) {
     video.onLoad(() => {
-      // Who asks for one that is there already may hear of it only when it is on the screen.
+      // If the game loads a video that the host already has, the host may report that only when the
+      // video is on the screen.
       if (this.isInUse) return;
       this.isLoaded = true;
       this.onLoaded();
@@ -61,7 +65,7 @@ class UnitVideo {
   }
 
   async show(): Promise<void> {
-    // Also where the host never tells of its end.
+    // The video is used up from here on, even if the host never reports its end.
     this.isInUse = true;
     this.isLoaded = false;
     await this.video.show();
@@ -69,14 +73,14 @@ class UnitVideo {
 }
 
 /**
- * The videos of a mini-game or quick-game host. It has one screen, and doesn't say for whom it shows
- * what: so the latest request gets whatever is watched.
+ * Plays the videos of a mini-game or quick-game host. Such a host shows one video at a time, but
+ * doesn't say for which request. So the end of any video counts for the latest request.
  */
 export abstract class HostVideoAgent extends AdSDKAgent {
   private readonly videos = new Map<string, UnitVideo>();
-  /** Ends the latest request. */
+  /** Ends the latest request with the result of its video. */
   private endRequest: (how: VideoEnd) => void = () => {};
-  /** The ad unit of that request. */
+  /** The ad unit of the latest request. */
   private adUnitId = '';
 
   protected abstract host(): VideoHost;
@@ -96,7 +100,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     this.adUnitId = getAdUnitId(spot);
     return new Promise((end) => {
       this.endRequest = end;
-      // A second one would come up over the first.
+      // A video that was loaded too late must not appear over that of a newer request.
       this.show(this.adUnitId, () => this.endRequest === end && isAwaited())
         .then(onShown)
         .catch((error) => {
@@ -111,7 +115,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     if (isWanted()) await video.show();
   }
 
-  /** Rejects also where an old host has no videos. */
+  /** Loads the video of an ad unit. Also rejects on an old host without videos. */
   private async load(adUnitId: string): Promise<UnitVideo> {
     const video = this.videos.get(adUnitId) ?? this.create(adUnitId);
     await video.load();
@@ -120,7 +124,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
 
   private create(adUnitId: string): UnitVideo {
     const video = new UnitVideo(this.host().createRewardedVideoAd({ adUnitId }), (how) => {
-      // One that was to be loaded ahead may fail while another is watched.
+      // A video that is loaded in advance may fail while the player is watching another one.
       if (how !== 'failed' || adUnitId === this.adUnitId) this.endRequest(how);
     });
     this.videos.set(adUnitId, video);

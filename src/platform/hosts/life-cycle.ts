@@ -3,12 +3,15 @@ import { clock, host } from '../../engine';
 import { type LaunchOptions, sanitizeQuery } from '../launch-options';
 import { tryOrNull } from './host-call';
 
-/** As a host tells why it opened the game; anybody may have written it. */
+/**
+ * Why the game was opened, as the host reports it. Anybody may have written these values, because
+ * they can come from a link.
+ */
 export interface RawLaunchOptions {
   readonly query?: object | null;
   readonly scene?: number | string;
   readonly referrerInfo?: { readonly appId?: string; readonly extraData?: object | null };
-  /** ByteDance's places that lead into the game. */
+  /** Place in ByteDance's apps from which the game was opened. */
   readonly launch_from?: string;
   readonly location?: string;
 }
@@ -21,7 +24,10 @@ export interface LifeCycleHost {
   offHide(listener: () => void): void;
 }
 
-/** The game starts also where an old host can't tell why. */
+/**
+ * Returns the host's launch options. An old host may fail to report them. The game then starts
+ * without any.
+ */
 export const tryReadLaunchOptions = (ask: () => RawLaunchOptions): LaunchOptions =>
   tryOrNull(() => readLaunchOptions(ask())) ?? { query: {} };
 
@@ -37,12 +43,16 @@ export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOpti
   };
 }
 
-/** Seconds of the game's clock, which stands still in the background. */
+/**
+ * The game's clock stands still in the background. If it has run for so many seconds since the game
+ * was hidden, the game is surely back.
+ */
 const SURELY_BACK_AFTER = 1;
 
 /**
- * What a host calls when the game is back, or in the background, where it saves and falls silent. It may
- * forget to tell of the return, as after a video: then the first touch does.
+ * Returns two functions for a host to call: one when the game is back, and one when it goes into
+ * the background, where it saves and turns its sound off. Hosts may forget to report the return,
+ * for example after a video. Then the player's first touch counts as the return.
  */
 export function createLifeCycle(scope: Scope): { show(): void; hide(): void } {
   const { events } = host();

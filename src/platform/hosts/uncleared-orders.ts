@@ -7,9 +7,11 @@ import { pbMsg } from '../../protocol/messages';
 import { PaySDKManager } from '../pay/pay-sdk-manager';
 import { ANSWER_TIMEOUT, withHostTimeout } from './host-call';
 
-/** The payments that are known here to have counted, one a line. */
+/** Preference with the ids of purchases that are known to have counted, one in each line. */
 export const COUNTED_PURCHASES_KEY = 'pay/uncleared';
-/** More than stay open. */
+/**
+ * Number of purchases that are remembered. There are never so many that still have to be cleared.
+ */
 const MAX_REMEMBERED = 20;
 /**
  * Preference with the purchases that the server doesn't know. Each line has the time of the server's first
@@ -17,33 +19,38 @@ const MAX_REMEMBERED = 20;
  * same when another player logs in.
  */
 const UNKNOWN_KEY = `${COUNTED_PURCHASES_KEY}/unknown`;
-/** Seconds after which the store's notice to the server can't just be late. */
+/** Seconds after which the store's notice to the server is surely lost, and not just late. */
 const LOST_AFTER = 7 * 86_400;
 
 interface Store {
   readonly payType: pbMsg.EnPayType;
-  /** The purchases that are not cleared, by their ids at the store. */
+  /** Returns the ids of the purchases that the store hasn't cleared. */
   list(): Promise<readonly string[]>;
   clear(linkOrder: string): Promise<unknown>;
 }
 
 /**
- * A store sells a product again only when its last purchase is cleared. The store itself knows which are
- * not: the game may never have heard of their end, or somebody else has played on the device then.
+ * Clears purchases at a store that sells a product again only after the last purchase of it was
+ * cleared. Only the store knows which purchases aren't: the game may never have heard of their end,
+ * or somebody else has played on the device at that time.
  */
 export class UnclearedOrders {
   constructor(private readonly store: Store) {}
 
-  /** Before each purchase. */
+  /**
+   * Waits for orders that are being finished, and then clears purchases. Called before each
+   * purchase, because the store would refuse it otherwise.
+   */
   async finishAndClearAll(): Promise<void> {
     await PaySDKManager.instance.waitForFinishes();
     await withWaitingScreen(this.clearAll());
   }
 
   /**
-   * Clears the purchases that have counted. The server may still have to hear of the others. If it doesn't
-   * know one for seven days, for example because it was restored from a backup, it logs that purchase for a
-   * refund. Then the purchase is cleared too, because otherwise nothing could be bought at its price again.
+   * Clears the purchases that the server has counted. The server may not have heard of the others
+   * yet. If it doesn't know one for seven days, for example because it was restored from a backup,
+   * it logs that purchase for a refund. Then the purchase is cleared too, because otherwise nothing
+   * could be bought at its price again.
    */
   async clearAll(): Promise<void> {
     const { payType } = this.store;
@@ -62,7 +69,10 @@ export class UnclearedOrders {
     await Promise.all(open.filter((id) => counted.includes(id)).map((id) => this.clear(id)));
   }
 
-  /** The server has told of its order. One that was restored from a backup may forget that. */
+  /**
+   * Remembers that the server has counted a purchase. A server that was restored from a backup may
+   * have forgotten that.
+   */
   rememberCounted(linkOrder: string): void {
     if (!linkOrder || readCounted().includes(linkOrder)) return;
     PrefUtils.setString(
@@ -72,7 +82,7 @@ export class UnclearedOrders {
   }
 
   async clear(linkOrder: string): Promise<void> {
-    // The next purchase waits for it.
+    // The next purchase waits for this, so a silent store gets a time limit.
     if (linkOrder) await withHostTimeout(ANSWER_TIMEOUT, this.store.clear(linkOrder)).catch(warn);
   }
 }

@@ -12,7 +12,10 @@ import { networkPort } from '../../protocol/ports';
 import { COUNTED_PURCHASES_KEY } from '../hosts/uncleared-orders';
 import { spareLogin } from './spare-login';
 
-/** The device forgets the player only when the server has. */
+/**
+ * Deletes the player's account, first on the server and then on this device. If the server fails to
+ * delete it, the device keeps everything.
+ */
 export async function deleteAccount(): Promise<void> {
   if (!(await withWaitingScreen(deletePlayerOnServer()))) return tip('logout_failed');
   const { userId } = PlayerManager.instance.userData;
@@ -22,7 +25,10 @@ export async function deleteAccount(): Promise<void> {
   networkPort.restartGame();
 }
 
-/** Asks again when no reply comes: if only that was lost, the server doesn't know the player any more. */
+/**
+ * Asks a second time if no reply arrives. If only the first reply was lost, the server no longer
+ * knows the player by then, which also counts as success.
+ */
 async function deletePlayerOnServer(): Promise<boolean> {
   const { MID_NC_ACCOUNT_UNREGISTER: id } = pbMsg.EnMid;
   let answer = await askServer(id);
@@ -30,9 +36,12 @@ async function deletePlayerOnServer(): Promise<boolean> {
   return answer.isSuccess || answer.code === pbMsg.EnCode.CODE_INVALID_USER;
 }
 
-/** Nothing of the player stays. Others who play on this device have no other way back than what lies here. */
+/**
+ * Deletes everything of the player from this device. The logins and backups of other players stay,
+ * because without them these players couldn't come back.
+ */
 function deletePlayerFromDevice(uid: string): void {
-  // First: on a full device that makes room for what is written anew.
+  // Delete the record first: on a full device this makes room for the data that is rewritten below.
   PrefUtils.clearAll((key) => !isUnder(GameSynchronizeKey.UserDataKey, key));
   storedLogin.forget(uid);
   deleteBackups(uid);

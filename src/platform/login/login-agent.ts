@@ -5,7 +5,7 @@ import type { NetworkRequest } from '../../protocol/network-request';
 import { SDKAgent } from '../sdk-agent';
 import type { LoginChannel, LoginKey } from '../sdk-info';
 
-/** What the login of a platform returns; each fills some of it. */
+/** Result of a platform's own login. Each platform fills in only some of the fields. */
 export interface PlatformLogin {
   readonly code?: string;
   readonly userToken?: string;
@@ -13,43 +13,43 @@ export interface PlatformLogin {
   readonly avatarUrl?: string;
 }
 
-/** What channels want to know about the player. */
+/** Data about the player that channels ask for. */
 export interface RoleInfo {
   readonly roleID: string;
   readonly nickName: string;
   readonly level: number;
   readonly isCreateRole: boolean;
-  /** Of the game's clock, in seconds. */
+  /** Current time by the game's clock, in seconds. */
   readonly time: number;
   readonly key: LoginKey;
 }
 
 /**
- * A platform fails with this when the player has closed its login: they get a button to begin it again. It must
- * not come back by itself.
+ * A platform's login rejects with this value if the player has closed it. The player then gets a
+ * button to start it again, because the login must not reappear by itself.
  */
 export const RETRY_LOGIN = 'retry';
 
-/** Seconds that a host gets for a login in which the player has no part. */
+/** Seconds that a host has for a login in which the player has no part. */
 export const LOGIN_TIMEOUT = 8;
-/** The same for one in which the host may ask the player for a password or a name. */
+/** Seconds that a host has for a login in which it may ask the player for a password or a name. */
 export const SIGN_IN_TIMEOUT = 120;
 
-/** One way to prove to the game server who plays. */
+/** Logs players in through one platform or channel, and proves to the game server who they are. */
 export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
-  /** The platform's own login. */
+  /** Logs the player in at the platform itself. */
   abstract login(): Promise<PlatformLogin>;
   /**
-   * Hands that login to the game server, which asks the platform whether it is true. The caller sends the
-   * request.
+   * Creates the request that gives the platform's login to the game server. The server asks the
+   * platform whether the login is valid. The caller sends the request.
    */
   abstract serverLoginRequest(result: PlatformLogin): NetworkRequest;
-  /** The same for a player who was logged in on this device. */
+  /** Creates the login request for a player who has been logged in on this device before. */
   autoLoginRequest(): NetworkRequest {
     return createRequest(pbMsg.EnMid.MID_NC_AUTO_LOGIN);
   }
 
-  /** Whether this device has what the login needs. */
+  /** Whether this device has everything that the login needs, such as another app. */
   isAvailable(): boolean {
     return true;
   }
@@ -58,7 +58,9 @@ export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
     return this.info.appId ?? '';
   }
 
-  /** The host's profile of the player, where it gives one without a tap. */
+  /**
+   * Returns the player's profile at the host. Rejects if the host doesn't give it without a tap.
+   */
   userInfo(): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('Not implemented.'));
   }

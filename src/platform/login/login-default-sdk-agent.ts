@@ -4,7 +4,10 @@ import { pbMsg } from '../../protocol/messages';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { LoginSDKAgent, type PlatformLogin } from './login-agent';
 
-/** Guests: they have nothing to prove, and the server gives them an id to come back with. */
+/**
+ * Logs in guests. They have nothing to prove: the server gives them an id, with which they can come
+ * back.
+ */
 @registered('LoginDefaultSDKAgent')
 export class LoginDefaultSDKAgent extends LoginSDKAgent {
   override async login(): Promise<PlatformLogin> {

@@ -5,10 +5,10 @@ import { LoginChannel, type SDKParameter } from '../sdk-info';
 import type { LoginSDKAgent } from './login-agent';
 import './login-default-sdk-agent';
 
-/** The ways in which players of this build can log in. */
+/** Login agents of this build, one for each way to log in. */
 export class LoginSDKManager {
   readonly agents = new Map<LoginChannel, LoginSDKAgent>();
-  /** Shows what a channel has to say before it ends the game. */
+  /** Shows a channel's message to the player, and then ends the game. */
   sdkCallMsg: ((text: string) => void) | null = null;
 
   setup(infos: readonly SDKParameter<LoginChannel>[]): void {
@@ -26,7 +26,7 @@ export class LoginSDKManager {
     }
   }
 
-  /** The one that logs in without being chosen. */
+  /** Returns the first agent, which is used unless the player chooses another way to log in. */
   anyAgent(): LoginSDKAgent | null {
     return this.agents.values().next().value ?? null;
   }
@@ -35,7 +35,10 @@ export class LoginSDKManager {
     return this.agents.get(channel) ?? null;
   }
 
-  /** The login goes through an SDK that stands for many Android stores, and asks for no terms itself. */
+  /**
+   * Whether the login goes through an SDK that serves many Android stores. Such an SDK doesn't ask
+   * the player to agree to terms.
+   */
   getIsNativeAggreg(): boolean {
     return this.agents.has(LoginChannel.QuickGame) || this.agents.has(LoginChannel.Qh);
   }

@@ -28,21 +28,27 @@ import { chooseLoginWays, type KnownUserType } from './ways-in';
 
 const { EnCode, EnMid } = pbMsg;
 
-/** The server doesn't take the login that the request was signed with: the next one is tried. */
+/**
+ * Result codes with which the server refuses the stored login that signed a request. The game then
+ * tries the next stored login.
+ */
 const badLoginCodes: ReadonlySet<number> = new Set([
   EnCode.CODE_INVALID_USER,
   EnCode.CODE_INVALID_TOKEN,
   EnCode.CODE_WX_AUTH_FAIL,
 ]);
 
-/** The line is not to blame: another login, perhaps by another account, may do better. */
+/**
+ * Refusals that have nothing to do with the network. Another login, perhaps with another account,
+ * may succeed.
+ */
 const loginRefusals: ReadonlySet<number> = new Set([
   ...badLoginCodes,
   EnCode.CODE_TT_AUTH_FAIL,
   EnCode.CODE_QQ_AUTH_FAIL,
 ]);
 
-/** Refusals that stay the same however often the game retries. */
+/** Refusals that stay the same however often the game retries, with the message for the player. */
 const finalRefusals: ReadonlyMap<number, TipsType> = new Map([
   [EnCode.CODE_ACCOUNT_IS_BAN, TipsType.AccountDiabled],
   [EnCode.CODE_BAN_LOGIN, TipsType.Platform],
@@ -51,39 +57,63 @@ const finalRefusals: ReadonlyMap<number, TipsType> = new Map([
 
 const SIGN_IN = 'loading_sign_in';
 
-/** Seconds. */
+/** Seconds before the first retry. Each later pause is twice as long, up to `LONGEST_PAUSE`. */
 const FIRST_PAUSE = 0.2;
 const LONGEST_PAUSE = 2;
-/** For so long the game tries by itself, at least twice; then the player is asked. */
+/**
+ * Seconds for which the game retries by itself, with at least two attempts. After that the player
+ * is asked.
+ */
 const RETRY_PERIOD = 10;
-/** After these the player is told why it takes so long. */
+/** Seconds after which the player is told why the login takes so long. */
 const SLOW_HINT_DELAY = 4;
-/** After these a login at the host, which may be waiting for the player, can be begun anew by a button. */
+/**
+ * Seconds that a login at the host may take before the login buttons appear. The host may be
+ * waiting for the player, who can start the login again with a button.
+ */
 const BUTTONS_DELAY = 15;
 
 interface Attempt {
   readonly request: NetworkRequest;
-  /** They have signed it. */
+  /** The stored login that signed the request. */
   readonly credentials: Credentials | null;
-  /** Whose they are. */
+  /** The player to whom the credentials belong. */
   readonly player: UserDataModel | null;
-  /** The player has begun it by a button. When it is refused, the buttons come back. */
+  /**
+   * Whether the player has started this login with a button. If it is refused, the buttons appear
+   * again.
+   */
   readonly isChosen: boolean;
 }
 
 type ChosenRequest = Pick<Attempt, 'request' | 'isChosen'>;
 
-/** Logs the player in. It may run again, and then goes on with the request that has no reply yet. */
+/**
+ * Logs the player in. After a failure the same task can run again. It then repeats the request that
+ * has no reply yet.
+ */
 export class LoginTask {
-  /** Who played last on this device; there before the rest of the record. */
+  /**
+   * The player who played last on this device. Only their own area is loaded, before the rest of
+   * the record.
+   */
   static userData: UserDataModel;
 
-  /** The device did not take the login, so the player may be unknown at the next start. */
+  /**
+   * Whether the device could not store the login, so that the player may be unknown at the next
+   * start.
+   */
   static isStorageFull = false;
 
-  /** Is sent again until a reply comes: a guest whose reply got lost would else be made twice. */
+  /**
+   * The request that has no reply yet. The same one is sent again, because a new request after a
+   * lost reply would create a second guest.
+   */
   private pending: Attempt | null = null;
-  /** Tokens that the server has refused in this run. They stay on the device for other runs. */
+  /**
+   * Tokens that the server has refused since `run` was called. They stay on the device, and are
+   * tried again at the next run.
+   */
   private readonly refused = new Set<string>();
 
   constructor() {
@@ -92,7 +122,10 @@ export class LoginTask {
 
   async run(): Promise<LoginResult> {
     this.refused.clear();
-    /** For a player whose tap on a login button led to nothing; told when the buttons come back. */
+    /**
+     * Tip for a player whose login by a button has failed. It is shown when the buttons appear
+     * again.
+     */
     let advice: string | null = null;
     let failures = 0;
     let end = clock.time + RETRY_PERIOD;
@@ -107,7 +140,8 @@ export class LoginTask {
         const message = pending?.request.response?.serverText ?? '';
         if (code) this.pending = null;
         advice = code && pending?.isChosen ? adviceForRefusal(code) : null;
-        // Where an account was to prove who plays, the refusal says nothing about them.
+        // Only an automatic login is checked by the stored credentials. If a login with an account
+        // is refused, they may still be valid.
         const isByCredentials = pending?.request.cmd === EnMid.MID_NC_AUTO_LOGIN;
         if (pending?.credentials && isByCredentials && badLoginCodes.has(code)) {
           Logger.warn(`The login of ${pending.credentials.uid} is refused:`, error);
@@ -122,10 +156,10 @@ export class LoginTask {
           advice = null;
           continue;
         }
-        // The server has told the player already.
+        // A dialog has already told the player what the server's refusal means.
         if (serverState.tipAnswered) throw error;
         const refusal = finalRefusals.get(code);
-        // Who is asked to log in needs no dialog that speaks of the network.
+        // A player who is about to see the login buttons again needs no dialog about the network.
         const isLasting = advice !== SIGN_IN && ++failures > 1 && clock.time >= end;
         if (refusal || isLasting) {
           if (code) showRefusalReason(refusal ?? TipsType.InternetError, message);
@@ -139,7 +173,7 @@ export class LoginTask {
     }
   }
 
-  /** The best on this device that have not been refused. */
+  /** Returns the best credentials on this device that the server hasn't refused. */
   private async nextCredentials(): Promise<Credentials | null> {
     for (const read of [storedLogin.readAll, spareLogin.read]) {
       const all = (await read()).flatMap(credentialsOf);
@@ -160,7 +194,11 @@ export class LoginTask {
     };
   }
 
-  /** Who has chosen how to log in is not asked again for each token of the same player. */
+  /**
+   * Repeats a refused request with the next credentials of the same player, so that a player who
+   * has chosen how to log in isn't asked again for each token. Returns null if there are no more of
+   * this player.
+   */
   private async withNextCredentials(refused: Attempt): Promise<Attempt | null> {
     const credentials = await this.nextCredentials();
     if (credentials?.uid !== refused.credentials?.uid) return null;
@@ -171,7 +209,7 @@ export class LoginTask {
 
   private async send(attempt: Attempt): Promise<LoginResult> {
     const { request } = attempt;
-    // The player has chosen, and sees from now on how the game gets on.
+    // From here on the loading screen shows the progress in place of the buttons.
     loadingScreen.hideLoginButtons();
     const notice = timers.delay(SLOW_HINT_DELAY, showSlowNetworkHint);
     await request.sendAsync().finally(() => timers.cancel(notice));
@@ -180,7 +218,7 @@ export class LoginTask {
     const response = request.response as NetworkResponse;
     const result = readLoginReply(response, userTypes.get(request.cmd));
     const { user } = result;
-    // Whoever played on from here would never be saved on the server.
+    // Without an id, nothing that is played from here on would ever be saved on the server.
     if (!user) throw new PromiseError('The reply to the login names no player.');
     if (await shouldKeepGuest(attempt, result)) {
       this.pending = { ...attempt, request: createRequest(EnMid.MID_NC_AUTO_LOGIN) };
@@ -204,8 +242,9 @@ const userTypes: ReadonlyMap<number, UserType> = new Map([
 ]);
 
 /**
- * An account that is new takes over what the guest has played. One that has a player of its own would leave the
- * guest behind: the player decides.
+ * Returns whether to continue as the guest, after a login with an account. The player decides if
+ * the account already has a player of its own, because the guest would be left behind. A new
+ * account takes over what the guest has played.
  */
 async function shouldKeepGuest(
   { player }: Attempt,
@@ -218,7 +257,7 @@ async function shouldKeepGuest(
   return (await choice.ask({ guestLevel: player.level, accountLevel })) !== 'account';
 }
 
-/** The login that fits the platform and whom the device can bring back. */
+/** Creates the login request that fits the platform and the player whom this device knows. */
 async function chooseLoginRequest(
   known: KnownUserType,
   advice: string | null,
@@ -246,7 +285,7 @@ async function letPlayerChooseLogin(
   advice: string | null = null,
 ): Promise<ChosenRequest> {
   const choice = loadingScreen.showLoginButtons(() => chooseLoginWays(known).ways);
-  // The ban of the last login is over, and its prompt would cover the buttons.
+  // The ban of the previous login is over, and its prompt would cover the buttons.
   findDialog(LoginBanPromptViewController)?.hideView();
   if (advice) tip(advice);
   return { request: await choice, isChosen: true };
@@ -255,7 +294,10 @@ async function letPlayerChooseLogin(
 const adviceForRefusal = (code: number): string =>
   loginRefusals.has(code) ? SIGN_IN : 'UI_login_internet_error';
 
-/** Whichever comes first. A login that fails while the buttons are there leaves them to the player. */
+/**
+ * Waits for `login`. If that takes too long, the login buttons appear as well, and whichever
+ * request is ready first counts. If `login` fails after that, the buttons stay.
+ */
 function raceWithLoginButtons(
   login: Promise<ChosenRequest>,
   known: KnownUserType,
@@ -275,7 +317,7 @@ function raceWithLoginButtons(
   });
 }
 
-/** From now on the player is known: to this device, to the server and to all services. */
+/** Makes the player known to this device, to the server and to all services. */
 function applyLogin(login: pbMsg.NsUserLogin): void {
   const { playerData } = LoginTask.userData;
   playerData.updatePlayerData(login);
@@ -291,7 +333,10 @@ function applyLogin(login: pbMsg.NsUserLogin): void {
   reportRoleInfo(playerData, isNew ? LoginKey.CreateRole : LoginKey.EnterServer);
 }
 
-/** Where the player came from, by channel. What can't be read is no reason to keep anybody out. */
+/**
+ * Returns how the player came to the game, by channel. Damaged data is only logged, because it is
+ * no reason to keep anybody out.
+ */
 function parseChannels(text: string): [string, string][] {
   try {
     return Object.entries(JSON.parse(text || '{}'));
@@ -307,7 +352,10 @@ function setRequestCredentials(login: Credentials | null): void {
   configuration.addParamerter('token', login?.token);
 }
 
-/** The app may have ended between the login of another player and the first save. */
+/**
+ * Reads the player who logged in last, even if the record of another player was saved last: the app
+ * may have ended between the login and the first save.
+ */
 const readPlayer = (uid = storedLogin.read()?.uid): UserDataModel =>
   new UserDataModel(UserModelOptions.Player, uid);
 
@@ -318,6 +366,9 @@ function showRefusalReason(kind: TipsType, message: string): void {
   findDialog(LoginTipsViewController)?.showView([kind, told]);
 }
 
-/** The dialogs are there from the first moment of the start, but not where only the login runs. */
+/**
+ * Returns a dialog's controller. It is null in programs that run only the login, without the
+ * screens.
+ */
 const findDialog = <T extends BaseController>(type: new () => T): T | null =>
   Entry.getController(type);

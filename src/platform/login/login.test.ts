@@ -64,20 +64,23 @@ afterEach(async () => {
   await rm(dataDir, { recursive: true, force: true });
 });
 
-/** As a start of the game: the device remembers, the game does not. */
+/** Logs in as at a new start of the game: only what the device has stored is left. */
 async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
   NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
   let isOver = false;
   const work = task.run().finally(() => {
     isOver = true;
   });
-  // The caller hears of a failure.
+  // A failure reaches the caller through `work` below.
   await Promise.allSettled([work, runUntil(() => isOver)]);
   result = await work;
   return result.user as pbMsg.NsUserLogin;
 }
 
-/** The ids of all players that a server has made, once it is closed. */
+/**
+ * Returns the store's keys of all players that the server has created. The server is restarted for
+ * this, because the store can be opened only once.
+ */
 async function playersMade(): Promise<string[]> {
   await server.close();
   const store = await Store.open(dataDir);
@@ -87,7 +90,7 @@ async function playersMade(): Promise<string[]> {
   return keys.filter((key) => key.endsWith('!account'));
 }
 
-/** What a dialog says, or null when it is not there. */
+/** Returns the text of a dialog's label, or null if the label isn't shown. */
 function textOf(name: string): string | null {
   for (const node of stage.root.walk()) {
     if (node.name === name && node.activeInHierarchy) return node.getComponent(Label)?.string ?? '';
@@ -96,7 +99,7 @@ function textOf(name: string): string | null {
 }
 
 describe('the login', () => {
-  it('makes a guest at the first start, who comes back at the next', async () => {
+  it('creates a guest at the first start, and logs the same guest in at the next', async () => {
     const first = await logIn();
     expect(first.isNew).toBe(true);
     expect(result.userType).toBe(UserType.Guest);
@@ -109,7 +112,7 @@ describe('the login', () => {
     expect(logged.filter((line) => secrets.some((one) => line.includes(one)))).toEqual([]);
   });
 
-  it('asks the player when the server is away, and makes one guest of all the tries', async () => {
+  it('fails while the server is down, and creates only one guest over all attempts', async () => {
     await server.close();
     const task = new LoginTask();
     await expect(logIn(task)).rejects.toThrow('XMLHttpRequest');
@@ -119,7 +122,7 @@ describe('the login', () => {
     expect(await playersMade()).toHaveLength(1);
   });
 
-  it('asks again when the reply names no player', async () => {
+  it('tries again if the reply names no player', async () => {
     const { uid } = await logIn();
     const parse = NetworkResponse.parseMessage;
     vi.spyOn(NetworkResponse, 'parseMessage').mockImplementationOnce((id, message) =>
@@ -128,14 +131,14 @@ describe('the login', () => {
     expect(await logIn()).toMatchObject({ uid });
   });
 
-  it('falls back on the former login when the token is damaged', async () => {
+  it('uses the previous login if the stored token is damaged', async () => {
     const { uid } = await logIn();
     storedLogin.store({ uid, token: 'damaged' });
     expect(await logIn()).toMatchObject({ uid, isNew: false });
   });
 
-  it('comes back to a server that was restored, also to one that has never heard of the player', async () => {
-    /** Runs `meanwhile` and has the server forget it. */
+  it('logs the same player in after the server was restored from a backup, even from one without this player', async () => {
+    /** Runs `meanwhile`, and then restores the server to its state before that. */
     const restoreAfter = async (meanwhile: () => Promise<unknown>) => {
       await server.close();
       const backup = await mkdtemp(join(tmpdir(), 'backup-'));
@@ -162,7 +165,7 @@ describe('the login', () => {
     expect(result.userData?.version).toBe(0);
   });
 
-  it('takes no refusal from a reply to another request', async () => {
+  it('ignores a refusal in a reply to another request', async () => {
     const { uid } = await logIn();
     const bodies = [{ mid: EnMid.MID_NC_AUTO_LOGIN, code: EnCode.CODE_INVALID_TOKEN }];
     const foreign = toBase64(pbMsg.NsMessage.encode({ msgId: '0'.repeat(32), bodies }));
@@ -171,7 +174,7 @@ describe('the login', () => {
     expect(await logIn()).toMatchObject({ uid, isNew: false });
   });
 
-  it('finds the guest and their unsent progress again after a start against another store', async () => {
+  it('finds the guest and their unsent progress again, after a start with another server store in between', async () => {
     const play = (userId: string, level: number) => {
       const store = new RecordStore();
       readRecord(store, DataKeys, userId);
@@ -190,7 +193,7 @@ describe('the login', () => {
     expect(LoginTask.userData.level).toBe(7);
   });
 
-  it('finds the guest again, and warns them, when the storage is full from the first visit', async () => {
+  it("finds the guest again, and warns them, if the device's storage is full from the first visit", async () => {
     vi.spyOn(host().preferences, 'write').mockReturnValue(false);
     const showTip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     const { uid } = await logIn();
@@ -204,9 +207,10 @@ describe('the login', () => {
     [EnCode.CODE_ACCOUNT_IS_BAN, 'UI_account_disabled', 'ask the lane'],
     [EnCode.CODE_INVALID_PB_VERSION, 'UI_pb_version_low', null],
     [EnCode.CODE_SYSTEM_ERROR, 'UI_login_internet_error', null],
-    // Also for a player whose record is damaged, and who must not become a new guest.
+    // The server also answers this for a player whose record is damaged, and who must not become a
+    // new guest.
     [EnCode.CODE_NET_BUSY, 'UI_login_internet_error', null],
-  ])('tells why it ends with %i, until it works', async (code, hint, uid) => {
+  ])('shows why the login fails with code %i, until a login succeeds', async (code, hint, uid) => {
     server.faults.add({ code, text: uid ?? 'reason', times: 99 });
     await expect(logIn()).rejects.toThrow();
     await runUntil(() => textOf('hint') !== null);
@@ -220,7 +224,7 @@ describe('the login', () => {
     await runUntil(() => textOf('hint') === null);
   });
 
-  it('counts a ban down and then lets the player in', async () => {
+  it('shows the countdown of a ban, and then logs the player in', async () => {
     server.faults.add({ code: EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
     const said = new Set<string | null>();
     const watch = timers.loop(0, 0.5, () => said.add(textOf('hint')));
@@ -232,7 +236,7 @@ describe('the login', () => {
     expect([...said].slice(1, 4)).toEqual(['00:06', '00:05', '00:04']);
   });
 
-  it('names the player to one who is banned without a word', async () => {
+  it('shows a banned player their id if the server says nothing else', async () => {
     const { uid } = await logIn();
     server.faults.add({ code: EnCode.CODE_ACCOUNT_AUTO_BAN });
     const named = new Set<string | null>();

@@ -8,14 +8,14 @@ import { FinalLoginError, renewLogin } from './renew-login';
 
 export const stopAskingForProfile = (): void => PlatformManager.instance.platform.cleanLogin();
 
-/** The host has a profile that this player could show. */
+/** Whether the host has player profiles, and this player hasn't shown theirs yet. */
 export const lacksProfile = (): boolean =>
   PlatformManager.instance.platform.hasProfiles() &&
   !PlayerManager.instance.userData.playerData.isWechatLogined;
 
 /**
- * Lets a player without a name show the host's profile, by a tap on `place`; the host lays its own
- * button over it. Returns whether the player has done so.
+ * Asks a player without a name to show their profile at the host. They agree with a tap on `place`,
+ * over which the host lays its own button. Returns whether the game got the profile.
  */
 export async function askForProfile(place: Node): Promise<boolean> {
   const agent = SDKManager.Login.anyAgent();
@@ -23,11 +23,11 @@ export async function askForProfile(place: Node): Promise<boolean> {
   try {
     const proof = await PlatformManager.instance.platform.login(place);
     await renewLogin(agent, proof).catch((error: unknown) => {
-      // Whoever plays on elsewhere is told that instead.
+      // A player who has continued on another device gets a message about that instead.
       if (!(error instanceof FinalLoginError)) tip('profile_failed');
       throw error;
     });
-    // A window may have asked again while the login was on its way.
+    // A window may have asked for the profile again while this login was under way.
     stopAskingForProfile();
     return true;
   } catch (error) {

@@ -3,7 +3,10 @@ import type { UserPlayerDataModel } from '../../player/user-player-data-model';
 import { LoginKey } from '../sdk-info';
 import { SDKManager } from '../sdk-manager';
 
-/** All channels are told of their player at each login, some also at every new level. */
+/**
+ * Reports the player to all channels at each login. At a new level, only the channels that want to
+ * know it are told.
+ */
 export function reportRoleInfo(player: UserPlayerDataModel, key: LoginKey): void {
   const { userId: roleID, nickName, level } = player;
   const isLevelUp = key === LoginKey.Levelup;
@@ -14,7 +17,7 @@ export function reportRoleInfo(player: UserPlayerDataModel, key: LoginKey): void
     agent.setGameRoleInfo?.(isNew, {
       roleID,
       nickName,
-      // They count the levels that are done.
+      // At a new level, channels expect the level that was completed.
       level: isLevelUp ? Math.max(level - 1, 1) : level,
       isCreateRole: isNew,
       time,

@@ -5,8 +5,8 @@ import { type Login, parseLogins } from '../../player/stored-login';
 const FILE = 'login.json';
 
 /**
- * A copy of the login among the device's files, for when its preferences are full. The files have
- * room of their own, and with the login the server gives back all the rest.
+ * Copy of the login among the device's files, for when its preferences are full. Files have storage
+ * space of their own. The login is enough, because the server then returns everything else.
  */
 export const spareLogin = {
   async read(): Promise<Login[]> {

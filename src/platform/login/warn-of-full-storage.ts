@@ -3,7 +3,10 @@ import { host } from '../../engine';
 import { networkPort } from '../../protocol/ports';
 import { LoginTask } from './login-task';
 
-/** Once the game is open: a player should know it before they have much to lose. */
+/**
+ * Warns a player whose login could not be stored on the device. Called when the game opens, so that
+ * they know it before they have much to lose.
+ */
 export function warnOfFullStorage(): void {
   if (!LoginTask.isStorageFull) return;
   const { isForbidden } = host().preferences;

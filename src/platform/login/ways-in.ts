@@ -7,44 +7,50 @@ import { ServerConfigManager } from '../server-config-manager';
 import type { LoginSDKAgent } from './login-agent';
 
 /**
- * `back` goes on as whoever played here last, by the login that the device has kept. `quick` is the build's own
- * login: that of its host, or of the store that an Android app is made for.
+ * Ways to log in. `back` continues as the player who played last on this device, with the stored
+ * login. `quick` is the build's own login: that of its host, or of the store for which an Android
+ * app is made.
  */
 export const loginWays = ['back', 'quick', 'guest', 'wechat', 'apple'] as const;
 
 export type LoginWay = (typeof loginWays)[number];
 
-/** Whom the device can bring back, if anybody. */
+/** Kind of the player whom this device can log in again; undefined if there is none. */
 export type KnownUserType = UserType | undefined;
 
 interface Situation {
   readonly on?: readonly PLATFORM_TYPE[];
   readonly knows?: UserType | 'anybody';
-  /** An app store is looking at this version. */
+  /** Applies only while an app store is reviewing this version. */
   readonly inReview?: true;
-  /** The phone has the WeChat app. */
+  /** Applies only if the WeChat app is installed. */
   readonly hasWechat?: true;
 }
 
-/** The way that is taken by itself, or those among which the player chooses. */
+/**
+ * A row has either the way that is used automatically, or the ways from which the player chooses.
+ */
 type Row = Situation &
   ({ readonly automatic: LoginWay } | { readonly choices: readonly LoginWay[] });
 
 const { ANDROID, IOS, BYTEDANCE, HUAWEI_MINI, MiniVivo } = PLATFORM_TYPE;
 
-/** Who gets in how. The first row that fits counts; what it leaves out may be anything. */
+/**
+ * Decides how players log in. The first row that fits counts. Conditions that a row leaves out
+ * always fit.
+ */
 const table: readonly Row[] = [
   { on: [IOS, ANDROID], knows: UserType.Wechat, automatic: 'back' },
-  // Reviewers must get in without WeChat.
+  // The store's reviewers must be able to log in without WeChat.
   { on: [IOS], knows: UserType.Guest, inReview: true, choices: ['back', 'apple'] },
-  // Only by an account do guests find what they have played on their next phone.
+  // Guests find their progress on another phone only if they log in with an account.
   { on: [IOS], knows: UserType.Guest, hasWechat: true, choices: ['back', 'wechat'] },
   { on: [IOS], knows: 'anybody', automatic: 'back' },
   { on: [IOS], inReview: true, choices: ['guest', 'apple'] },
   { on: [IOS, ANDROID], hasWechat: true, choices: ['wechat'] },
   { on: [IOS], choices: ['guest'] },
   { on: [ANDROID], choices: ['quick'] },
-  // These hosts want to log their players in at each start.
+  // These hosts require their own login at each start.
   { on: [BYTEDANCE, HUAWEI_MINI, MiniVivo], automatic: 'quick' },
   { knows: 'anybody', automatic: 'back' },
   { automatic: 'quick' },
@@ -58,7 +64,10 @@ const channels: Partial<Record<LoginWay, LoginChannel>> = {
 
 export interface WaysIn {
   readonly ways: readonly LoginWay[];
-  /** The player chooses; otherwise the only way is taken, and gets a button when it leads nowhere. */
+  /**
+   * Whether the player chooses. Otherwise the only way is used automatically, and the player gets
+   * buttons only if it leads nowhere.
+   */
   readonly isChoice: boolean;
 }
 

@@ -7,7 +7,7 @@ import { playerHooks } from '../../player/ports';
 import { payFeature } from './feature';
 import { PaySDKManager } from './pay-sdk-manager';
 
-it('asks for paid orders again when the last game ended during such a request', async () => {
+it('asks for paid orders in a new game, even if the previous game ended during such a request', async () => {
   setHost(new NodeHost());
   const query = vi.spyOn(PaySDKManager.prototype, 'queryOrder');
   query.mockReturnValueOnce(new Promise(() => {})).mockResolvedValue();

@@ -9,7 +9,7 @@ import { PaySDKManager } from './pay-sdk-manager';
 import { payWindows } from './ports';
 import { formatPrice } from './price';
 
-/** Takes money. What it buys is delivered by the store's fulfilment. */
+/** Takes payments. The store's fulfilment delivers what was bought. */
 export const payFeature = defineFeature({
   install(scope) {
     const pay = PaySDKManager.instance;
@@ -18,7 +18,7 @@ export const payFeature = defineFeature({
       RequestList.instance.reset();
     });
     scope.add(startHooks.afterRookieGuideEnd, () => pay.warmUp());
-    // The player may have paid in another app meanwhile, or the network may be back.
+    // The player may have paid in another app in the meantime, or the network may work again.
     scope.add(playerHooks.appReturned, () =>
       RequestList.instance.addRequest(() => pay.queryOrder()),
     );

@@ -5,32 +5,44 @@ import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { ordersFound } from './ports';
 
-/** Seconds before each request of a poll: a channel tells the server a moment after the player. */
+/**
+ * Seconds to wait before each of the queries that follow a payment. A channel tells the server a
+ * moment later than the player.
+ */
 export const pollWaits = { usual: [0, 1, 2, 3], nativeH5: [0, 0.25, 0.5, 0.75, 1] } as const;
 
-/** Seconds between queries while something may be owed and the server can't be reached. */
+/**
+ * Seconds until the game asks again in the background. The pauses get longer while the server
+ * answers, but has no new order.
+ */
 const RETRY_DELAY = 10;
-/** For so long after a payment its order may still come: a channel can take minutes to tell the server. */
+/**
+ * Seconds for which the game looks for the order of a payment. A channel can take minutes to tell
+ * the server.
+ */
 const SEARCH_PERIOD = 600;
-/** When the latest payment began, for the next start. */
+/** Preference with the time at which the latest payment began, for the next start of the game. */
 const PAYMENT_START_KEY = 'pay/begun';
 
 /**
- * Asks the server for paid orders. One request runs at a time, so lists arrive in the order in
- * which the server made them: fulfilment relies on that to forget finished orders.
+ * Asks the server for paid orders. Only one request runs at a time, so the lists arrive in the
+ * order in which the server made them. Fulfilment relies on that to forget finished orders.
  */
 export class OrderQuery {
-  /** The goods of all orders that the server has told of in this game, by the orders' ids. */
+  /** Ids of the goods of all orders that the server has reported in this game, by order id. */
   private readonly knownOrders = new Map<string, string>();
-  /** How many of them were known when the latest payment began. */
+  /** How many orders were known when the latest payment began. */
   private knownBeforePayment = 0;
   private running: Promise<unknown> | null = null;
   private retry = 0;
   private lastPayment = Number.NEGATIVE_INFINITY;
-  /** Who waits for an order, by the good. */
+  /** Callbacks that wait for a new order, by the id of the good. */
   private readonly waiters = new Map<string, () => void>();
   private isClosed = false;
-  /** The player has opened the game elsewhere: the server tells this session nothing more. */
+  /**
+   * Whether the player has opened the game elsewhere, so that the server reports no more orders to
+   * this session.
+   */
   private isSessionOver = false;
 
   notePaymentStart(): void {
@@ -38,24 +50,33 @@ export class OrderQuery {
     PlayerPrefs.setInt(PAYMENT_START_KEY, TickManager.timestamp);
   }
 
-  /** At the game's start: the system may have ended the last one while its player paid in another app. */
+  /**
+   * Looks for the order of a recent payment when the game starts. The system may have ended the
+   * previous game while its player was paying in another app.
+   */
   resumeSearch(): void {
     const age = TickManager.timestamp - PlayerPrefs.getInt(PAYMENT_START_KEY, 0);
     if (age < SEARCH_PERIOD) this.searchInBackground();
   }
 
-  /** An order has come since the latest payment began; where a good is named, one for that. */
+  /**
+   * Whether an order has arrived since the latest payment began. If `pid` is given, only orders for
+   * that good count.
+   */
   hasNewOrder(pid?: string): boolean {
     const found = [...this.knownOrders.values()].slice(this.knownBeforePayment);
     return pid === undefined ? found.length > 0 : found.includes(pid);
   }
 
-  /** Dropped while another one runs. */
+  /** Asks the server one time. Does nothing if a query is running already. */
   async queryUnlessRunning(): Promise<void> {
     if (!this.running) await this.queryPaidOrders(false);
   }
 
-  /** After a payment. Returns whether its order was found, whichever query has found it. */
+  /**
+   * Looks for the order of a payment that has just ended. Returns whether it was found, no matter
+   * by which query. If it wasn't, the search continues in the background.
+   */
   async pollForOrder(waits: readonly number[], pid?: string): Promise<boolean> {
     for (const wait of waits) {
       if (wait > 0) await timers.sleep(wait);
@@ -67,19 +88,22 @@ export class OrderQuery {
     return false;
   }
 
-  /** Settles when there is a new order for that good. */
+  /** Looks for a new order for that good in the background, and resolves when there is one. */
   waitForOrder(pid: string): Promise<void> {
     this.searchInBackground();
     return new Promise((resolve) => this.waiters.set(pid, resolve));
   }
 
-  /** A payment may be on its way: the game looks for its order, ever more seldom. */
+  /** Looks for the order of a payment that may be under way, at growing intervals. */
   searchInBackground(): void {
     this.lastPayment = clock.time;
     this.scheduleQuery();
   }
 
-  /** Goes on asking in the background until the server has answered, and no order is awaited any more. */
+  /**
+   * Asks the server after a pause, and repeats that until the server has answered and no order is
+   * expected any more.
+   */
   scheduleQuery(pause = RETRY_DELAY): void {
     timers.cancel(this.retry);
     if (this.isClosed) return;
@@ -100,7 +124,7 @@ export class OrderQuery {
   private async queryPaidOrders(afterPay: boolean): Promise<boolean> {
     while (this.running) await this.running;
     if (this.isClosed) return false;
-    // Never by an order's id: only the whole list tells which orders are finished.
+    // Never ask for a single order by its id: only the whole list shows which orders are finished.
     const query = pbMsg.NcIapSearchBillOrder.create({ afterPay });
     const asking = askServer(query, pbMsg.NsIapSearchBillOrder);
     this.running = asking;

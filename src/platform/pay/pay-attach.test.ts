@@ -9,14 +9,17 @@ test.each([
     ['7', '8'].map((itemId) => ({ type: 19, itemId, amount: 1 })),
     '{"rewards":[{"item_id":"19_7_1|19_8_1"}]}',
   ],
-])('the customer service reads %o as %s, and the server reads that back', (goods, text) => {
-  const rewards = goods.map((good) => pbMsg.RewardItem.create(good));
-  expect(getPayAttachStr({ rewards })).toBe(text);
-  expect(readPayAttach(text)).toEqual(rewards);
-});
+])(
+  'writes the goods %o for the customer service as %s, and the server reads the same goods from that',
+  (goods, text) => {
+    const rewards = goods.map((good) => pbMsg.RewardItem.create(good));
+    expect(getPayAttachStr({ rewards })).toBe(text);
+    expect(readPayAttach(text)).toEqual(rewards);
+  },
+);
 
 test.each(['', 'null', '{"rewards":7}', '{"rewards":[null,{"item_id":[]}]}'])(
-  'of the foreign text %s no good is known',
+  'finds no known goods in the foreign text %s',
   (text) => {
     expect(readPayAttach(text).filter(({ type }) => type > 0)).toEqual([]);
   },

@@ -3,7 +3,10 @@ import type { PayRequest } from './pay-define';
 
 const { EnRewardType } = pbMsg;
 
-/** The goods of an order as the customer service reads them; cards are joined to fit its limit. */
+/**
+ * Returns the goods of an order in the form that the customer service reads. Cards are joined into
+ * one field, because the length of the text is limited.
+ */
 export function getPayAttachStr({ rewards = [] }: Pick<PayRequest, 'rewards'>): string {
   if (rewards.length === 0) return '{}';
   if (rewards[0]?.type === EnRewardType.REWARD_TYPE_CARD) {
@@ -15,7 +18,10 @@ export function getPayAttachStr({ rewards = [] }: Pick<PayRequest, 'rewards'>): 
   });
 }
 
-/** The same goods again. A text that is none of the game's names none. */
+/**
+ * Reads the goods from a text of `getPayAttachStr`. A text that the game hasn't written contains no
+ * known goods.
+ */
 export function readPayAttach(text: string): pbMsg.RewardItem[] {
   return parse(text).flatMap(({ type, item_id: id, amount }) => {
     if (type !== undefined) return rewardOf(type, id, amount);

@@ -10,48 +10,58 @@ import { readChangedPrice } from './place-order';
 
 const { EnCode } = pbMsg;
 
-/** Places the order and takes the money on one channel, and never hands out goods. */
+/** Places orders and takes the money through one payment channel. It never delivers goods. */
 export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   declare info: PaySDKInfo;
-  /** For a payment that goes through outside of `pay`: the game then looks for its order. */
+  /** Called when a payment goes through outside of `pay`, so that the game looks for its order. */
   paiedCall: () => void = () => {};
-  /** Settles when there is an order for that good: the player has paid, whatever the host says. */
+  /**
+   * Resolves when there is an order for the good `pid`. Then the player has paid, whatever the host
+   * says.
+   */
   waitForOrder: (pid: string) => Promise<void> = () => new Promise(() => {});
 
   abstract pay(request: PayRequest): Promise<PayFailCode>;
 
-  /** The player pays on a web page of the native shell. */
+  /** Whether the player pays on a web page that the native shell opens. */
   isNativeH5Pay(): boolean {
     return false;
   }
 
-  /** Once, when the rookie guide has ended. */
+  /** Called one time, when the rookie guide has ended. */
   warmUp(): void {}
-  /** Clears an order at the channel, now that the game has finished it. */
+  /** Clears an order at the channel, after the game has finished it. */
   dispelOrder(_linkOrder: string): void {}
-  /** The server has counted the payment. */
+  /** Called when the server has reported the order, which means that it has counted the payment. */
   notePaymentCounted(_linkOrder: string): void {}
-  /** At the game's start: clears those that an earlier run left behind. */
+  /**
+   * Clears the orders at the channel that an earlier run has left behind. Called when the game
+   * starts.
+   */
   checkDispelOrder(): void {}
 
-  /** How a purchase ends whose order the server did not take. */
+  /** Deals with an order that the server did not accept, and returns how the purchase ends. */
   protected explainRefusal(reply: NetworkResponse | null): PayFailCode {
     const code = reply?.errorCode;
     if (code === EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH) return this.awaitLateGoods('pay_pending');
     if (code === EnCode.CODE_INVALID_TOKEN || code === EnCode.CODE_INVALID_USER) {
-      // The player has logged in elsewhere, or the server was restored: the save is refused as well, and
-      // leads on from there.
+      // The player has logged in elsewhere, or the server was restored from a backup. The server
+      // refuses the save below, too, and the dialog about that tells the player how to continue.
       PlayerManager.forceSync();
       return PayFailCode.Dismissed;
     }
     if (code !== EnCode.CODE_IAP_INVALID_INFO) return PayFailCode.NetworkError;
-    // It is sold no more, or with other contents. A player who was told of its price knows that already.
+    // The good is no longer sold, or has other contents now. A reply with a new price needs no
+    // message, because the player was asked about that price and declined it.
     if (!readChangedPrice(reply))
       void newerGame.offer().then((isThere) => !isThere && tip('pay_changed'));
     return PayFailCode.Dismissed;
   }
 
-  /** It may have been paid, so no retry is offered. `text` is a key of the texts. */
+  /**
+   * Ends a purchase that may have been paid, and looks for its order. The player gets a tip, but
+   * can't try again. `text` is a key of the language table.
+   */
   protected awaitLateGoods(text: string): PayFailCode {
     tip(text);
     this.paiedCall();

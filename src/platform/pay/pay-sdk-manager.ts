@@ -19,41 +19,48 @@ import { storeCardsChanged } from './ports';
 import { toFen } from './price';
 import { getQhType } from './qh-type';
 
-/** Seconds for which the player waits for what was paid; on a silent line it comes later, during play. */
+/**
+ * Seconds for which the player waits for the goods after a payment. On a silent network the goods
+ * arrive later, during play.
+ */
 const DELIVERY_TIMEOUT = 15;
-/** Seconds for which the server may tell that a failed payment went through. */
+/** Seconds that the server has to report that a failed payment went through after all. */
 const FAILURE_CHECK_TIMEOUT = 2;
 
 type Finish = Pick<pbMsg.PayOrder, 'pointType' | 'pid' | 'orderId' | 'linkOrder'>;
 
 /**
- * Routes a payment to the channel of this build, and talks to the server about its order. A payment
- * delivers nothing: goods come only for orders that the server reports as paid.
+ * Passes payments to the channel of this build, and talks to the server about their orders. A
+ * payment itself delivers nothing: goods are delivered only for orders that the server reports as
+ * paid.
  */
 export class PaySDKManager {
   static readonly instance = new PaySDKManager();
 
   agent: PaySDKAgent | null = null;
-  /** A purchase is under way, from its tap to its goods. */
+  /** Whether a purchase is under way, from the tap on its button to its goods. */
   isBuying = false;
   private query = new OrderQuery();
-  /** The finishes that are on their way, by their orders' ids. */
+  /** Requests that are finishing orders, by order id. */
   private readonly finishing = new Map<string, Promise<void>>();
 
-  /** Whether offers are shown at all. */
+  /** Whether players see offers for money at all. */
   get hasPay(): boolean {
     return this.serverPayFlag && PlatformManager.instance.platform.isPayEnabled();
   }
-  /** The server lets players buy. */
+  /** Whether the server allows purchases with money. */
   get serverPayFlag(): boolean {
     return serverState.serverPayFlag;
   }
-  /** The first purchase of energy is free. */
+  /** Whether the player's first purchase of energy is free. */
   get hasFirstFree(): boolean {
     return serverState.hasFirstFree;
   }
 
-  /** A channel whose agent is not part of the build can't be paid. */
+  /**
+   * Creates the payment agent of this build. If that agent is not part of the build, nothing can be
+   * bought.
+   */
   setup(info: PaySDKInfo | undefined): void {
     this.agent = info
       ? createRegistered<PaySDKAgent>(`Pay${PayChannel[info.channel]}SDKAgent`)
@@ -64,7 +71,7 @@ export class PaySDKManager {
     this.agent.waitForOrder = (pid) => this.query.waitForOrder(pid);
   }
 
-  /** The game has ended: what is still under way concerns nobody. */
+  /** Called when the game ends. Drops everything that is still under way. */
   reset(): void {
     this.query.close();
     this.query = new OrderQuery();
@@ -76,12 +83,15 @@ export class PaySDKManager {
     this.agent?.warmUp();
   }
 
-  /** An order for that good has come since the latest payment began. */
+  /** Whether an order for that good has arrived since the latest payment began. */
   hasNewOrder(pid: string): boolean {
     return this.query.hasNewOrder(pid);
   }
 
-  /** After a payment that went through, it settles once the order was found or given up on. */
+  /**
+   * Lets the player pay, and returns how that ended. After a successful payment, it resolves when
+   * the order was found, or when the wait for it is over.
+   */
   async pay(request: PayRequest): Promise<PayFailCode> {
     reportPaymentStart(request);
     this.query.notePaymentStart();
@@ -90,8 +100,8 @@ export class PaySDKManager {
       return PayFailCode.Cancel;
     });
     if (code !== PayFailCode.None) {
-      // A host may take the money, and speak of a failure all the same; the player may pay outside; or
-      // the server has sold from a balance, and its reply got lost.
+      // Look for an order even so. A host may take the money and still report a failure, the player
+      // may pay outside the game, or the server has sold from a balance and its reply got lost.
       this.query.searchInBackground();
       return code === PayFailCode.Cancel ? this.recheckFailedPayment(request) : code;
     }
@@ -101,19 +111,27 @@ export class PaySDKManager {
     return code;
   }
 
-  /** Looks for what was paid and not yet delivered; after a payment, several times. */
+  /**
+   * Looks for orders that are paid, but not delivered yet. After a payment it asks several times.
+   */
   async queryOrder(afterPay = false): Promise<void> {
     if (!this.agent || !(this.hasPay || ServerConfigManager.isInReview)) return;
     await (afterPay ? this.pollForOrder() : this.query.queryUnlessRunning());
   }
 
-  /** At the game's start: takes up what an earlier run has left behind, at the channel and here. */
+  /**
+   * Called when the game starts. Continues with payments that an earlier run has left behind, on
+   * the server and at the channel.
+   */
   checkDispelOrder(): void {
     this.query.resumeSearch();
     this.agent?.checkDispelOrder();
   }
 
-  /** Closes a delivered order. The server takes that together with the save, or neither. */
+  /**
+   * Closes a delivered order on the server. The same request saves the record with the goods, and
+   * the server accepts both or neither.
+   */
   finshBuy(order: Finish): void {
     const { finishing } = this;
     this.agent?.notePaymentCounted(order.linkOrder);
@@ -122,7 +140,10 @@ export class PaySDKManager {
     finishing.set(order.orderId, finish);
   }
 
-  /** Settles, behind the loading indicator, when no finish is on its way any more. */
+  /**
+   * Resolves when no request that finishes an order is under way. Shows a waiting screen until
+   * then.
+   */
   async waitForFinishes(): Promise<void> {
     if (this.finishing.size > 0) await withWaitingScreen(Promise.all(this.finishing.values()));
   }
@@ -130,7 +151,7 @@ export class PaySDKManager {
   private async requestFinish(order: Finish): Promise<void> {
     const { query } = this;
     const { pointType, pid, orderId } = order;
-    // The server knows the order's channel, and expects this one from every build.
+    // The server knows the order's real channel, and expects this value from every build.
     const payType = pbMsg.EnPayType.PAY_TYPE_WX_MIDAS;
     const body = pbMsg.NcIapFinishBuy.create({ pointType, pid, orderId, payType });
     const reply = await PlayerManager.request({
@@ -146,11 +167,15 @@ export class PaySDKManager {
         return null;
       },
     });
-    // A store card begins only with the finish, so this can't wait for the player's next visit.
+    // A store card becomes valid only when its order is finished, so this can't wait for the
+    // player's next visit.
     if (!reply?.isSuccess) query.scheduleQuery();
   }
 
-  /** Who gets the goods at the same moment is not told that the payment has failed. */
+  /**
+   * Asks the server about a payment that has failed. If it was paid after all, the goods arrive at
+   * this moment, and a message about a failure would be wrong.
+   */
   private async recheckFailedPayment({ pId }: PayRequest): Promise<PayFailCode> {
     const search = this.query.pollForOrder([0], pId);
     return (await showWaitingFor(search, FAILURE_CHECK_TIMEOUT))
@@ -176,7 +201,11 @@ export class PaySDKManager {
   }
 }
 
-/** After a host's late answer the player has gone on, and no wait is to snatch what a finger drags. */
+/**
+ * Waits for `search` behind a waiting screen, for at most `seconds`. The screen appears only when
+ * no finger touches the game: if the host has answered late, the player may be dragging something
+ * by now.
+ */
 async function showWaitingFor(search: Promise<boolean>, seconds: number): Promise<boolean | null> {
   const outcome = timers.withTimeout(seconds, search);
   await Promise.race([waitUntilUntouched(), outcome]);

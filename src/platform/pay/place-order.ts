@@ -7,13 +7,19 @@ import type { PayRequest } from './pay-define';
 import { payWindows } from './ports';
 import { toFen } from './price';
 
-/** The server reads their goods from the player's record, so it must have the latest. */
+/**
+ * Kinds of goods whose contents the server reads from the player's record. It needs the latest
+ * record before it can take the order.
+ */
 const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
   pbMsg.EnPayPointType.PIGGY_BANK,
   pbMsg.EnPayPointType.LITTLE_SHOPE,
 ]);
 
-/** False when that failed, and no order can be placed. */
+/**
+ * Uploads the player's record if the server needs it for this order. Returns false if that fails.
+ * Then no order can be placed.
+ */
 export async function ensureGoodsUploaded({ point_type }: PayRequest): Promise<boolean> {
   return !soldByRecord.has(point_type) || withWaitingScreen(PlayerManager.flush());
 }
@@ -47,6 +53,9 @@ export async function placeOrder(
   }
 }
 
-/** In fen, where the server has refused an order because the good costs something else by now. */
+/**
+ * Returns the new price in fen, if the server has refused an order because the good now costs
+ * something else. Otherwise it returns 0.
+ */
 export const readChangedPrice = (reply: NetworkResponse | null): number =>
   (reply?.errorCode === pbMsg.EnCode.CODE_IAP_INVALID_INFO && Number(reply.serverText)) || 0;

@@ -1,7 +1,9 @@
 import { hook, slot } from '../../core/port';
 import type { pbMsg } from '../../protocol/messages';
 
-/** What the till asks the player to pay, as the server has booked it. */
+/**
+ * What the payment window of the browser build asks the player to pay, as the server has booked it.
+ */
 export interface Bill {
   readonly name: string;
   readonly fen: number;
@@ -10,23 +12,29 @@ export interface Bill {
 
 export type PaymentAnswer = 'pay' | 'cancel' | 'fail';
 
-/** Where a payment needs the player. Each promise settles when its window is gone. */
+/** Windows that a payment needs. Each promise resolves when its window is closed. */
 export const payWindows = slot('payWindows', {
-  /** Without a bill it says that nothing can be bought here. */
+  /**
+   * Opens the payment window of the browser build. Without a bill it says that nothing can be
+   * bought here.
+   */
   showPaymentWindow: async (_bill: Bill | null): Promise<PaymentAnswer> => 'cancel',
-  /** Whether to try again after the server could not be reached. */
+  /** Asks the player whether to try again, after the server could not be reached. */
   askRetry: async (): Promise<boolean> => false,
-  /** Whether the player still wants what costs so many yuan by now. */
+  /** Asks whether the player still wants a good whose price has changed to `_yuan`. */
   confirmNewPrice: async (_yuan: number): Promise<boolean> => false,
-  /** `text` is a key of the texts. */
+  /** `_text` is a key of the language table. */
   showMessage: async (_text: string): Promise<void> => {},
-  /** Renews a login that has expired; resolves with whether that worked. */
+  /** Renews a login that has expired. Returns whether that worked. */
   logInAgain: async (): Promise<boolean> => false,
 });
 
-/** All paid orders that the server still waits to see finished, also when there are none. */
+/**
+ * Called each time the server has listed the paid orders that aren't finished yet, even if there
+ * are none.
+ */
 export const ordersFound = hook<(orders: readonly pbMsg.PayOrder[]) => void>('pay.ordersFound');
 
-/** A finished order has started or extended a store card. */
+/** Called when a finished order has started or extended a store card. */
 export const storeCardsChanged =
   hook<(cards: pbMsg.NsStoreCardData) => void>('pay.storeCardsChanged');

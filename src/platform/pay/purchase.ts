@@ -6,10 +6,10 @@ import { PayFailCode, type PayRequest } from './pay-define';
 import { PaySDKManager } from './pay-sdk-manager';
 import { payWindows } from './ports';
 
-/** A row of the table that its point type names. */
+/** A row of the table to which the purchase's point type belongs. */
 export interface Good {
   readonly id: string;
-  /** In yuan. */
+  /** Price in yuan. */
   readonly price: number;
 }
 
@@ -17,7 +17,10 @@ export type PurchaseOptions = Pick<PayRequest, 'details' | 'rewards' | 'goods' |
   readonly propCount?: number;
 };
 
-/** Whether a purchase can begin. A host may leave the one before unanswered for long. */
+/**
+ * Whether a purchase can begin. If the previous one is still under way, a tip says so, because a
+ * host may leave it unanswered for a long time.
+ */
 export function canBeginPurchase(): boolean {
   const { isBuying } = PaySDKManager.instance;
   if (isBuying) tip('pay_busy');
@@ -25,8 +28,8 @@ export function canBeginPurchase(): boolean {
 }
 
 /**
- * Buys a good for money, tells the player what goes wrong, and returns whether it was paid. The
- * caller grants nothing: fulfilment does, usually before this settles.
+ * Sells a good for money. Returns whether it was paid, and tells the player what goes wrong. The
+ * caller grants nothing: fulfilment delivers the goods, usually before this promise resolves.
  */
 export async function purchase(
   pointType: pbMsg.EnPayPointType,
@@ -52,7 +55,8 @@ export async function purchase(
   try {
     code = await attempt();
     while (code === PayFailCode.NetworkError && (await payWindows.askRetry())) {
-      // The server may have heard of it after all, and the goods have come meanwhile.
+      // The first attempt may have reached the server after all, and the goods may have arrived in
+      // the meantime.
       code = pay.hasNewOrder(id) ? PayFailCode.None : await attempt();
     }
   } finally {

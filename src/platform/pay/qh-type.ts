@@ -7,6 +7,6 @@ const qhTypes: Readonly<Partial<Record<number, string>>> = {
   [ShopType.Power]: '3',
 };
 
-/** The kind of a good, as the reports of the QH channel name it. */
+/** Returns the kind of a good, as a number in the reports to the QH channel. */
 export const getQhType = (pId: string): string =>
   qhTypes[ShopModel.getModelById(pId)?.type ?? ShopType.None] ?? '999';

@@ -23,7 +23,7 @@ export class AdTapTapSDKAgent extends NativeAdAgent {
     super('TapTapAd');
   }
 
-  /** Its units have numbers; 0 for a spot that has none. */
+  /** This network's ad units have numbers. A spot without one gets 0. */
   protected override getAdUnit(spot: RewardAdSpot): number {
     return Number(getAdUnitId(spot)) || 0;
   }

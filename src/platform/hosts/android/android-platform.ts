@@ -8,7 +8,10 @@ import { createInfoOfStore } from './sdk-info';
 import { TolvNative } from './tolv-native';
 import { WZNative } from './wz-native';
 
-/** Stores that want to say goodbye themselves. Each returns whether its SDK does that. */
+/**
+ * Stores whose SDK closes the game, for example after a question of its own. Each function returns
+ * whether the SDK does that now.
+ */
 const exits: ReadonlyMap<string, () => boolean> = new Map([
   ['QH', QhNative.exitGame],
   ['wz', WZNative.exit],

@@ -10,7 +10,7 @@ import { type QuickGameAccount, QuickGameNative } from './quick-game-native';
 import { type TolvAccount, TolvNative } from './tolv-native';
 import { WZNative } from './wz-native';
 
-/** Seconds that a tap waits for an SDK to start. */
+/** Seconds for which a tap on the login button waits for an SDK to start. */
 const START_TIMEOUT = 15;
 
 const createLoginRefusal = () => new HostError('The channel did not log the player in.');
@@ -18,7 +18,7 @@ const createLoginRefusal = () => new HostError('The channel did not log the play
 @registered('LoginQuickGameSDKAgent')
 export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   private account: QuickGameAccount = {};
-  /** The channel's id of whoever plays; empty before the game's login. */
+  /** The channel's id of the player who is in the game. Empty before the game's login. */
   private activeAccountId = '';
 
   protected override onInit(): void {
@@ -39,7 +39,7 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
     this.activeAccountId = this.account.userId ?? '';
   }
 
-  /** The server knows this channel's games by their product keys. */
+  /** The server identifies this channel's games by their product keys. */
   override appId(): string {
     return this.info.appKey ?? '';
   }
@@ -130,12 +130,15 @@ export class LoginWZSDKAgent extends LoginSDKAgent {
   private starting: Promise<boolean> | null = null;
   private logins = 0;
 
-  /** The SDK says once whether it has started, however late. */
+  /**
+   * Starts the SDK. It reports only one time whether it has started, and perhaps very late, so the
+   * result is kept.
+   */
   protected override onInit(): void {
     this.started = WZNative.onInit(this.appId()).catch(() => false);
   }
 
-  /** Of several taps that wait for the same start, only the last one logs in. */
+  /** If several taps wait for the same start of the SDK, only the last of them logs in. */
   async login(): Promise<PlatformLogin> {
     const login = ++this.logins;
     this.starting ??= this.ensureStarted().finally(() => {
@@ -147,7 +150,10 @@ export class LoginWZSDKAgent extends LoginSDKAgent {
     return { code: uid, userToken: token };
   }
 
-  /** One that fails to start, or stays silent, is started again: else the button would be dead for good. */
+  /**
+   * Returns whether the SDK has started. If it has failed, or stays silent, it is started one more
+   * time. Otherwise the login button would never work again.
+   */
   private async ensureStarted(): Promise<boolean> {
     const hasStarted = () => withHostTimeout(START_TIMEOUT, this.started).catch(() => false);
     if (await hasStarted()) return true;

@@ -44,7 +44,7 @@ export class PayWZSDKAgent extends NativePayAgent {
   }
 }
 
-/** By the WeChat app on the phone. */
+/** Pays with the WeChat app on the phone. */
 @registered('PayWeChatSDKAgent')
 export class PayWeChatSDKAgent extends NativePayAgent {
   protected readonly payType = EnPayType.PAY_TYPE_WX_APP;

@@ -17,7 +17,7 @@ const login = new NativeRequest<{ readonly isSuccess: boolean; readonly data?: Q
   'QH_LOGIN_RESULT',
 );
 
-/** The SDK of the QH channel. */
+/** Methods of the QH channel's SDK in the Android shell. */
 export const QhNative = {
   login: () => login.send(),
   getLoginType: () => NativeManager.callForText(CLASS, 'getLoginType'),

@@ -15,18 +15,21 @@ interface RealName {
 
 const REAL_NAME = 'QUICK_REALNAME_RESULT';
 
-/** A login ends with the real-name check. */
+/** Starts a login. The answer is the result of the real-name check, with which each login ends. */
 const realName = new UnnumberedRequest<RealName>(CLASS, 'login', REAL_NAME);
 
-/** The SDK reports it once, and not again at later logins. */
+/**
+ * The player's account at the channel. The SDK reports it one time, and not again at later logins.
+ */
 let account: QuickGameAccount = {};
 let stopListening = (): void => {};
 
-/** The SDK that stands for all Android channels without one of their own. */
+/** SDK for all Android channels that have no SDK of their own. */
 export const QuickGameNative = {
   /**
-   * `onStop`: the real-name check stops the player, at the login or when a minor's time is over. `onAccount`:
-   * somebody has logged in, perhaps in the store's own window over the running game.
+   * Starts the SDK. `onStop` is called when the real-name check stops the player, at the login or
+   * when a minor's time is over. `onAccount` is called when somebody has logged in, perhaps in the
+   * store's own window over the running game.
    */
   setNativeParameter(
     productCode: string,
@@ -52,7 +55,7 @@ export const QuickGameNative = {
     NativeManager.call(CLASS, 'init', productCode, productKey);
   },
 
-  /** Null when the real-name check has stopped the player. */
+  /** Logs the player in. Returns null if the real-name check has stopped them. */
   async onLogin(): Promise<QuickGameAccount | null> {
     const { resumeGame } = await realName.send();
     return resumeGame ? account : null;

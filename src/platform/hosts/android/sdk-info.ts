@@ -51,7 +51,10 @@ const createAndroidWZInfo = (): Services => ({
   analyticsSDKParameters: [createTAInfo('wz'), { channel: AnalyticsChannel.WZ }],
 });
 
-/** By the name that the shell gives its store. All others have the set of QuickGame. */
+/**
+ * Services by the name that the shell gives its store. All other stores use the services of
+ * QuickGame.
+ */
 const stores: ReadonlyMap<string, () => Services> = new Map([
   ['taptap', createAndroidInfo],
   ['hykb', createAndroidInfo],

@@ -11,7 +11,7 @@ const CLASS = 'TolvSDK';
 
 const login = new NativeRequest<TolvAccount>(CLASS, 'login', 'TOLV_LOGIN_RESULT');
 
-/** The SDK of the Tolv channel. */
+/** Methods of the Tolv channel's SDK in the Android shell. */
 export const TolvNative = {
   onInit: () => void NativeManager.call(CLASS, 'init'),
   login: () => login.send(),

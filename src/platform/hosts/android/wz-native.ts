@@ -9,9 +9,9 @@ const login = new NativeRequest<{ readonly uid?: string; readonly token?: string
   'WZ_LOGIN_RESULT',
 );
 
-/** The SDK of the WZ channel. */
+/** Methods of the WZ channel's SDK in the Android shell. */
 export const WZNative = {
-  /** Returns whether it has started; it can't log in before. */
+  /** Starts the SDK, and returns whether that worked. Nobody can log in before. */
   onInit: (appId: string): Promise<boolean> => start.send(appId),
   login: () => login.send(),
   exit: () => NativeManager.callSucceeds(CLASS, 'exit'),

@@ -22,14 +22,14 @@ import { MiniGamePlatform, readAcceptedTemplates } from '../mini-game/mini-game-
 import { tt } from './host';
 import { createByteDanceInfo } from './sdk-info';
 
-/** The host's kind of customer service that is a conversation in its own app. */
+/** The host's number for a customer service that answers in a conversation in its own app. */
 const IN_APP_SERVICE = 2;
 
-/** ByteDance's apps, where the game runs on its publishing channel's SDK. */
+/** Platform adapter for ByteDance's apps, where the game uses the SDK of its publishing channel. */
 export class DYPlatform extends MiniGamePlatform {
   protected readonly host = tt();
   protected override readonly albumScope = 'scope.album';
-  /** Ends the wait for a tap. */
+  /** Ends the wait for the player's tap in `login`. */
   private cancelLogin = (): void => {};
 
   platformType(): PLATFORM_TYPE {
@@ -71,12 +71,15 @@ export class DYPlatform extends MiniGamePlatform {
   override otherEnableSubscribe(): boolean {
     return hostRewards.hasUnacceptedNotices() && this.getSystemInfoSync()?.appName === 'Douyin';
   }
-  /** The host's own buttons take the right end of the bar. */
+  /** Leaves room at the right end of the status bar for the host's own buttons. */
   override statusBarScale(): number {
     return 0.8;
   }
 
-  /** The host asks in a dialog of its own, after a tap. Whoever refuses is logged in all the same. */
+  /**
+   * Waits for a tap on `place`. Then the host asks in its own dialog whether the game may see the
+   * player's profile. A player who refuses is logged in all the same.
+   */
   override async login(place: Node): Promise<PlatformLogin> {
     this.cleanLogin();
     await new Promise((resolve, reject) => {
@@ -97,7 +100,8 @@ export class DYPlatform extends MiniGamePlatform {
           () => null,
         )
       : null;
-    // Whoever has refused once is never asked again, and would see only the button go.
+    // The host never asks again after a refusal. Without this tip, the player would only see the
+    // button disappear.
     if (!profile) tip('profile_failed');
     return { ...user, ...profile };
   }

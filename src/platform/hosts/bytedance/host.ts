@@ -3,7 +3,7 @@ import { type Callbacks, type HostCall, requireHostGlobal } from '../host-call';
 import type { MiniGameHost, SubscribeCall } from '../mini-game/host';
 
 export interface GameRecorder {
-  /** It stops by itself after `duration` seconds. */
+  /** Starts a recording, which stops by itself after `duration` seconds. */
   start(options: { readonly duration: number }): void;
   stop(): void;
   onStart(listener: () => void): void;

@@ -13,7 +13,10 @@ import { withHostTimeout } from '../host-call';
 
 @registered('LoginKAVORESDKAgent')
 export class LoginKAVORESDKAgent extends LoginSDKAgent {
-  /** The host asks a player who has not signed in to its own app. */
+  /**
+   * Logs the player in at the channel. If they haven't signed in to the host's own app, the host
+   * asks them to do so.
+   */
   login(): Promise<PlatformLogin> {
     const login = kvsdk.login({ autoRefreshUserInfo: true });
     return withHostTimeout(SIGN_IN_TIMEOUT, login).catch((error: Error) => {

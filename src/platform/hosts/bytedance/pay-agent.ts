@@ -11,7 +11,7 @@ import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { showIosPaymentGuide } from '../mini-game/ios-purchase-feature';
 
-/** Pays through the publishing channel, which also decides who may pay on iOS. */
+/** Pays through the publishing channel, which also decides which players can pay on iOS. */
 @registered('PayKVSDKAgent')
 export class PayKVSDKAgent extends ChannelPayAgent {
   protected readonly payType = pbMsg.EnPayType.PAY_TYPE_KV;
@@ -37,17 +37,25 @@ export class PayKVSDKAgent extends ChannelPayAgent {
       notifySuccess: () => void PaySDKManager.instance.queryOrder(),
     });
     const code = await this.waitForPayment(request, payment);
-    // On iOS this has only opened the conversation in which the player pays.
+    // On iOS this has only opened the conversation in which the player pays, so the purchase isn't
+    // complete yet.
     return isIos && code === PayFailCode.None ? PayFailCode.Dismissed : code;
   }
 
-  /** Asks again before it says no: the start may have been without a network. */
+  /**
+   * Whether this player can pay on iOS. Before it says no, it loads the channel's rules again,
+   * because the game may have started without a network.
+   */
   private async canPayOnIos({ level }: PayRequest): Promise<boolean> {
     if (!this.checkKVIOSCanPay(level)) await withWaitingScreen(this.kvIOSPayFilter());
     return this.checkKVIOSCanPay(level);
   }
 
-  /** Null when the channel refuses it. The player may have to log in again, for which no payment waits. */
+  /**
+   * Creates the order at the channel, and returns its id. Returns null if the channel refuses. The
+   * player may have to log in again for this, so it happens before the time limit of the payment
+   * begins.
+   */
   private async createOrder(
     order: pbMsg.NsIapBuy,
     { details }: PayRequest,

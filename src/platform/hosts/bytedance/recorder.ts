@@ -3,18 +3,18 @@ import type { ScreenRecorder } from '../../../ui/main/ports';
 import { tryHostCall, tryOrNull, withHostTimeout } from '../host-call';
 import { type GameRecorder, tt, type VideoShare } from './host';
 
-/** In seconds. The host refuses to share a shorter one. */
+/** In seconds. The host refuses to share a shorter recording. */
 const MIN_SECONDS = 3;
 const MAX_SECONDS = 270;
 const STOP_TIMEOUT = 10;
 
-/** Records the screen for a video that the player shares. */
+/** Records the screen for a video that the player can share. */
 export class Recorder implements ScreenRecorder {
-  /** Tells how long the recording is. Null while there is none. */
+  /** Returns the length of the current recording in seconds. Null while nothing is recorded. */
   private secondsSoFar: (() => number) | null = null;
-  /** The last recording, until it is shared. */
+  /** File of the latest recording, until it is shared. Empty if there is none. */
   private videoPath = '';
-  /** The host has told the end of the latest one. */
+  /** Whether the host has reported the end of the latest recording. */
   private hasEnded = false;
   private onStop: (() => void) | null = null;
 
@@ -49,7 +49,7 @@ export class Recorder implements ScreenRecorder {
     const { isRecording } = this;
     tryOrNull(() => this.recorder.stop());
     if (isRecording) await withHostTimeout(STOP_TIMEOUT, stopped).catch(() => {});
-    // A silent host must not keep the next one from beginning.
+    // If the host stays silent, the next recording must still be able to start.
     this.secondsSoFar = null;
     return this.hasEnded ? this.videoPath !== '' : null;
   }

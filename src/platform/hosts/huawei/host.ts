@@ -17,10 +17,10 @@ interface StoreAccess {
 }
 
 export interface HuaweiHost extends QuickGameHost {
-  /** With the real-name check. */
+  /** Logs the player in, and runs the real-name check. */
   gameLoginWithReal: HostCall<{ forceLogin: 1; appid: string }, HuaweiPlayer>;
   createPurchaseIntent: HostCall<StoreAccess & { productId: string; developerPayload: string }>;
-  /** Each purchase as JSON with its `purchaseToken`. */
+  /** Returns each purchase as JSON with its `purchaseToken`. */
   obtainOwnedPurchases: HostCall<
     StoreAccess,
     { readonly inAppPurchaseDataList?: readonly string[] }

@@ -14,7 +14,7 @@ import { createHuaweiMiniInfo } from './sdk-info';
 
 export class HuaweiMiniPlatform extends QuickGamePlatform {
   protected readonly host = qg();
-  /** The game has an icon on the desktop. */
+  /** Whether the game has an icon on the phone's desktop. */
   private isShortCut = false;
 
   platformType(): PLATFORM_TYPE {
@@ -50,7 +50,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     return tryHostCall(this.host.setClipboardData, { data }, ANSWER_TIMEOUT);
   }
 
-  /** This host puts a link's keys among the options themselves. */
+  /** This host puts a link's keys directly into the launch options, and not into a `query`. */
   override getLaunchOptions(): LaunchOptions {
     return tryReadLaunchOptions(() => ({ query: this.host.getLaunchOptionsSync() }));
   }

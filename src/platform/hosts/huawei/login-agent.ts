@@ -11,7 +11,7 @@ import {
 import { callHost, type HostError, HostTimeout } from '../host-call';
 import { type HuaweiPlayer, qg } from './host';
 
-/** The player has closed the login, or the real-name check. */
+/** Error codes for a player who has closed the login or the real-name check. */
 const cancelCodes: ReadonlySet<number> = new Set([7004, 2012]);
 
 type HuaweiLogin = PlatformLogin & { readonly data?: HuaweiPlayer };

@@ -7,7 +7,10 @@ import { NativeManager } from '../native/native-manager';
 import { NativePlatform } from '../native/native-platform';
 import { createAppleInfo } from './sdk-info';
 
-/** The app store's reviewers get other logins than players, and a way to delete their account. */
+/**
+ * The iOS app. While the app store reviews a version, players get other ways to log in, and a way
+ * to delete their account.
+ */
 export class iOSPlatform extends NativePlatform {
   platformType(): PLATFORM_TYPE {
     return PLATFORM_TYPE.IOS;

@@ -26,7 +26,11 @@ export class LoginAppleSDKAgent extends LoginSDKAgent {
     return { userToken: NativeManager.callForText('AppleLogin', 'getIdentityToken') };
   }
 
-  /** A shell without tokens says only that the player has signed in: this device's visitor, or a new one. */
+  /**
+   * Creates the login request from Apple's identity token. Some shells have no tokens, and only
+   * report that the player has signed in. Then the player continues as this device's guest, or as a
+   * new one.
+   */
   serverLoginRequest({ userToken: identityToken }: PlatformLogin): NetworkRequest {
     if (!identityToken) {
       const { token } = NetworkManager.session.configuration;

@@ -26,7 +26,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
     super(CLASS);
   }
 
-  /** The first purchase then needn't wait for the store's list. */
+  /** Loads the store's products in advance, so that the first purchase needn't wait for them. */
   override warmUp(): void {
     NativeManager.call(CLASS, 'requestProducts', JSON.stringify(this.info.productIds));
   }

@@ -4,13 +4,13 @@ import type { VideoHost } from '../host-video-agent';
 import type { LifeCycleHost } from '../life-cycle';
 
 export interface SystemInfo {
-  /** "android", "ios", "mac", "devtools" … */
+  /** "android", "ios", "mac", "devtools" and others. */
   readonly platform: string;
   readonly system: string;
   readonly model: string;
   readonly windowWidth: number;
   readonly windowHeight: number;
-  /** Which of its maker's apps the host is. */
+  /** Name of the app in which the game runs. Some hosts are part of several apps. */
   readonly appName?: string;
 }
 
@@ -22,7 +22,7 @@ export interface HostSettings {
   };
 }
 
-/** What the WeChat, QQ and ByteDance hosts have in common. */
+/** What the hosts of WeChat, QQ and ByteDance have in common. */
 export interface MiniGameHost extends LifeCycleHost, VideoHost {
   getSystemInfoSync(): SystemInfo;
   login: HostCall<object, { readonly code?: string; readonly errMsg?: string }>;
@@ -37,13 +37,16 @@ export interface MiniGameHost extends LifeCycleHost, VideoHost {
   exitMiniProgram?: HostCall;
 }
 
-/** By the ids of the templates: "accept", "reject", "ban" … */
+/**
+ * Asks the player to accept notices. The result has an answer for each template id: "accept",
+ * "reject", "ban" and others.
+ */
 export type SubscribeCall = HostCall<
   { tmplIds: readonly string[] },
   Readonly<Record<string, string>>
 >;
 
-/** In the points of the host's window, from its upper left corner. */
+/** Place of a button in the host's window, in points from the upper left corner. */
 export interface ButtonBox {
   left: number;
   top: number;
@@ -51,7 +54,7 @@ export interface ButtonBox {
   height: number;
 }
 
-/** The host draws it over the game, and takes its taps. */
+/** A button that the host draws over the game. The host also takes its taps. */
 export interface HostButton {
   readonly style: ButtonBox;
   show(): void;
@@ -70,7 +73,7 @@ export interface UserInfo extends Partial<SealedData> {
   readonly rawData?: string;
 }
 
-/** What the hosts of the two messengers, WeChat and QQ, have besides. */
+/** What only the hosts of the two messengers, WeChat and QQ, have. */
 export interface MessengerHost extends MiniGameHost {
   readonly env: { readonly USER_DATA_PATH: string };
   showShareMenu?: HostCall<{ menus: readonly string[] }>;

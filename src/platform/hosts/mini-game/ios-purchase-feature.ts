@@ -9,6 +9,6 @@ export const iosPurchaseFeature = defineFeature({
   },
 });
 
-/** Returns whether the player goes that way. */
+/** Shows the player how to pay outside the game. Returns whether they want to do that. */
 export const showIosPaymentGuide = async (guide: IosGuide): Promise<boolean> =>
   (await Entry.require(IosPurchaseViewController).ask(guide)) ?? false;

@@ -2,10 +2,16 @@ import { registered } from '../../../engine';
 import { PromptAnswerViewController } from '../../../ui';
 import type { IosPurchaseView } from './ios-purchase-view';
 
-/** Apple lets a mini-game take no money, so the player is shown the way out of the game. */
+/**
+ * What the player learns about a payment outside the game. Apple doesn't allow mini-games to take
+ * money.
+ */
 export interface IosGuide {
   readonly fen: number;
-  /** By a link to paste into a browser, or in a conversation with the customer service. */
+  /**
+   * `link`: the player pastes a link into a browser. `service`: they pay in a conversation with the
+   * customer service.
+   */
   readonly way: 'link' | 'service';
 }
 

@@ -3,7 +3,7 @@ import { Button, Node, stage, strayTaps } from '../../../engine';
 import { openScreen } from '../../../engine/host/node/open-screen';
 import { OverlayButton } from './laid-button';
 
-it('waits until no finger taps on where a window has closed, and until its own can be seen', async () => {
+it('appears only when the player no longer taps on a window that closed there, and has had time to see the place', async () => {
   const { finger, wait } = await openScreen();
   const place = new Node('place').setSize(320, 88).setPosition(375, 500);
   const window = new Node('window').setSize(300, 100).setPosition(375, 450);

@@ -10,13 +10,15 @@ import {
 import { MainUI } from '../../../ui';
 import type { ButtonBox, HostButton } from './host';
 
-/** Seconds between two looks at what lies over it. */
+/** Seconds between two checks of whether something lies over the node. */
 const CHECK_INTERVAL = 0.1;
 
 /**
- * A button of the host that lies unseen over a node of the game, and takes its taps. The host knows of
- * no windows, so the button is there only while a finger would reach the node. Nor does it know of double
- * taps, and it leads out of the game: so it comes only when no finger taps on there.
+ * An invisible button of the host that lies over a node of the game and takes its taps. The host
+ * doesn't know the game's windows, so the button is shown only while a finger could reach the node.
+ *
+ * The host doesn't know about double taps either, and the button leads out of the game. So it
+ * appears only when the player isn't still tapping there.
  */
 export class OverlayButton {
   private timer = 0;
@@ -29,7 +31,7 @@ export class OverlayButton {
     this.hide();
   }
 
-  /** From now on it follows that node. */
+  /** Keeps the button over this node from now on. */
   follow(place: Node): void {
     timers.cancel(this.timer);
     this.timer = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => this.updateVisibility(place));
@@ -60,13 +62,13 @@ export class OverlayButton {
   }
 }
 
-/** Whoever taps there now can't have seen what it leads to. */
+/** Whether a player who taps there now can't have seen yet where the tap leads. */
 const isLikelyStrayTap = (node: Node): boolean =>
   strayTaps.isTooNewToTap(node, true) || strayTaps.wasJustTappedWithin(node.worldBounds);
 
 /**
- * No list has scrolled its middle out of sight, and nothing that takes touches lies over it but what
- * belongs to the same window.
+ * Whether a finger can reach the middle of the node. No list may have scrolled it out of sight, and
+ * nothing that takes touches may lie over it, except for parts of the same window.
  */
 function isReachedByTaps(node: Node): boolean {
   if (!node.isValid || !isTouchable(node)) return false;
@@ -85,7 +87,10 @@ function isClipped(node: Node, point: Point): boolean {
   return false;
 }
 
-/** What stands in a layer of the screen: a window, a page, or the mask below one. */
+/**
+ * Returns the window, page or mask to which the node belongs. These are the children of the
+ * screen's layers.
+ */
 function windowOf(node: Node): Node {
   const layers = MainUI.instance?.node;
   let window = node;

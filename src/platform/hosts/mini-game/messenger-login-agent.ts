@@ -2,7 +2,10 @@ import { LOGIN_TIMEOUT, LoginSDKAgent, type PlatformLogin } from '../../login/lo
 import { callHost, HostError } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
-/** WeChat and QQ know their player, and give a code for each login without asking. */
+/**
+ * Logs players in on WeChat and QQ. These hosts know their player, and return a code for each login
+ * without asking.
+ */
 export abstract class MessengerLoginAgent extends LoginSDKAgent {
   protected abstract host(): MessengerHost;
 

@@ -11,7 +11,7 @@ import { type ProfileRequest, requestProfile } from './profile-request';
 
 const CLEAR = '#ffffff00';
 
-/** The player taps what the game has drawn below. */
+/** Style of the host's buttons. The player sees only what the game has drawn below them. */
 const invisibleStyle = {
   textAlign: 'center',
   fontSize: 16,
@@ -23,11 +23,11 @@ const invisibleStyle = {
   color: CLEAR,
 };
 
-/** WeChat and QQ. */
+/** What the platforms WeChat and QQ have in common. */
 export abstract class MessengerPlatform extends MiniGamePlatform {
   protected abstract override readonly host: MessengerHost;
   protected abstract readonly shareMenus: readonly string[];
-  /** What a share from the host's own menu is reported as. */
+  /** Type with which a share from the host's own menu is reported. */
   protected readonly menuShareType?: ShareType;
   private request: ProfileRequest | null = null;
 
@@ -62,7 +62,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     return waitUntilOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
   }
 
-  /** A file in the folder that the host gives the game. */
+  /** Returns the path of a file in the folder that the host gives the game. */
   getUserFilePath(name: string): string {
     return `${this.host.env.USER_DATA_PATH}/${name}`;
   }

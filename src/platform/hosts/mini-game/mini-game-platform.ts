@@ -11,23 +11,26 @@ import { ANSWER_TIMEOUT, callHost, type HostError, tryHostCall, tryOrNull } from
 import { type RawLaunchOptions, readLaunchOptions, tryReadLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';
 
-/** Seconds. */
+/** Seconds that the host has to download a file or to save a picture. */
 const FILE_TIMEOUT = 20;
-/** The same for the player's yes or no in a dialog of the host. A later one counts at the next request. */
+/**
+ * Seconds for the player's answer to a question of the host about a permission. A later answer
+ * counts at the next request.
+ */
 const PERMISSION_TIMEOUT = 30;
 
-/** A game inside another app. */
+/** A platform where the game runs inside another app. */
 export abstract class MiniGamePlatform extends PlatformBase {
   protected abstract readonly host: MiniGameHost;
   protected readonly shareEvent: string = 'wx_share';
   protected readonly albumScope: string = 'scope.writePhotosAlbum';
   private system: SystemInfo | null = null;
-  /** The surface's width when the host was asked. */
+  /** Width of the surface when the host last reported its system. */
   private windowWidth = 0;
 
-  /** Null while the host fails to tell. */
+  /** Returns null while the host fails to report its system. */
   getSystemInfoSync(): SystemInfo | null {
-    // A phone may have been unfolded, or a window pulled.
+    // Ask again if the width has changed, because a phone was unfolded or a window was resized.
     const { width } = host().surface;
     if (width !== this.windowWidth) this.system = null;
     try {
@@ -60,7 +63,10 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return () => void tryOrNull(() => this.host.offShow(tell));
   }
 
-  /** Where the host can't do that, or stays silent, the game closes: it must not be played on. */
+  /**
+   * Restarts the game. If the host can't do that, or stays silent, the game closes, because the
+   * player must not continue with it.
+   */
   override async restartGame(): Promise<void> {
     if (!(await this.tryRestart())) this.exitGame();
   }
@@ -75,7 +81,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
   override async copyToClipboard(text: string): Promise<boolean> {
     const { setClipboardData, getClipboardData } = this.host;
     if (!(await tryHostCall(setClipboardData, { data: text }, ANSWER_TIMEOUT))) return false;
-    // A host may not show what it has taken, or ask the player first: only another text says that it has not.
+    // The host may not let the game read the clipboard, or ask the player first. So only a
+    // different text means that the copy has failed.
     const found = await callHost(getClipboardData, {}, ANSWER_TIMEOUT).catch(() => null);
     return !found || found.data === text;
   }
@@ -91,13 +98,13 @@ export abstract class MiniGamePlatform extends PlatformBase {
     );
   }
 
-  /** Names the player on a card that is about to leave, and reports it. */
+  /** Reports a share, and returns its card with the player's own id in the query. */
   protected reportAndSignShare(message: ShareMessage, type?: ShareType): ShareMessage {
     playerPorts.report(this.shareEvent, type === undefined ? {} : { share_type: type });
     return { ...message, query: InviteHelper.shareQuery(message.query) };
   }
 
-  /** Whether the game has that permission; the player is asked when it hasn't yet. */
+  /** Returns whether the game has this permission. If it hasn't yet, the host asks the player. */
   async getSettingByKey(scope: string): Promise<boolean> {
     const asking = callHost(this.host.getSetting, {}, ANSWER_TIMEOUT);
     const settings = await asking.catch(() => null);
@@ -105,13 +112,16 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return tryHostCall(this.host.authorize, { scope }, PERMISSION_TIMEOUT);
   }
 
-  /** Without `filePath` the host chooses the file. Rejects when no answer came from the address. */
+  /**
+   * Returns whether the file was downloaded. Without `filePath` the host chooses where to store it.
+   * Rejects if the address did not answer.
+   */
   async downloadFile(url: string, filePath?: string): Promise<boolean> {
     const loading = callHost(this.host.downloadFile, { url, filePath }, FILE_TIMEOUT);
     return (await loading).statusCode === 200;
   }
 
-  /** Tells the player how it went. */
+  /** Saves a picture to the player's album, and tells them whether that worked. */
   async saveImage(filePath: string): Promise<boolean> {
     const isAllowed = await this.getSettingByKey(this.albumScope);
     const isSaved =
@@ -123,7 +133,10 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 }
 
-/** A host's answers hold more than those for the templates, or less. */
+/**
+ * Returns for each template whether the player has accepted it. A host's answers may contain other
+ * keys as well, or lack some.
+ */
 export const readAcceptedTemplates = (
   templateIds: readonly string[],
   answers?: Readonly<Record<string, string>>,

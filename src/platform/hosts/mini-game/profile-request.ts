@@ -3,18 +3,22 @@ import { LOGIN_TIMEOUT, type PlatformLogin } from '../../login/login-agent';
 import { callHost, HostError } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
-/** Seconds after which the host's servers might refuse a code. */
+/** Seconds for which a code is used. After that, the host's servers might refuse it. */
 const CODE_LIFETIME = 240;
 
 export interface ProfileRequest {
-  /** What the player shows, with the code that proves it. Rejects when they don't, or on `cancel`. */
+  /**
+   * The player's profile, with the code that proves it. Rejects if the player doesn't show it, or
+   * after `cancel`.
+   */
   readonly profile: Promise<PlatformLogin & UserInfo>;
   cancel(): void;
 }
 
 /**
- * Waits for a tap on the host's button, which `lay` puts in its place. The code comes first: it begins
- * the session with whose key the host then seals what it shows.
+ * Waits for a tap on the host's button, which `createButton` puts in its place. The code is
+ * requested before that, because it starts a session at the host. The host encrypts the profile
+ * with the key of that session.
  */
 export function requestProfile(
   { login }: MessengerHost,

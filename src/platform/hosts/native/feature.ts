@@ -6,7 +6,7 @@ import './ad-agents';
 import { NativeManager } from './native-manager';
 import './wechat-login-agent';
 
-/** What the game and both shells tell each other unasked. */
+/** Connects the game with the events that the Android and iOS shells send without a request. */
 export const nativeFeature = defineFeature({
   install(scope) {
     const pay = PaySDKManager.instance;
@@ -19,7 +19,7 @@ export const nativeFeature = defineFeature({
     for (const [event, react] of Object.entries(events)) {
       scope.defer(NativeManager.on(event, react));
     }
-    // The game's own bar takes the top of the screen.
+    // The game has its own status bar at the top of the screen, so the phone's bar is hidden.
     scope.add(statusBarStarted, () => NativeManager.hideStatusBar());
   },
 });

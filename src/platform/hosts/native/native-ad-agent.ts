@@ -3,7 +3,7 @@ import { AdSDKAgent } from '../../ads/ad-sdk-agent';
 import { getAdUnitId } from '../ad-units';
 import { NativeManager, NativeRequest, type NativeValue } from './native-manager';
 
-/** Plays videos through a class of the shell. */
+/** Plays videos through a class of the native shell. */
 export abstract class NativeAdAgent extends AdSDKAgent {
   private readonly video: NativeRequest<{ readonly end: VideoEnd }>;
   private isStarted = false;
@@ -13,7 +13,10 @@ export abstract class NativeAdAgent extends AdSDKAgent {
     this.video = new NativeRequest(className, 'showVideoAd', 'AD_RESULT');
   }
 
-  /** Not at the set-up: a network reads the device, and the player has not agreed to that by then. */
+  /**
+   * Starts the ad network. This can't happen at the setup, because the network reads data of the
+   * device, and the player hasn't agreed to that by then.
+   */
   override onLoadAd(): void {
     if (!this.isStarted) NativeManager.call(this.className, 'init', this.info.appId ?? '');
     this.isStarted = true;

@@ -3,11 +3,10 @@ import { HostError, requireHostGlobal } from '../host-call';
 
 export type NativeValue = string | number | boolean;
 
-/** What the Android and iOS shells give the game, as the global `nativeShell`. */
+/** Functions that the Android and iOS shells give the game, as the global `nativeShell`. */
 export interface NativeShell {
-  /** Calls a static method of one of the shell's classes. It throws when there is none. */
+  /** Calls a static method of one of the shell's classes. Throws if there is no such method. */
   callStatic(className: string, method: string, ...args: NativeValue[]): NativeValue | undefined;
-  /** Tells the shell something. */
   sendEvent(event: string, text: string): void;
   addListener(event: string, listener: (text: string) => void): void;
   removeListener(event: string, listener: (text: string) => void): void;
@@ -15,9 +14,12 @@ export interface NativeShell {
 
 const shell = () => requireHostGlobal<NativeShell>('nativeShell');
 
-/** The way into the shell. Records cross it as JSON. */
+/** Calls the native shell. Arguments and answers with several fields are passed as JSON. */
 export class NativeManager {
-  /** A call that fails is logged, without its arguments, and returns nothing. */
+  /**
+   * Calls a method of the shell. If it fails, the error is logged without the arguments, and the
+   * result is undefined.
+   */
   static call(className: string, method: string, ...args: NativeValue[]): NativeValue | undefined {
     try {
       return shell().callStatic(className, method, ...args);
@@ -31,12 +33,18 @@ export class NativeManager {
     return String(NativeManager.call(className, method) ?? '');
   }
 
-  /** Whether the shell says yes. A class that knows no booleans answers 1 or "1". */
+  /**
+   * Returns whether the method answers with yes. A class that can't return booleans answers 1 or
+   * "1".
+   */
   static callForBoolean(className: string, method: string): boolean {
     return isYes(NativeManager.call(className, method));
   }
 
-  /** Whether the shell has done it. Only a no or a failure says that it has not. */
+  /**
+   * Calls a method, and returns whether it worked. Only a no or an error counts as a failure: a
+   * method without an answer has worked.
+   */
   static callSucceeds(className: string, method: string, ...args: NativeValue[]): boolean {
     try {
       const answer = shell().callStatic(className, method, ...args);
@@ -47,7 +55,7 @@ export class NativeManager {
     }
   }
 
-  /** Returns what ends it. */
+  /** Listens to an event of the shell. Returns a function that ends this. */
   static on(event: string, listener: (text: string) => void): () => void {
     shell().addListener(event, listener);
     return () => shell().removeListener(event, listener);
@@ -74,7 +82,7 @@ const isYes = (answer: unknown): boolean => [true, 1, 'true', '1'].includes(answ
 
 let calls = 0;
 
-/** A method of the shell that answers by an event, which repeats the number of the call. */
+/** A method of the shell that answers with an event. The event repeats the number of the call. */
 export class NativeRequest<Answer extends object> {
   constructor(
     private readonly className: string,
@@ -82,7 +90,10 @@ export class NativeRequest<Answer extends object> {
     private readonly event: string,
   ) {}
 
-  /** Waits for as long as the shell takes. The number goes last. */
+  /**
+   * Calls the method, and waits for as long as the shell takes. The number of the call is the last
+   * argument.
+   */
   send(...args: NativeValue[]): Promise<Answer> {
     const number = ++calls;
     const call = () => shell().callStatic(this.className, this.method, ...args, number);
@@ -94,7 +105,10 @@ export class NativeRequest<Answer extends object> {
   }
 }
 
-/** The same for a method whose answers have no number: they are for the latest call. */
+/**
+ * A method of the shell that answers with an event without a number. Each answer counts for the
+ * latest call.
+ */
 export class UnnumberedRequest<Answer> {
   private latest: NativeAnswer<Answer> | null = null;
 
@@ -104,7 +118,7 @@ export class UnnumberedRequest<Answer> {
     private readonly event: string,
   ) {}
 
-  /** A call that still waits is rejected. */
+  /** Calls the method. An earlier call that is still waiting for its answer is rejected. */
   send(...args: NativeValue[]): Promise<Answer> {
     this.latest?.fail('asked again');
     const call = () => shell().callStatic(this.className, this.method, ...args);
@@ -113,7 +127,7 @@ export class UnnumberedRequest<Answer> {
   }
 }
 
-/** The first event that is meant for a call. */
+/** Calls the shell, and waits for the first event that belongs to the call. */
 class NativeAnswer<Answer> {
   readonly promise: Promise<Answer>;
   fail!: (reason: string) => void;
@@ -140,7 +154,10 @@ class NativeAnswer<Answer> {
   }
 }
 
-/** The parser's error is dropped: it would quote the text, which may hold a token. */
+/**
+ * Parses an answer of the shell; null if it is damaged. The parser's error is dropped, because it
+ * would quote the text, which may contain a token.
+ */
 export function parseAnswer<Answer>(text: string): Answer | null {
   try {
     return JSON.parse(text);

@@ -3,10 +3,10 @@ import { ChannelPayAgent } from '../channel-pay-agent';
 import { HostError } from '../host-call';
 import { NativeRequest } from './native-manager';
 
-/** What a shell's `pay` takes, as JSON. */
+/** Order that the `pay` method of a shell's class takes, as JSON. */
 export interface NativeOrder {
   readonly orderId: string;
-  /** In fen. */
+  /** Price in fen. */
   readonly amount: number;
   readonly productId: string;
   readonly name: string;
@@ -17,7 +17,7 @@ export interface NativeOrder {
   readonly notifyUrl: string;
 }
 
-/** Pays through a class of the shell. */
+/** Pays through a class of the native shell. */
 export abstract class NativePayAgent extends ChannelPayAgent {
   private readonly payment: NativeRequest<{ readonly isSuccess: boolean }>;
 
@@ -46,7 +46,7 @@ export abstract class NativePayAgent extends ChannelPayAgent {
     });
   }
 
-  /** Its name at the shop, which may have only one for each price. */
+  /** Returns the good's name at the store. Some stores have only one product for each price. */
   protected getProductId({ pId }: PayRequest, _fen: number): string {
     return pId;
   }

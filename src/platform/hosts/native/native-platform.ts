@@ -1,6 +1,6 @@
 import { PlatformBase } from '../../platform-base';
 
-/** An app of its own, inside the Android or the iOS shell. */
+/** The game as an app of its own, inside the Android or the iOS shell. */
 export abstract class NativePlatform extends PlatformBase {
   override usePemlorPrivacy(): boolean {
     return true;

@@ -7,7 +7,7 @@ import { PlatformManager } from '../../platform-manager';
 import { HostError } from '../host-call';
 import { NativeManager, UnnumberedRequest } from './native-manager';
 
-/** By the WeChat app on the phone. */
+/** Logs the player in with the WeChat app on the phone. */
 @registered('LoginWechatSDKAgent')
 export class LoginWechatSDKAgent extends LoginSDKAgent {
   private readonly isIos = PlatformManager.instance.platform.os() === 'ios';

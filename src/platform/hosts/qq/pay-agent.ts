@@ -21,7 +21,7 @@ export class PayQQSDKAgent extends ChannelPayAgent {
       const payment = callHost(qq().requestMidasPayment, { prepayId, starCurrency: amount });
       return this.waitForPayment(request, payment);
     }
-    // The goods come with the query that follows the player's return.
+    // The goods arrive with the query that follows the player's return to the game.
     if (await showIosPaymentGuide({ fen: amount, way: 'link' })) {
       tip((await platform.copyToClipboard(payUrl)) ? 'ios_pay_copied' : 'pay_fail');
     }

@@ -50,7 +50,7 @@ export class QQPlatform extends MessengerPlatform {
     return true;
   }
 
-  // ---- four rewards, each until the record says that it was had ----
+  // ---- four rewards, each offered until the record says that the player has had it ----
 
   override checkCanAddShortcut(): boolean {
     return !player().addToDesk;

@@ -2,7 +2,7 @@ import { PlatformBase, VibrateType } from '../../platform-base';
 import { tryHostCall } from '../host-call';
 import type { QuickGameHost } from './host';
 
-/** The mini-games of Huawei and Vivo. */
+/** What the platforms Huawei and Vivo have in common. */
 export abstract class QuickGamePlatform extends PlatformBase {
   protected abstract readonly host: QuickGameHost;
 

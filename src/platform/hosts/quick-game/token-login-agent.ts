@@ -7,14 +7,18 @@ import {
 import { callHost } from '../host-call';
 import type { TokenLogin } from './host';
 
-/** Oppo and Vivo prove the phone's account by a token. */
+/** Logs players in on Oppo and Vivo, which identify the phone's account by a token. */
 export abstract class TokenLoginAgent extends LoginSDKAgent {
-  /** Of the last login. */
+  /** Token from the latest login. */
   protected token = '';
 
   protected abstract host(): { readonly login: TokenLogin };
 
-  /** The host asks a player who has not signed in, and doesn't say whether it was they who refused. */
+  /**
+   * Gets the token from the host, which asks players who haven't signed in. The host doesn't say
+   * whether the player has refused, so every failure counts as that: they get a button to try
+   * again.
+   */
   async login(): Promise<PlatformLogin> {
     const login = callHost(this.host().login, {}, SIGN_IN_TIMEOUT);
     const code = await login.then(({ data }) => data?.token).catch(() => {});

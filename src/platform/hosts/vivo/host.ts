@@ -3,7 +3,7 @@ import type { QuickGameHost, TokenLogin } from '../quick-game/host';
 
 export interface VivoHost extends QuickGameHost {
   login: TokenLogin;
-  /** The order as JSON, signed by the game server. */
+  /** Takes the order as JSON, signed by the game server. */
   pay: HostCall<{ orderInfo: string }>;
   setClipboardData: HostCall<{ text: string }>;
 }

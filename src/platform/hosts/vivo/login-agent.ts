@@ -13,7 +13,7 @@ export class LoginMiniVivoSDKAgent extends TokenLoginAgent {
     return createRequest(pbMsg.NcVivoAuthLogin.create({ token: this.token }));
   }
 
-  /** Vivo wants to be asked at every login. */
+  /** Vivo requires its own login each time, so the stored login isn't used. */
   override autoLoginRequest(): NetworkRequest {
     return this.serverLoginRequest();
   }

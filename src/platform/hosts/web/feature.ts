@@ -8,7 +8,10 @@ import './pay-web-sdk-agent';
 import { StandInVideoViewController } from './stand-in-video-view-controller';
 import { TillViewController } from './till-view-controller';
 
-/** A page has no channel: a till and a video of its own take that place, and say so. */
+/**
+ * A web page has no payment channel and no ad network. The game shows a payment window and a video
+ * of its own instead, and both tell the player so.
+ */
 export const webFeature = defineFeature({
   screens: {
     controllers: [TillViewController, StandInVideoViewController],

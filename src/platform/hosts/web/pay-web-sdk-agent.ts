@@ -9,7 +9,9 @@ import { payWindows } from '../../pay/ports';
 
 const { EnCode, EnPayType } = pbMsg;
 
-/** The browser's stand-in for a payment channel: a till at which no money moves. */
+/**
+ * The browser's stand-in for a payment channel. It opens a payment window in which no money moves.
+ */
 @registered('PayWebSDKAgent')
 export class PayWebSDKAgent extends PaySDKAgent {
   override async pay(request: PayRequest): Promise<PayFailCode> {

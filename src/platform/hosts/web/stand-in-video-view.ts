@@ -3,12 +3,12 @@ import { Label, Node, ProgressBar, registered, tween } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import type { StandInVideoViewController } from './stand-in-video-view-controller';
 
-/** Seconds of one merge in the film. */
+/** Seconds for each scene of the film. A scene shows one merge. */
 const SCENE_SECONDS = 1;
-/** From the middle to where two items wait. */
+/** Distance from the middle to where each of the two items waits. */
 const ITEM_OFFSET = 150;
 
-/** Stands in for a rewarded video: a short film in which a seed is merged into a tree. */
+/** Stand-in for a rewarded video: a short film in which a seed is merged until it is a tree. */
 @registered('StandInVideoView')
 export class StandInVideoView extends BaseView<undefined> {
   declare viewController: StandInVideoViewController;
@@ -46,7 +46,7 @@ export class StandInVideoView extends BaseView<undefined> {
     );
   }
 
-  /** Two items pop up and meet; the last one stays alone, and grows. */
+  /** Lets two items appear and merge. In the last scene a single item appears, and grows. */
   private playScene(scene: number, scenesLeft: number): void {
     const { left, right, countdown } = this.parts;
     const isLast = scenesLeft === 1;

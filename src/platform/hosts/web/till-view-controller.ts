@@ -5,7 +5,10 @@ import type { TillView } from './till-view';
 
 @registered('TillViewController')
 export class TillViewController extends PromptAnswerViewController<TillView, PaymentAnswer> {
-  /** Whoever buys on a slow line has waited for the order already. */
+  /**
+   * Loads the payment window in advance. On a slow network, the buyer has already waited for the
+   * order.
+   */
   protected override onGameStart(): void {
     this.preloadAfterStart();
   }

@@ -8,7 +8,10 @@ import type { Bill } from '../../pay/ports';
 import { formatPrice } from '../../pay/price';
 import type { TillViewController } from './till-view-controller';
 
-/** Stands in for the sheet of a payment channel. Without a bill it is closed. */
+/**
+ * The browser's payment window, in place of a payment channel's. Without a bill it says that
+ * nothing can be bought.
+ */
 @registered('TillView')
 export class TillView extends BaseView<Bill | null> {
   declare viewController: TillViewController;
@@ -48,7 +51,10 @@ export class TillView extends BaseView<Bill | null> {
     tween(receipt).delay(0.08).to(0.3, { scaleY: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** As many as fit; cards, and what has no picture of its own, are one wrapped gift. */
+  /**
+   * Shows as many of the goods as fit, without cards and goods that have no picture. If there are
+   * no others, it shows one wrapped gift.
+   */
   private showGoods({ rewards }: Bill): void {
     const shown = mergeRewardsForDisplay(rewards).filter(
       (one) => !RewardManager.isHidden(one) && one.type !== pbMsg.EnRewardType.REWARD_TYPE_CARD,

@@ -8,7 +8,7 @@ import { PlatformBase, type ShareMessage } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { createWebInfo } from './sdk-info';
 
-/** A page in a browser. */
+/** The game as a page in a browser. */
 export class WebPlatform extends PlatformBase {
   platformType(): PLATFORM_TYPE {
     return PLATFORM_TYPE.WEB;
@@ -44,7 +44,10 @@ export class WebPlatform extends PlatformBase {
   override enableShare(): boolean {
     return true;
   }
-  /** It is earned by time away from the game, and a page stays in front while a link is shared. */
+  /**
+   * Players earn this reward by their time away from the game, but a page stays in front while they
+   * share a link.
+   */
   override enablePassRoomShareReward(): boolean {
     return false;
   }
@@ -53,7 +56,7 @@ export class WebPlatform extends PlatformBase {
     return { query: sanitizeQuery(pageAddress().searchParams) };
   }
 
-  /** Out of the address bar: each reload would open the link again. */
+  /** Removes the gift from the address bar, because each reload would open its link again. */
   override removeGiftFromLink(recordId: string): void {
     const url = pageAddress();
     if (url.searchParams.get('recordId') !== recordId) return;
@@ -61,9 +64,13 @@ export class WebPlatform extends PlatformBase {
     host().device.address = url.href;
   }
 
-  /** A link to this page: by the browser's share sheet, or else to be pasted. */
+  /**
+   * Shares a link to this page with the browser's share sheet. If there is none, the link is
+   * copied, so that the player can paste it.
+   */
   override async share({ title, query }: ShareMessage): Promise<void> {
-    // Without the query that brought this player here. What finds links in a text stops at a bare "|".
+    // The link doesn't contain the query by which this player came. The new query is encoded,
+    // because apps that look for links in a text stop at a bare "|".
     const encoded = new URLSearchParams(InviteHelper.shareQuery(query));
     const url = new URL(`?${encoded}`, pageAddress()).href;
     if (await host().device.share?.({ text: title, url })) return;

@@ -14,7 +14,10 @@ export interface WechatHost extends MessengerHost {
   createGameClubButton?(options: ButtonOptions): HostButton;
   getGameClubData?: HostCall<{ dataTypeList: readonly ClubDataType[] }, SealedData>;
   getStorageSync(key: string): unknown;
-  /** Of a publisher's script that runs before the game, and wants to know when that begins. */
+  /**
+   * Function of a publisher's script that runs before the game. The script wants to know when the
+   * game begins.
+   */
   host_entry?(): void;
 }
 

@@ -8,7 +8,7 @@ import type { RawLaunchOptions } from '../life-cycle';
 import { MessengerLoginAgent } from '../mini-game/messenger-login-agent';
 import { wx } from './host';
 
-/** Where a publisher's script leaves the options with which it was opened. */
+/** Key in the host's storage under which a publisher's script leaves its own launch options. */
 const LAUNCH_KEY = '__host_LaunchOptions';
 
 @registered('LoginMiniWechatSDKAgent')

@@ -38,7 +38,7 @@ const agents = { wechat: PayMidasSDKAgent, qq: PayQQSDKAgent };
 
 test.each([
   ['wechat', 'short placed', 'agree', true, None],
-  // The server has not heard of the top-up yet, and a second one would be too much.
+  // The server hasn't heard of the top-up yet, and a second top-up would be too much.
   ['wechat', 'short short', 'agree', true, Dismissed],
   ['wechat', 'short', 'refuse', true, Cancel],
   ['wechat', 'expired expired short expired placed', 'agree', true, None],
@@ -47,16 +47,19 @@ test.each([
   ['qq', 'expired placed', 'agree', true, None],
   ['qq', 'placed', 'refuse', true, Cancel],
   ['qq', 'silence', 'agree', true, NetworkError],
-] as const)('%s: server %s, host %s, login %s: %i', async (host, script, answer, login, end) => {
-  setHost(new NodeHost());
-  const standIn = installStandIn(host, { server: '' });
-  standIn.answerNext('pay', answer);
-  vi.spyOn(standIn.payments, 'takePayment').mockResolvedValue('');
-  const steps = script.split(' ') as (keyof typeof replies)[];
-  for (const step of steps) vi.mocked(placeOrder).mockResolvedValueOnce(replies[step]);
-  stubSlot(payWindows, { logInAgain: async () => login });
-  expect(await new agents[host]().pay({} as PayRequest)).toBe(end);
-  expect(standIn.complaints).toEqual([]);
-  const asked = vi.mocked(placeOrder).mock.calls.map(([, , more]) => more?.afterPay ?? false);
-  expect(asked).toEqual(steps.map((_, index) => steps.slice(0, index).includes('short')));
-});
+] as const)(
+  'on %s, with the server\'s replies "%s", the host\'s answer "%s" and a renewed login (%s), a payment ends with code %i',
+  async (host, script, answer, login, end) => {
+    setHost(new NodeHost());
+    const standIn = installStandIn(host, { server: '' });
+    standIn.answerNext('pay', answer);
+    vi.spyOn(standIn.payments, 'takePayment').mockResolvedValue('');
+    const steps = script.split(' ') as (keyof typeof replies)[];
+    for (const step of steps) vi.mocked(placeOrder).mockResolvedValueOnce(replies[step]);
+    stubSlot(payWindows, { logInAgain: async () => login });
+    expect(await new agents[host]().pay({} as PayRequest)).toBe(end);
+    expect(standIn.complaints).toEqual([]);
+    const asked = vi.mocked(placeOrder).mock.calls.map(([, , more]) => more?.afterPay ?? false);
+    expect(asked).toEqual(steps.map((_, index) => steps.slice(0, index).includes('short')));
+  },
+);

@@ -15,7 +15,10 @@ import { wx } from './host';
 
 const { EnPayType } = pbMsg;
 
-/** WeChat sells from a balance, of which the server first says how much is missing. */
+/**
+ * WeChat sells from a balance. The server first says how much is missing there, and the player tops
+ * that up.
+ */
 @registered('PayMidasSDKAgent')
 export class PayMidasSDKAgent extends ChannelPayAgent {
   protected readonly payType = EnPayType.PAY_TYPE_WX_MIDAS;
@@ -33,7 +36,8 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     const code = await this.waitForPayment(request, payment);
     if (code !== PayFailCode.None) return code;
     const end = await this.buyFromBalance(request, true);
-    // Never a second top-up: the server pays for the order as soon as it hears of the first one.
+    // Never ask for a second top-up: the server pays for the order as soon as it hears of the first
+    // one.
     return end === PayFailCode.None ? end : this.awaitLateGoods('pay_late');
   }
 
@@ -49,7 +53,10 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     return isPlaced ? PayFailCode.None : PayFailCode.NetworkError;
   }
 
-  /** The customer service sends a link to pay with; the goods come with a later query. */
+  /**
+   * Opens a conversation in which the customer service sends a link to pay. The goods arrive with a
+   * later query.
+   */
   private async payInConversation(request: PayRequest): Promise<PayFailCode> {
     const goesOn = await showIosPaymentGuide({ fen: toFen(request.price), way: 'service' });
     if (!goesOn) return PayFailCode.Dismissed;

@@ -14,11 +14,11 @@ import { readAcceptedTemplates } from '../mini-game/mini-game-platform';
 import { wx } from './host';
 import { createWechatMiniGameInfo } from './sdk-info';
 
-/** The host takes no more in one request. */
+/** Number of notice templates that the host accepts in one request. */
 const MAX_TEMPLATES = 3;
-/** The host's error when the player has switched all notices of the game off. */
+/** The host's error code if the player has switched off all notices of the game. */
 const NOTICES_OFF = 20004;
-/** What a request for the club's data is rejected with when the player forbids it. */
+/** Value with which a request for the game club's data rejects if the player doesn't allow it. */
 const CLUB_REFUSED = -999;
 
 const clubStyle = {
@@ -119,7 +119,7 @@ export class WXPlatform extends MessengerPlatform {
     );
   }
 
-  /** Tells the game when the player has refused one of these for good. */
+  /** Reports to the game if the player has refused one of these notices for good. */
   private async getSubscribeSetting(templateIds: readonly string[]): Promise<void> {
     try {
       const settings = await callHost(this.host.getSetting, { withSubscriptions: true });

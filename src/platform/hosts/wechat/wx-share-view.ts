@@ -11,7 +11,10 @@ import { WXPlatform } from './wx-platform';
 const GROUP = 'group.png';
 const ACCOUNT = 'gzh.png';
 
-/** The codes of the players' group and of the official account. Its parameter chooses the latter. */
+/**
+ * Shows the QR codes of the players' group and of the official account. The parameter says whether
+ * it begins with the account's code, which is the default.
+ */
 @registered('WxShareView')
 export class WxShareView extends BaseView<boolean | undefined> {
   private readonly parts = this.needs({
@@ -89,7 +92,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
     const canSave = platform instanceof WXPlatform && this.loadedUrls.has(this.parts.share_img);
     if (!canSave || this.isSaving) return;
     this.isSaving = true;
-    // An old host has no folder for it.
+    // An old host has no folder for the file.
     const file = tryOrNull(() => platform.getUserFilePath('groupQR.jpg'));
     const isThere =
       file && (await platform.downloadFile(sharePictureUrl(GROUP), file).catch(() => false));
