@@ -5,8 +5,8 @@ import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
 import { tryHostCall, tryOrNull, waitUntilOpened } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
-import { OverlayButton } from './laid-button';
 import { MiniGamePlatform } from './mini-game-platform';
+import { OverlayButton } from './overlay-button';
 import { type ProfileRequest, requestProfile } from './profile-request';
 
 const CLEAR = '#ffffff00';

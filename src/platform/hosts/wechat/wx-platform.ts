@@ -8,9 +8,9 @@ import { pbMsg } from '../../../protocol/messages';
 import type { ByTemplate, ClubDataType, SealedData } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { ANSWER_TIMEOUT, callHost, type HostError, tryOrNull } from '../host-call';
-import type { OverlayButton } from '../mini-game/laid-button';
 import { MessengerPlatform } from '../mini-game/messenger-platform';
 import { readAcceptedTemplates } from '../mini-game/mini-game-platform';
+import type { OverlayButton } from '../mini-game/overlay-button';
 import { wx } from './host';
 import { createWechatMiniGameInfo } from './sdk-info';
 

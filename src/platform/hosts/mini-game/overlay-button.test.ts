@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { Button, Node, stage, strayTaps } from '../../../engine';
 import { openScreen } from '../../../engine/host/node/open-screen';
-import { OverlayButton } from './laid-button';
+import { OverlayButton } from './overlay-button';
 
 it('appears only when the player no longer taps on a window that closed there, and has had time to see the place', async () => {
   const { finger, wait } = await openScreen();
