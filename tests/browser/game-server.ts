@@ -4,7 +4,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { projectFolder } from '../../tools/content/paths';
-import { builtServer } from '../../tools/run/release';
+import { builtServerFile } from '../../tools/run/release';
 
 /**
  * Runs in the server's process before the server starts. Sets its clock, and reports how much CPU
@@ -42,7 +42,7 @@ export class GameServer {
 
   static async start(settings: Readonly<Record<string, string>> = {}): Promise<GameServer> {
     const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
-    const child = spawn(process.execPath, ['--import', controlModule, builtServer], {
+    const child = spawn(process.execPath, ['--import', controlModule, builtServerFile], {
       cwd: projectFolder,
       env: {
         ...process.env,

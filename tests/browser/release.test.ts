@@ -18,11 +18,11 @@ import { dependencies } from '../../package.json';
 import { findUnsupportedCode, findUnsupportedStyles } from '../../tools/check/oldest-browser';
 import { projectFolder } from '../../tools/content/paths';
 import { run } from '../../tools/run/command';
-import { builtServer } from '../../tools/run/release';
+import { builtServerFile } from '../../tools/run/release';
 import { GameServer, waitForAddress } from './game-server';
 
 test('the built server imports no development package', () => {
-  const imports = readFileSync(builtServer, 'utf8').matchAll(/^import .*?"([^"]+)";$/gm);
+  const imports = readFileSync(builtServerFile, 'utf8').matchAll(/^import .*?"([^"]+)";$/gm);
   const packages = [...imports]
     .map(([, path = '']) => path.match(/^(@[^/]+\/)?[^/]+/)?.[0] ?? path)
     .filter((name) => !isBuiltin(name));
@@ -91,7 +91,7 @@ test.each([
     const folder = mkdtempSync(join(tmpdir(), 'bare-'));
     onTestFinished(() => rmSync(folder, { recursive: true }));
     mkdirSync(join(folder, 'build'));
-    copyFileSync(builtServer, join(folder, 'build/server.js'));
+    copyFileSync(builtServerFile, join(folder, 'build/server.js'));
     for (const name of ['node_modules', 'package.json', 'dist', ...present]) {
       symlinkSync(join(projectFolder, name), join(folder, name));
     }

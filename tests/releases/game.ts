@@ -106,7 +106,7 @@ export class ReleasedGame {
 
   async close(): Promise<void> {
     await this.driver.kill();
-    this.world.end();
+    this.world.stopFollowing();
   }
 
   private async runGame(seconds: number): Promise<void> {

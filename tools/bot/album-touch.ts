@@ -76,7 +76,7 @@ export async function mergeCardsByTouch(
  * Waits for that, then closes it.
  */
 async function closePassWindow(touch: Touch): Promise<void> {
-  for (let glances = 0; glances < 8; glances++) await touch.glance();
+  for (let glances = 0; glances < 8; glances++) await touch.waitHalfSecond();
   await touch.waitUntil(() => !visibleNode('pass_card_view'));
 }
 

@@ -66,7 +66,7 @@ export class Auditor {
         account.books.auditRestart(expectedCopy.state),
         `Unexplained after ${cause}`,
       );
-    } else this.openBooks();
+    } else this.openNewPlayerBooks();
     this.noteSave(isStartSaved);
     if (isStartSaved && !phone.containsTexts(this.replacedTexts)) {
       this.session.fail('What was played here is not kept.');
@@ -102,7 +102,7 @@ export class Auditor {
   }
 
   /** Starts the books of a new player, who must own exactly what the first new player did. */
-  private openBooks(): void {
+  private openNewPlayerBooks(): void {
     const { books } = this.session;
     books.open();
     const has = Ledger.of(books.holdings().flat());
@@ -144,7 +144,7 @@ export class Auditor {
     if (isLogin) {
       const expectedCopy = copies.noteLogin(phone);
       this.expectedCopy = expectedCopy;
-      settlements.restart(expectedCopy?.gifts ?? []);
+      settlements.noteRestart(expectedCopy?.gifts ?? []);
       const isOwn = phone.account === account;
       if (isOwn && expectedCopy && copies.isPlayLost(phone, expectedCopy))
         this.replacedTexts = savedTexts();

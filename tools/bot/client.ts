@@ -41,8 +41,8 @@ export class Client {
    * Logs in as an existing player, with the login that a phone has stored. Returns the player's
    * record.
    */
-  async logIn(stored: string): Promise<pbMsg.NsUserData> {
-    const [known] = parseLogins(stored);
+  async logIn(storedLogin: string): Promise<pbMsg.NsUserData> {
+    const [known] = parseLogins(storedLogin);
     this.setParameters({ uid: known?.uid, token: known?.recoveryToken ?? known?.token });
     const reply = await this.send(EnMid.MID_NC_AUTO_LOGIN, null);
     this.takeLogin(reply);

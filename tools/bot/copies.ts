@@ -150,7 +150,7 @@ export class Copies {
    * Called when the server has been restored from a backup that has this copy. It knows nothing
    * that came later.
    */
-  restore(copy: Copy | undefined): void {
+  noteRestore(copy: Copy | undefined): void {
     this.onServer = copy;
     this.uploadedRequests.clear();
   }

@@ -14,7 +14,7 @@ import { RulesDriver } from './rules-driver';
 import type { Session } from './session';
 
 /** Seconds after which a player taps again if nothing has happened. */
-const PATIENCE = 10;
+const LOGIN_RETRY = 10;
 
 /** If players can choose how to log in, the bot uses the host's own login. */
 const hostLogin = defineFeature({
@@ -24,7 +24,7 @@ const hostLogin = defineFeature({
         const agent = SDKManager.Login.anyAgent()!;
         const tap = async () => agent.serverLoginRequest(await agent.login());
         for (;;) {
-          const patience = timers.sleep(PATIENCE);
+          const patience = timers.sleep(LOGIN_RETRY);
           const request = await Promise.race([tap().catch(() => null), patience]);
           if (request) return request;
           await patience;

@@ -95,8 +95,8 @@ export class Operator {
     await this.server.restore(stored);
     for (const account of accounts) {
       const { copy, paid } = known.get(account) ?? {};
-      account.copies.restore(copy);
-      account.settlements.restore(paid);
+      account.copies.noteRestore(copy);
+      account.settlements.noteRestore(paid);
     }
     // If the calendar isn't the regular one, each start of the server begins other runs.
     if (time < this.calendarSince || this.calendar) this.closedAt = this.world.now;

@@ -7,7 +7,7 @@ import type { BotFeature } from './feature';
 import { Ledger, resourceName } from './ledger';
 
 /** More points than any single item carries. */
-const MOST_WORTH = 12;
+const MAX_POINTS_PER_ITEM = 12;
 
 /**
  * The books of the balloon or the butterfly event. They contain the sum of the points in the pool,
@@ -32,7 +32,7 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
         if (!goesOn) return void open.delete(name);
         const spent = -Ledger.of(move?.change ?? []).amount(resourceName(ResourceType.Power));
         if (spent > 0) open.explain([[name, spent / now.payloadTunable('EnergyFactor')]]);
-        if (now.data.send && !send) open.explainGains([name], MOST_WORTH);
+        if (now.data.send && !send) open.explainGains([name], MAX_POINTS_PER_ITEM);
         if (rare > 0) open.explainGains([name], Math.max(0, rare - pointsOn(now, Form.Rare)));
       };
     },

@@ -50,10 +50,10 @@ const MAX_LOOKS = 10;
 /** Seconds after which a promise of the game counts as one that never settles. */
 const MAX_WAIT = 1800;
 /** Seconds for which a player leaves a window open while waiting for the network. */
-const A_LOOK_AT_THE_SCREEN = 60;
+const WINDOW_LOOK_INTERVAL = 60;
 /** Number of log lines that are reported with a finding. */
 const MAX_LOG_LINES = 12;
-const keepsFromEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
+const faultsAgainstEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
 /**
  * With faults, at least this share of all moves are whims, and the player gets a new phone after so
  * many seconds of play.
@@ -141,7 +141,7 @@ export class Session implements Bot {
     const asked = faults === true ? usual : faults || null;
     // If certain live events were asked for, they should be played. So faults that would keep the
     // player from them are left out.
-    const names = asked?.filter((name) => !events || !keepsFromEvents.has(name));
+    const names = asked?.filter((name) => !events || !faultsAgainstEvents.has(name));
     this.faults = names
       ? new FaultInjector(this, names, new RandomGenerator(seed + 3_000_000))
       : null;
@@ -200,14 +200,14 @@ export class Session implements Bot {
   async begin(): Promise<void> {
     await this.operator.restart();
     await this.faults?.runDueEvents();
-    await this.start('the first start');
+    await this.startAndCheck('the first start');
   }
 
   async end(): Promise<void> {
     await this.driver.kill();
     this.scope.dispose();
     fileFaults.clear();
-    this.world.end();
+    this.world.stopFollowing();
     await this.server.stop();
   }
 
@@ -283,7 +283,7 @@ export class Session implements Bot {
   async returnAfter(seconds: number): Promise<void> {
     await this.uploadRecord();
     await this.driver.kill();
-    await this.skip(seconds);
+    await this.skipTime(seconds);
     await this.restart('a long absence');
   }
 
@@ -345,12 +345,12 @@ export class Session implements Bot {
   private async putAway(seconds: number): Promise<void> {
     this.driver.hide();
     await this.awaitRequests();
-    await this.skip(seconds);
+    await this.skipTime(seconds);
     this.driver.show();
   }
 
   /** Lets time pass while the player does something else. */
-  private async skip(seconds: number): Promise<void> {
+  private async skipTime(seconds: number): Promise<void> {
     for (let left = seconds; left > 0; left -= HOUR) {
       this.world.skipTime(Math.min(left, HOUR));
       await this.faults?.runDueEvents();
@@ -432,10 +432,10 @@ export class Session implements Bot {
 
   private async restart(cause: string): Promise<void> {
     this.tally.events.add(cause, 1);
-    await this.start(cause);
+    await this.startAndCheck(cause);
   }
 
-  private async start(cause: string): Promise<void> {
+  private async startAndCheck(cause: string): Promise<void> {
     this.auditor?.prepareForStart();
     await this.startApp();
     this.auditor?.checkStart(cause);
@@ -455,7 +455,7 @@ export class Session implements Bot {
       run = PlayerManager.instance;
       // The server may want the player to log in again. The game only says so after the player has
       // closed an open chest.
-      const looksUp = waited % A_LOOK_AT_THE_SCREEN === A_LOOK_AT_THE_SCREEN - 1;
+      const looksUp = waited % WINDOW_LOOK_INTERVAL === WINDOW_LOOK_INTERVAL - 1;
       if (this.driver.isAtDialog || looksUp) await this.passTimeUntilDone(this.driver.untilReady());
       PlayerManager.forceSync();
       energy = balanceOf(ResourceType.Power);

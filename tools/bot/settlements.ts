@@ -79,7 +79,7 @@ export class SettlementBook {
     if (claim && run) claim.mailedBy = run.endOpenTime * 1000 + SHOWN_AFTER;
   }
 
-  receiveMail(gifts: Amounts): void {
+  noteMail(gifts: Amounts): void {
     const amounts = Ledger.of(gifts);
     const isIn = ({ mailedBy, outcomes }: Claim) =>
       mailedBy !== undefined && outcomes.some((one) => one.changeSince(amounts).size === 0);
@@ -133,12 +133,12 @@ export class SettlementBook {
   }
 
   /** Called when the app starts again. Its record lacks only these gifts. */
-  restart(gifts: readonly Gift[]): void {
+  noteRestart(gifts: readonly Gift[]): void {
     this.payments = new Map(gifts.map((gift) => [gift.version, gift]));
   }
 
   /** Called when the server was restored from a backup. It may pay again what it has forgotten. */
-  restore(paid: ReadonlySet<string> = new Set()): void {
+  noteRestore(paid: ReadonlySet<string> = new Set()): void {
     this.paid = paid;
     // The game will never hear of changes that it doesn't know by now.
     for (const version of this.payments.keys()) {

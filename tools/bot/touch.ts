@@ -34,12 +34,12 @@ export const NETWORK_TIMEOUT = 1200;
 const GLANCE = 0.5;
 
 /** Seconds for which a player looks at a price before the tap. */
-const A_LOOK = 0.8;
+const PRICE_LOOK = 0.8;
 /**
  * For quick taps at one point: their number, and the shortest and longest time from one to the
  * next, in seconds.
  */
-const DRUMMING = { taps: 40, pause: [0.17, 0.45] } as const;
+const RAPID_TAPS = { taps: 40, pause: [0.17, 0.45] } as const;
 const PARTS = Array.from({ length: 40 }, (_, index) => index);
 
 /** Buttons that get the player past any window. The better choices come first. */
@@ -69,7 +69,7 @@ export class Touch {
    * Number of windows that the bot is just handling. Meanwhile, a tap doesn't wait until all
    * pop-ups are closed, because it may belong to one of them.
    */
-  private depth = 0;
+  private windowsInHand = 0;
 
   constructor(
     private readonly host: AppHost,
@@ -94,7 +94,7 @@ export class Touch {
     };
     for (let time = 0; !find() && !this.isDead; time += GLANCE) {
       if (time > TIMEOUT) throw new NotShownError(`Nothing to tap: ${name}`);
-      await this.glance();
+      await this.waitHalfSecond();
       await this.handlePopups();
     }
     await this.awaitRequests();
@@ -110,7 +110,7 @@ export class Touch {
     }
     // If the node has disappeared while the bot handles a window, that window may have closed by
     // itself. Otherwise, a card may just be changing its place, so the bot looks for it again.
-    if (node || this.depth > 0 || this.isDead) this.tapNow(node);
+    if (node || this.windowsInHand > 0 || this.isDead) this.tapNow(node);
     else await this.tap(target, name);
   }
 
@@ -161,17 +161,17 @@ export class Touch {
    * middle of a move.
    */
   async handlePopups(): Promise<void> {
-    while (this.depth === 0 && this.hasPopup() && !this.isDead) {
+    while (this.windowsInHand === 0 && this.hasPopup() && !this.isDead) {
       this.popupsPassed++;
       await this.waitUntil(() => !this.hasPopup(), NETWORK_TIMEOUT);
       // The next pop-up may open after a short moment.
-      await this.glance();
+      await this.waitHalfSecond();
     }
   }
 
   tapNow(place: Place | null | undefined): void {
     this.stopForGuide();
-    if (place instanceof Node && isDeliberate(place)) this.wait(A_LOOK);
+    if (place instanceof Node && isDeliberate(place)) this.wait(PRICE_LOOK);
     if (place) this.finger.tap(place);
   }
 
@@ -186,9 +186,9 @@ export class Touch {
     const anywhere = () => ({ x: width * part(), y: height * part() });
     let place = this.bot.pick([anywhere(), this.finger.lastPoint]) ?? anywhere();
     while (isDeliberate(listenersAt(stage.root, place)[0])) place = anywhere();
-    for (let taps = 0; taps < DRUMMING.taps && !this.isDead; taps++) {
+    for (let taps = 0; taps < RAPID_TAPS.taps && !this.isDead; taps++) {
       this.finger.tap(place);
-      const [shortest, longest] = DRUMMING.pause;
+      const [shortest, longest] = RAPID_TAPS.pause;
       // The tap itself has already taken one frame.
       this.wait(shortest + (longest - shortest) * part() - FRAME);
       await this.awaitRequests();
@@ -205,18 +205,18 @@ export class Touch {
       if (time > patience) throw new Error(`The bot waits for ever: ${condition}`);
       // Windows are handled right after the condition was checked, because the next one may be what
       // the condition waits for.
-      if (time > 0) await this.dealWithWindow();
-      if (!this.isDead) await this.glance();
+      if (time > 0) await this.handleTopWindow();
+      if (!this.isDead) await this.waitHalfSecond();
     }
   }
 
-  private async dealWithWindow(): Promise<void> {
+  private async handleTopWindow(): Promise<void> {
     if (this.bot.temperament.isContrary) this.tapOutsideWindow();
     const first = this.bot.temperament.declines && isPopupShowing() ? refusals : [];
     const path = findPathOnTop([...first, ...this.windows.keys(), ...usualButtons]);
     if (!path) return;
     const handle = this.windows.get(path);
-    if (handle) await this.atWindow(handle);
+    if (handle) await this.handleWindow(handle);
     else if (!isHarmless(visibleNode(path))) this.tapNow(visibleNode(path));
   }
 
@@ -231,7 +231,7 @@ export class Touch {
 
   // ---- the board in front ----
 
-  select(grid: GameBoardGrid): void {
+  selectCell(grid: GameBoardGrid): void {
     const place = this.uncover(grid);
     if (boardView().selectItem !== grid) this.finger.tap(place);
   }
@@ -239,7 +239,7 @@ export class Touch {
   /** Selects the cell and taps it again, which uses its item. */
   useItem(grid: GameBoardGrid): void {
     const { item } = grid;
-    this.select(grid);
+    this.selectCell(grid);
     // The first tap may already have used the item.
     if (grid.item === item) this.finger.tap(this.uncover(grid));
   }
@@ -267,12 +267,12 @@ export class Touch {
     );
   }
 
-  private async atWindow(work: (touch: Touch) => unknown): Promise<void> {
-    this.depth++;
+  private async handleWindow(work: (touch: Touch) => unknown): Promise<void> {
+    this.windowsInHand++;
     try {
       await work(this);
     } finally {
-      this.depth--;
+      this.windowsInHand--;
     }
   }
 
@@ -296,7 +296,7 @@ export class Touch {
   }
 
   /** Lets half a second pass. Before that, files and replies that the game waits for can arrive. */
-  async glance(): Promise<void> {
+  async waitHalfSecond(): Promise<void> {
     await this.awaitRequests();
     this.wait(GLANCE);
     this.stopForGuide();

@@ -2,13 +2,13 @@ import type { Bot } from './feature';
 import { Pause } from './pause';
 
 /** After the longest visit to a board, the player stays away for so many times as long. */
-const AWAY = 8;
+const ABSENCE_FACTOR = 8;
 
 /** Decides when the player visits another board, such as a cup's, and when that visit ends. */
 export class Visits {
   /** When the current visit began, in seconds of play. Null between two visits. */
   private arrival: number | null = null;
-  private wishAfter = 0;
+  private awayUntil = 0;
   private readonly untilWork: Pause;
 
   /** When nothing is left to do on the board, the player stays away for `away` seconds. */
@@ -21,18 +21,18 @@ export class Visits {
 
   get canVisit(): boolean {
     const { secondsPlayed, temperament } = this.bot;
-    return temperament.longestVisit > 0 && this.untilWork.isOver && secondsPlayed >= this.wishAfter;
+    return temperament.longestVisit > 0 && this.untilWork.isOver && secondsPlayed >= this.awayUntil;
   }
 
   /** Returns the next move of the visit, or undefined when it is time to leave. */
   nextMove<T>(work: () => T | undefined | false): T | undefined {
     const { secondsPlayed, temperament } = this.bot;
-    if (secondsPlayed < this.wishAfter) return undefined;
+    if (secondsPlayed < this.awayUntil) return undefined;
     this.arrival ??= secondsPlayed;
     const hasHadEnough = secondsPlayed - this.arrival > temperament.longestVisit;
     const move = !hasHadEnough && work();
     if (move) return move;
-    if (hasHadEnough) this.wishAfter = secondsPlayed + AWAY * temperament.longestVisit;
+    if (hasHadEnough) this.awayUntil = secondsPlayed + ABSENCE_FACTOR * temperament.longestVisit;
     else this.untilWork.begin();
     this.arrival = null;
     return undefined;

@@ -14,7 +14,7 @@ export class World {
 
   constructor() {
     clock.wallTime = () => this.now + this.phoneClockError;
-    clock.on('input', this.follow, this);
+    clock.on('input', this.followGameClock, this);
   }
 
   /** Lets time pass while the game is running. */
@@ -27,7 +27,7 @@ export class World {
     this.now += seconds * 1000;
   }
 
-  end(): void {
+  stopFollowing(): void {
     clock.offOwner(this);
   }
 
@@ -41,7 +41,7 @@ export class World {
     return (this.days % 1) * 24;
   }
 
-  private follow(): void {
+  private followGameClock(): void {
     this.now += clock.delta * 1000;
   }
 }

@@ -144,11 +144,11 @@ export class Device {
     }, isHidden);
   }
 
-  async setClockAhead(ahead: number): Promise<void> {
+  async setClockAhead(milliseconds: number): Promise<void> {
     await this.evaluate((ms) => {
       if (window.lab) window.lab.ahead = ms;
       localStorage.setItem('lab/ahead', String(ms));
-    }, ahead);
+    }, milliseconds);
   }
 
   /** Stops the game's time, so that the page needs no processor while nobody uses it. */
@@ -156,12 +156,12 @@ export class Device {
     return this.evaluate(() => window.lab?.stopTime());
   }
 
-  async resumeTime(ahead: number): Promise<void> {
-    await this.setClockAhead(ahead);
+  async resumeTime(clockAhead: number): Promise<void> {
+    await this.setClockAhead(clockAhead);
     await this.evaluate(() => window.lab?.resumeTime());
   }
 
-  tools() {
+  scriptTools() {
     const { game } = this;
     const { page } = game;
     const touch = (type: string, points: Point[]) => {

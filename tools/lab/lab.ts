@@ -50,13 +50,13 @@ export class Lab {
   }
 
   /** Returns everything that a script can use by its name. */
-  tools() {
+  scriptTools() {
     const [first] = this.devices as [Device];
     return {
       lab: this,
       devices: this.devices,
       sleep: (seconds: number) => sleep(seconds * 1000),
-      ...first.tools(),
+      ...first.scriptTools(),
       /** Puts all phones away for so many hours. */
       skipHours: (hours: number) => this.skip(hours),
       now: () => new Date(Date.now() + this.ahead).toISOString(),
@@ -71,10 +71,12 @@ export class Lab {
           (key) => localStorage.getItem(key),
           `${STORAGE_PREFIX}login`,
         );
-        return (await this.addDevice(login ? [['login', login], ACCEPTED_TERMS] : [])).tools();
+        return (
+          await this.addDevice(login ? [['login', login], ACCEPTED_TERMS] : [])
+        ).scriptTools();
       },
       /** Opens the phone of another, new player, and returns its tools. */
-      otherPlayer: async () => (await this.addDevice([])).tools(),
+      otherPlayer: async () => (await this.addDevice([])).scriptTools(),
     };
   }
 

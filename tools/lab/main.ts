@@ -55,7 +55,7 @@ let previousScript: Promise<unknown> = Promise.resolve();
 function run(script: string): Promise<unknown> {
   const work = async () => {
     await lab.resumeTime();
-    const tools = lab.tools();
+    const tools = lab.scriptTools();
     try {
       return await new AsyncFunction(...Object.keys(tools), script)(...Object.values(tools));
     } finally {

@@ -15,7 +15,7 @@ const sources = ['index.html', 'src', 'node_modules'];
  * packages in the form that browsers load. It isn't in `node_modules`, because several copies of
  * the project may share that folder.
  */
-export async function devPage(
+export async function openDevPage(
   server: Server,
   { host, dataDir }: Settings,
   cacheDir = join(projectFolder, 'build/cache/page'),

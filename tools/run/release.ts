@@ -10,7 +10,7 @@ import { withLock } from './lock.mjs';
 
 const inProject = (path: string): string => join(projectFolder, path);
 
-export const builtServer = inProject('build/server.js');
+export const builtServerFile = inProject('build/server.js');
 
 /** All files and folders that a build can depend on. */
 const inputs = [
@@ -42,7 +42,7 @@ const pageStep = (folder: string): Step => ({
  * fails.
  */
 export function buildRelease(): Promise<boolean> {
-  const server = { name: 'server', file: builtServer, args: ['--ssr', 'server/main.ts'] };
+  const server = { name: 'server', file: builtServerFile, args: ['--ssr', 'server/main.ts'] };
   const steps = [pageStep(pageFolder('web')), server];
   return build(steps, inProject('build/release.stamp'), { BUILD_TARGET: 'web' });
 }

@@ -4,14 +4,14 @@ import { pathToFileURL } from 'node:url';
 import { hasNpmEnded } from '../../server/npm-script';
 import { buildProtoAndContent } from './builds';
 import { readOptions } from './options';
-import { buildRelease, buildTarget, builtServer } from './release';
+import { buildRelease, buildTarget, builtServerFile } from './release';
 
 const { target, channel, installed } = readOptions();
 await buildProtoAndContent();
 process.env.STAND_INS ??= '1';
 if (target === 'web') {
   if (!(await buildRelease()) || hasNpmEnded()) process.exit(1);
-  await import(pathToFileURL(builtServer).href);
+  await import(pathToFileURL(builtServerFile).href);
 } else {
   if (!(await buildTarget(target, { isForStandIn: true }))) process.exit(1);
   // Imported only now, because both modules need the message classes, which may just have been

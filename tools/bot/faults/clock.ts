@@ -2,7 +2,7 @@ import type { Phone } from '../phone';
 import { DAY, type FaultContext, type FaultGroup, HOUR, SELDOM } from './fault';
 
 /** The clock is wrong by at most so many seconds, in either direction. */
-const MOST_WRONG = 2 * DAY;
+const MAX_ERROR = 2 * DAY;
 const ZONES = ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Kiritimati', 'Asia/Kolkata'];
 
 /**
@@ -24,7 +24,7 @@ export function clock({
 
   function turn(): string {
     const { phone } = session;
-    const seconds = randomBelow(2 * MOST_WRONG) - MOST_WRONG;
+    const seconds = randomBelow(2 * MAX_ERROR) - MAX_ERROR;
     phone.clockError = seconds * 1000;
     phone.timeZone = pickOne([undefined, ...ZONES]);
     session.followPhoneClock();

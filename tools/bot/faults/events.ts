@@ -3,7 +3,7 @@ import { Calendar } from '../../../server/calendar';
 import { DAY, type FaultContext, type FaultGroup, SELDOM } from './fault';
 
 /** Returns the calendar of a release that opens every live event so many days later. */
-const movedBy = (days: number): Calendar =>
+const calendarMovedBy = (days: number): Calendar =>
   Reflect.construct(Calendar, [
     Object.values(schedules).map((one) => ({ ...one, opens: one.opens + days })),
   ]);
@@ -28,7 +28,7 @@ export function events({ session, randomBelow, pickOne, schedule }: FaultContext
     },
     async 'a calendar that was moved'() {
       const days = pickOne([-3, -1, 1, 2]);
-      await operator.restartWithCalendar(() => movedBy(days));
+      await operator.restartWithCalendar(() => calendarMovedBy(days));
       return `by ${days} days`;
     },
     'the usual calendar': () => operator.restartWithCalendar(undefined),

@@ -1,11 +1,11 @@
 import type { Fate } from '../phone';
 import { type FaultContext, type FaultGroup, MINUTE, OFTEN, SELDOM } from './fault';
 
-const LONGEST_GAP = 10 * MINUTE;
+const MAX_OFFLINE_TIME = 10 * MINUTE;
 
 /** Requests and replies are lost, slow or cut off, and for minutes there is no network at all. */
 export function network({ session, randomBelow, scheduleAtWakeUp }: FaultContext): FaultGroup {
-  const doom = (name: string, fate: Fate) => ({
+  const requestFault = (name: string, fate: Fate) => ({
     name,
     odds: OFTEN,
     strike() {
@@ -13,16 +13,16 @@ export function network({ session, randomBelow, scheduleAtWakeUp }: FaultContext
     },
   });
   const goOffline = () => {
-    const seconds = randomBelow(LONGEST_GAP);
+    const seconds = randomBelow(MAX_OFFLINE_TIME);
     session.phone.offlineUntil = session.world.now + seconds * 1000;
     return `for ${seconds} s`;
   };
   return {
     faults: [
-      doom('requests are lost', 'lost'),
-      doom('replies are lost', 'unanswered'),
-      doom('replies are slow', 'slow'),
-      doom('replies are cut off', 'cut'),
+      requestFault('requests are lost', 'lost'),
+      requestFault('replies are lost', 'unanswered'),
+      requestFault('replies are slow', 'slow'),
+      requestFault('replies are cut off', 'cut'),
       { name: 'the network is gone', odds: OFTEN, strike: goOffline },
       {
         name: 'the phone will wake up without a network',

@@ -195,7 +195,7 @@ function sell(grid: Cell | undefined): Move | undefined {
     ],
     byRules: () => sellItem(boardWith(grid), grid),
     async byTouch(touch) {
-      touch.select(grid);
+      touch.selectCell(grid);
       await touch.tap(
         () => visibleNode('operate_btns/sale') ?? visibleNode('sale_small') ?? visibleNode('drop'),
       );

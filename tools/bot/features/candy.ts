@@ -81,13 +81,13 @@ export const feature = defineBotFeature((bot) => {
    * Time between two payments for a room on the map. Without it, the finger would tap on while the
    * first one is under way.
    */
-  const untilNextAsk = new Pause(world, RETRY);
+  const untilNextPayment = new Pause(world, RETRY);
 
   const roomKey = (roomId: number) => `candy room ${candy().raceKey}/${roomId}`;
 
   function expectRoomPrice(): void {
     const room = wantedRoom();
-    untilNextAsk.begin();
+    untilNextPayment.begin();
     if (!room) return;
     const price = [CANDY, -room.occupyCost] as const;
     settlements.expectChange(pbMsg.NsOccupyCandyAdventureRoom, roomKey(room.roomId), [price]);
@@ -132,7 +132,7 @@ export const feature = defineBotFeature((bot) => {
   function tapOnMap(touch: Touch): void {
     if (map()?.view?.isBusy || visibleNode('yun_kaichang')) return;
     const room = `building_${candy().candyData.currentRoomId}`;
-    if (canOccupy() && untilNextAsk.isOver) touch.tapNow(visibleNode(room));
+    if (canOccupy() && untilNextPayment.isOver) touch.tapNow(visibleNode(room));
     else if (canWalk() || candy().hasFreeReward) touch.tapNow(visibleNode('go_btn'));
     else touch.tapNow(visibleNode('close_button'));
   }
@@ -140,7 +140,7 @@ export const feature = defineBotFeature((bot) => {
   function tapInRoom(touch: Touch): void {
     const { view } = Entry.require(CandyPopRewardViewController);
     if (view?.isBusy || candy().hasFreeReward) return;
-    if (!canOccupy() || !untilNextAsk.isOver) {
+    if (!canOccupy() || !untilNextPayment.isOver) {
       touch.tapNow(visibleNode('candy_pop_reward_view/panel/close_btn'));
       return;
     }

@@ -50,9 +50,9 @@ const named = declareMoves('chef', {
 const BELLS = 'bells in the pass';
 const STAR = resourceName(ResourceType.Star);
 /** With less energy, it isn't worth going to the kitchen. */
-const LEAST_ENERGY = 20;
+const MIN_ENERGY = 20;
 /** While the event runs, the player makes this share of all taps on producers in the kitchen. */
-const SHARE = 0.6;
+const KITCHEN_SHARE = 0.6;
 /** Seconds between two visits. */
 const AWAY = 120;
 /** For a random choice: one move in 40 is unnecessary. */
@@ -105,8 +105,8 @@ export const feature = defineBotFeature((bot) => {
     tactics: {
       collect: pass.whileBuying,
       merge() {
-        const isDue = visits.canVisit && taps.kitchen <= SHARE * taps.all;
-        return isDue && chef().canPlay() && balanceOf(ResourceType.Power) >= LEAST_ENERGY && enter;
+        const isDue = visits.canVisit && taps.kitchen <= KITCHEN_SHARE * taps.all;
+        return isDue && chef().canPlay() && balanceOf(ResourceType.Power) >= MIN_ENERGY && enter;
       },
       leisure: pass.atLeisure,
     },
@@ -300,7 +300,8 @@ const leave: Move = {
 const bodyCellOf = ({ grids }: Machine) => grids.at(-1) as GameBoardGrid;
 
 const throughPanel = (machine: Machine, button: string) => async (touch: Touch) => {
-  if (!visibleNode(`machine_${machine.data.machineName}/chosen`)) touch.select(bodyCellOf(machine));
+  if (!visibleNode(`machine_${machine.data.machineName}/chosen`))
+    touch.selectCell(bodyCellOf(machine));
   await touch.tap(button);
 };
 
@@ -322,8 +323,8 @@ const takeDish = (machine: Machine): Move => ({
   name: named('take a dish out'),
   byRules: () => machine.takeTargetItem(),
   byTouch(touch) {
-    touch.select(bodyCellOf(machine));
-    if (machine.data.isWorkDone()) touch.select(bodyCellOf(machine));
+    touch.selectCell(bodyCellOf(machine));
+    if (machine.data.isWorkDone()) touch.selectCell(bodyCellOf(machine));
   },
 });
 

@@ -36,7 +36,7 @@ import { visibleNode, visibleNodes } from '../visible-nodes';
 import { Visits } from '../visits';
 import { boardTactics, dragMove } from './board';
 import { deliverBest } from './orders';
-import { feed } from './pet';
+import { feedCat } from './pet';
 import { buildByTouch } from './rooms';
 import { unpack } from './unclaimed';
 
@@ -54,7 +54,7 @@ const named = declareMoves('cup', {
 const STAR = resourceName(ResourceType.CupStar);
 const BUILT = 'objects built in cups';
 /** With less energy, it isn't worth going to a cup. */
-const LEAST_ENERGY = 20;
+const MIN_ENERGY = 20;
 /** Seconds between two visits. */
 const AWAY = 1800;
 
@@ -79,7 +79,7 @@ export const feature = defineBotFeature((bot) => {
     const onBoard = () =>
       deliverBest({ data: board.data, orders: ordersToServe(cup, board) }) ??
       play.collect(board) ??
-      feed(board) ??
+      feedCat(board) ??
       unpack(board) ??
       useJuicer(board) ??
       (play.merge(board) || play.sell(board) || play.produce(board) || play.leisure(board));
@@ -103,7 +103,7 @@ export const feature = defineBotFeature((bot) => {
     },
     tactics: {
       merge() {
-        if (!visits.canVisit || balanceOf(ResourceType.Power) < LEAST_ENERGY) return null;
+        if (!visits.canVisit || balanceOf(ResourceType.Power) < MIN_ENERGY) return null;
         const all = userCups().cups;
         const cup =
           all.find((one) => one.isChallenging()) ??

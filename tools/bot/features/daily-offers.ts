@@ -21,7 +21,7 @@ const named = declareMoves('daily offers', {
 });
 
 /** The little shop always has another good. So a paying player stops after so many in a run. */
-const MOST_GOODS = 12;
+const MAX_GOODS = 12;
 
 export const feature = defineBotFeature(({ temperament }) => ({
   tactics: {
@@ -112,7 +112,7 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
   if (cost === 'video' && (watchesVideos || pays) && hasVideo(RewardAdSpot.LittleShop)) {
     return videoMove({ ...move, change });
   }
-  if (cost !== 'money' || !pays || shop.shopData.level >= MOST_GOODS) return undefined;
+  if (cost !== 'money' || !pays || shop.shopData.level >= MAX_GOODS) return undefined;
   const { id, price } = goods;
   const pointType = pbMsg.EnPayPointType.LITTLE_SHOPE;
   return paidMove({ ...move, pointType, id, price, goods: change });

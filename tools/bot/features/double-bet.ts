@@ -8,11 +8,11 @@ const named = declareMoves('board', { all: ['switch the double bet'] });
 
 const BET = 'the double bet';
 /** With less energy, the last tap might cost more than is left. */
-const LEAST_ENERGY = 10;
+const MIN_ENERGY = 10;
 /** Seconds of play for which the double bet stays on. */
 const DURATION = 60;
 
-const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= LEAST_ENERGY;
+const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= MIN_ENERGY;
 
 const isOn = () => BoardFuncHelper.isDoubleBetEnable;
 

@@ -31,7 +31,7 @@ const POINT_TIME_WITH_PASS = 60_000 * WEEKLYPASS_RE_ONE_POWER_MINUTE;
  * Highest price, in diamonds, that a paying player accepts. The piggy bank gives that player so
  * many diamonds that the energy would never run out, and the player would never sleep.
  */
-const DEAREST_REFILL = 3 * energyRefill.price;
+const MAX_REFILL_PRICE = 3 * energyRefill.price;
 
 export const feature = defineBotFeature(({ world, temperament }) => {
   /** Energy that has recovered since this time isn't in the books yet. */
@@ -76,7 +76,7 @@ function refill({ pays }: Temperament): Move | undefined {
   if (balanceOf(ResourceType.Power) >= 1) return undefined;
   const price = refillPrice();
   if (price < 0 || price > balanceOf(ResourceType.Diamond)) return undefined;
-  if (pays && price > DEAREST_REFILL) return undefined;
+  if (pays && price > MAX_REFILL_PRICE) return undefined;
   return {
     name: named('refill energy'),
     change: [

@@ -34,7 +34,7 @@ const SCREEN = 'firefly_match_view';
 /** Seconds until the bot retries what may have failed because of the network. */
 const RETRY = 10;
 /** Seconds for which the bot waits until the screen has claimed a reward. */
-const PATIENCE = 10;
+const CLAIM_WAIT = 10;
 
 const forest = () => FireflyController.instance;
 const match = () => FireflyMatchController.instance;
@@ -97,7 +97,7 @@ export const feature = defineBotFeature((bot) => {
   function tapOnScreen(touch: Touch): void {
     touch.wait(1);
     noteMatchEnd();
-    if (match().getIsGameOver() && ++secondsWatched < PATIENCE) return;
+    if (match().getIsGameOver() && ++secondsWatched < CLAIM_WAIT) return;
     secondsWatched = 0;
     touch.tapNow(visibleNode('join_btn'));
     touch.tapNow(visibleNode(`${SCREEN}/panel/close_btn`));

@@ -81,7 +81,7 @@ function forDiamonds(grid: Cell, service: Service): Move | undefined {
     change: [[resourceName(ResourceType.Diamond), -offer.price]],
     byRules: () => acceptOffer(mainBoard(), { item, offer }),
     async byTouch(touch) {
-      touch.select(grid);
+      touch.selectCell(grid);
       await touch.tap(`${service.button}_diamonds`);
     },
   };
@@ -97,7 +97,7 @@ function byVideo(grid: Cell, service: Service): Move | undefined {
     grid,
     byRules: () => watchVideo(service.spot, accept),
     async byTouch(touch) {
-      touch.select(grid);
+      touch.selectCell(grid);
       await touch.tap(`${service.button}_video`);
     },
   });

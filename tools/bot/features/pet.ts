@@ -22,7 +22,7 @@ export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'pet', (touch) => touch.tapEntrance(ClientActivityType.PET_PASS));
   return {
     holdings: () => [[FISH, passOf('pet').recordOf(pet().activityId)?.exp ?? 0]],
-    tactics: { collect: (board) => feed(board) ?? pass.whileBuying(), leisure: pass.atLeisure },
+    tactics: { collect: (board) => feedCat(board) ?? pass.whileBuying(), leisure: pass.atLeisure },
     watch() {
       const { activityId } = pet();
       const orders = openOrders();
@@ -51,7 +51,7 @@ const openOrders = (): PetLimitTask[] =>
     ?.getDoingTasks()
     .filter((order) => order instanceof PetLimitTask) ?? [];
 
-export function feed({ free, emptyCells, wanted }: BoardSnapshot): Move | undefined {
+export function feedCat({ free, emptyCells, wanted }: BoardSnapshot): Move | undefined {
   if (!pet().isActivityValid()) return undefined;
   const least = emptyCells < FEW_EMPTY_CELLS ? 1 : openOrders().length > 0 ? 5 : 4;
   const grid = free.find(

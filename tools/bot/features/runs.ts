@@ -50,7 +50,7 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
         if (checked === PlayerManager.instance) return;
         checked = PlayerManager.instance;
         for (const { id, rewards } of Mailbox.instance.mails) {
-          if (!seen.has(id)) settlements.receiveMail(amountsOf(rewards));
+          if (!seen.has(id)) settlements.noteMail(amountsOf(rewards));
           seen.add(id);
         }
         for (const id of settlements.takeMissingMails(world.now))

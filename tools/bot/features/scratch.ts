@@ -33,7 +33,7 @@ const named = declareMoves('scratch', {
 const COINS = resourceName(ResourceType.ScratchCoin);
 const POINTS = resourceName(ResourceType.ScratchPassValue);
 /** With so many coins, it is worth opening the scratch card. */
-const FEW_COINS = 3;
+const MIN_COINS = 3;
 /** For one card in so many, the player saves enough coins to scratch all of it at once. */
 const SAVED_FOR = 4;
 
@@ -54,7 +54,7 @@ export const feature = defineBotFeature((bot) => {
     const { moves } = bot.tally;
     const whole = moves.amount(named('scratch a whole card'));
     const isSaving = whole * SAVED_FOR < moves.amount(named('take a new card'));
-    return isSaving && !event().freeToRefresh() ? event().allRewardConsume : FEW_COINS;
+    return isSaving && !event().freeToRefresh() ? event().allRewardConsume : MIN_COINS;
   }
   /** Claims from the pass first: while it has rewards, it would open on top of the card. */
   const visitCard = () =>
