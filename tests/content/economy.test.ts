@@ -34,15 +34,18 @@ import { pbMsg } from '../../src/protocol/messages';
 import { board, cell, putFlower, startPayloadEvent } from '../support/payload-rules';
 
 /*
- * Everything has a worth: the most energy that can be got out of it. Where no exchange gives more
- * worth than it takes, no sequence of them does. Left out is what money or a video pays for, and what
- * comes once: gifts, levels, the collection, a card's first copy, the fixed levels of a pass.
+ * These tests make sure that players can't gain energy by exchanging goods in a circle. Everything
+ * gets a worth: the most energy that a player can get out of it. If no single exchange returns more
+ * worth than it takes, no series of exchanges does.
+ *
+ * Left out are things that cost money or a video, and things that a player gets only once: gifts,
+ * levels, the collection, the first copy of a card, and the fixed levels of a pass.
  */
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 const allItems = [...tables.mergeItems, ...tables.summerItems, ...tables.chefMergeItems];
 
-/** The most energy that a tap's worth of bought goods brings back: they only fill orders. */
+/** Energy that goods worth one tap return at most. Players can only use goods to deliver orders. */
 const ORDER_RETURN = 0.3;
 
 const sum = (numbers: readonly number[]): number => numbers.reduce((a, b) => a + b, 0);
@@ -58,14 +61,17 @@ const item = (id: string) => rowOf(allItems, id);
 
 // ---- worth ----
 
-/** Stars only build. A coupon stands for a video, and those are counted by the day. */
+/**
+ * Worth of one unit of each resource. Stars are missing because they can only build. Coupons are
+ * missing because each one replaces a video, and the number of videos per day is limited.
+ */
 const resourceWorth: Readonly<Record<number, number>> = {
   [resource.power]: 1,
   [resource.diamond]: tapsPerDiamond,
   [resource.coin]: 0.5,
 };
 
-/** A spare card is paid for at the end of its season. */
+/** Spare cards are exchanged for diamonds at the end of their season. */
 const cardWorth = Math.max(
   ...tables.cardBoxs.map(({ dropProb }) =>
     mean(
@@ -93,7 +99,7 @@ function worthOfUsing(row: pbMsg.MergeItem): number {
     case itemKind.cardBox:
     case itemKind.seasonCardBox:
       return cardWorth;
-    // A wand adds a copy of the best goods. A saw and an hourglass add nothing.
+    // A wand can copy the best goods. A saw or an hourglass adds nothing.
     case itemKind.prop:
       return row.useRestype === prop.wand ? Math.max(...allItems.map(goodsWorth)) / 2 : 0;
     default:
@@ -101,13 +107,19 @@ function worthOfUsing(row: pbMsg.MergeItem): number {
   }
 }
 
-/** Those that sell for stars. A producer and its parts give nothing but for energy. */
+/**
+ * Returns the worth of goods that can be sold for stars. Producers and their parts are worth
+ * nothing, because they need energy to produce.
+ */
 const goodsWorth = ({ isCreator, sellPrice, unlockPrice, saleRemind, lv }: pbMsg.MergeItem) =>
   isCreator === itemKind.merge && unlockPrice > 0 && (sellPrice > 0 || !saleRemind)
     ? levelOnePiecesIn(lv) * ORDER_RETURN
     : 0;
 
-/** Used as it is, or merged upward first. */
+/**
+ * Returns what the item is worth if it is used now, or if it is merged into higher levels first.
+ * The higher value counts.
+ */
 function itemWorth(id: string): number {
   const row = item(id);
   return Math.max(worthOfUsing(row), row.mergeTarget === '0' ? 0 : itemWorth(row.mergeTarget) / 2);
@@ -125,7 +137,10 @@ function bundleWorth(id: string | number): number {
   );
 }
 
-/** The level that repeats is the last row. */
+/**
+ * Returns the points that each level needs, and the worth of its rewards. The last row is the level
+ * that repeats.
+ */
 function passLevels(name: PassName) {
   const rows = tables[passSettings[name].table] as pbMsg.BattlePass[];
   return rows.map(({ bpPoint, normalGift, xiaokelaoGift, kelaoGift }, index) => ({
@@ -166,31 +181,37 @@ const exchanges: Record<string, readonly Exchange[]> = {
   ),
 };
 
-test.each(Object.keys(exchanges))('nothing is gained by paying for %s', (name) => {
+test.each(Object.keys(exchanges))('a player gains no energy by paying for %s', (name) => {
   const offered = exchanges[name] ?? [];
   expect(offered.some(([, , gives]) => gives > 0)).toBe(true);
   expect(offered.filter(([, takes, gives]) => !(gives <= takes))).toEqual([]);
 });
 
-test('what the store gives for nothing or for a video has a limit', () => {
+test('the store limits everything that it gives for free or for a video', () => {
   expect(tables.shops.filter(({ price, limitNum }) => price <= 0 && limitNum < 1)).toEqual([]);
 });
 
 // ---- playing ----
 
-/** Two items make one of level 2, so every second tap leads to a merge above it. */
+/**
+ * Merges to level 3 or higher per tap. There is almost one merge per tap, but every second one only
+ * leads to level 2.
+ */
 const GREAT_MERGES = 0.5;
 
 const piecesOf = (ids: readonly string[]): number =>
   sum(ids.map((id) => levelOnePiecesIn(item(id).lv)));
 
-/** A dish is made of two items. */
+/** Returns the two items that the dish is made of. */
 const ingredientsOf = (dish: string): string[] =>
   tables.menuRules.flatMap((one) =>
     one.menuList === dish ? [one.materialOne, one.materialTwo] : [],
   );
 
-/** The most points that a tap earns, by the best of the orders that come again and again. */
+/**
+ * The most points of each pass that one tap can earn, if the player chooses the best of the orders
+ * that return again and again.
+ */
 const pointsPerTap = {
   rose: item(itemIdOf(petal, 2)).useResnum / 2 / TAPS_PER_ROSE,
   butterfly: 1 / tuning.butterflyEnergyFactor,
@@ -215,14 +236,15 @@ const pointsPerTap = {
   candy: GREAT_MERGES,
   jigsaw: 1 / JIGSAW_BOX_COST,
   scratch: 1 / SCRATCH_TICKET_COST,
-  // An order for a box comes after some others, which are no smaller.
+  // An order for a card box appears only after several other orders, which need at least as many
+  // items.
   cards:
     1 /
     (tuning.ordersPerCardOrder *
       Math.min(...tables.limitCardBoxTasks.map((one) => piecesOf(one.taskItems)))),
 } satisfies Partial<Record<PassName, number>>;
 
-/** Taps for an item of this level, and merges what comes; it lies in that cell then. */
+/** Makes an item of this level in cell `index`: taps for items of level 1 and merges them. */
 function make(level: number, index = 0): void {
   if (level === 1) {
     boardHooks.energySpent.emit(1);
@@ -239,27 +261,34 @@ test.each<[keyof typeof pointsPerTap, Feature, pbMsg.EnActivityType]>([
   ['balloon', balloonFeature, pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON],
   ['midAutumn', midAutumnFeature, pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM],
   ['candy', candyFeature, pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY],
-])('who taps, merges and delivers earns about so many points of %s', (name, feature, type) => {
-  startPayloadEvent(feature, type, 20);
-  const earned = vi.spyOn(passOf(name), 'addExpAndUplevel');
-  const level = 6;
-  const rounds = 100;
-  for (let round = 0; round < rounds; round++) {
-    make(level);
-    takeItem(cell(0), GridChangeSource.TAKE);
-  }
-  const points =
-    sum(earned.mock.calls.map(([count]) => count)) / (rounds * levelOnePiecesIn(level));
-  expect(points).toBeGreaterThan(pointsPerTap[name] / 3);
-  expect(points).toBeLessThan(pointsPerTap[name] * 1.1);
-});
+])(
+  'a player who taps, merges and delivers earns about the assumed number of %s points',
+  (name, feature, type) => {
+    startPayloadEvent(feature, type, 20);
+    const earned = vi.spyOn(passOf(name), 'addExpAndUplevel');
+    const level = 6;
+    const rounds = 100;
+    for (let round = 0; round < rounds; round++) {
+      make(level);
+      takeItem(cell(0), GridChangeSource.TAKE);
+    }
+    const points =
+      sum(earned.mock.calls.map(([count]) => count)) / (rounds * levelOnePiecesIn(level));
+    expect(points).toBeGreaterThan(pointsPerTap[name] / 3);
+    expect(points).toBeLessThan(pointsPerTap[name] * 1.1);
+  },
+);
 
 function passReturn(name: keyof typeof pointsPerTap): number {
   const { points = 0, worth = 0 } = passLevels(name).at(-1) ?? {};
   return (pointsPerTap[name] * worth) / points;
 }
 
-/** Who changes the card at its big prize has scratched half of it, and found every second other prize. */
+/**
+ * Returns the worth of a scratch ticket, for a player who changes the card as soon as its big prize
+ * is found. On average, half of the card is scratched by then, and half of the other prizes are
+ * found.
+ */
 function ticketWorth(): number {
   const [big = 0, second = 0, small = 0] = [
     ScratchGroup.BIG,
@@ -282,7 +311,7 @@ const firstPrize = (type: pbMsg.EnActivityType): number =>
       .map(({ propsId }) => bundleWorth(propsId)),
   );
 
-/** Of a player who wins the race and takes every room. */
+/** Returns the worth of a candy, for a player who wins the race and occupies every room. */
 function candyWorth(): number {
   const rooms = tables.candyAdventureCosts;
   const rewards = rooms.flatMap(({ freeReward, bigReward }) => [freeReward, bigReward]);
@@ -292,7 +321,10 @@ function candyWorth(): number {
   );
 }
 
-/** Its share of a moon cake, and of what the merges on the way bring along: those weights are percent. */
+/**
+ * Returns the worth of a moon of level 1: its share of a moon cake, and of the items that merges
+ * may add on the way. The weights of those items are percentages.
+ */
 function moonWorth(): number {
   const cake = bundleWorth(tables.midAtumBonuss.at(-1)?.bonus ?? '');
   return sum(
@@ -304,11 +336,12 @@ function moonWorth(): number {
 }
 
 /**
- * Energy that a tap brings back by an event's own prizes. Not counted is what the clock paces:
- * rankings, matches, shifts, daily tasks, and the spare cards at a season's end.
+ * Energy that a tap returns through the prizes of each live event itself. Rankings, matches,
+ * shifts, daily tasks and the spare cards at the end of a season are left out, because time limits
+ * them.
  */
 const prizesPerTap: Partial<Record<ScheduleName, number>> = {
-  // With friends who swap, no piece is left over.
+  // Assumes that friends swap their pieces, so that none is left over.
   jigsaw: bundleWorth(JigsawRewardPropsId) / (9 * JIGSAW_BOX_COST),
   scratch: ticketWorth() / SCRATCH_TICKET_COST,
   candy: GREAT_MERGES * candyWorth(),
@@ -316,12 +349,14 @@ const prizesPerTap: Partial<Record<ScheduleName, number>> = {
     itemWorth(itemIdOf(fullBottle, 3)) /
     item(itemIdOf(bottle, 3)).useResnum /
     tuning.fireflyEnergyForPoint,
-  // A hammer that is left over becomes one energy.
+  // A hammer that is left over is exchanged for one energy.
   halloween: GREAT_MERGES / tuning.hammerMerges,
   midAutumn: pointsPerTap.midAutumn * moonWorth(),
 };
 
-/** What a tap earns for on each board. A cup is always open. */
+/**
+ * The live events for which a tap on each board earns points. A cup counts as open on every day.
+ */
 const boards: Record<string, readonly ScheduleName[]> = {
   main: (Object.keys(schedules) as ScheduleName[]).filter((one) => one !== 'cup' && one !== 'chef'),
   cup: ['cup', 'rose', 'butterfly', 'balloon', 'pet', 'halloween'],
@@ -331,7 +366,7 @@ const boards: Record<string, readonly ScheduleName[]> = {
 const hasPass = (name: string): name is keyof typeof pointsPerTap => name in pointsPerTap;
 
 test.each(Object.keys(boards))(
-  'with every track bought, a tap on the %s board never pays for itself',
+  'even with all paid tracks, a tap on the %s board returns less energy than it costs',
   (board) => {
     const days = Array.from({ length: 28 }, (_, day) => {
       const now = Date.UTC(2027, 0, 1 + day) / 1000;
@@ -347,8 +382,8 @@ test.each(Object.keys(boards))(
   },
 );
 
-test('goods bring back no more than they are valued at', () => {
-  // Two ranked passes have a day in common, but an order is of one of them.
+test('goods return no more energy than `ORDER_RETURN` says', () => {
+  // Two ranked passes share one day, but each order belongs to only one of them.
   const byOrders = Math.max(...(['rose', 'workshop', 'chef', 'cup'] as const).map(passReturn));
   expect(byOrders + passReturn('cards')).toBeLessThan(ORDER_RETURN);
 });

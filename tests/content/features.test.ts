@@ -27,7 +27,7 @@ const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.ts') && !/\.(test|d)\.ts$/.test(file))
   .map((file) => join(source, file));
 
-/** The file of each class that is registered by a decorator. */
+/** The source file of each class that a decorator registers, by its registered name. */
 const fileOf = new Map(
   files.flatMap((file) =>
     [...readFileSync(file, 'utf8').matchAll(/^@registered\('(\w+)'\)/gm)].map(
@@ -43,7 +43,7 @@ await host.openContent();
 await loadViewModules(features);
 for (const file of new Set(fileOf.values())) await import(file);
 
-// Controllers are made here without a game.
+// Some constructors look up services, but no game is running here.
 vi.spyOn(Entry, 'require').mockReturnValue(null as never);
 
 const parts = partsInStartOrder(features);
@@ -68,7 +68,7 @@ test('every manager and controller is started by exactly one feature', () => {
   ).toEqual([]);
 });
 
-test('every view controller has its view, and every view its class and its prefab', () => {
+test('every view controller has a view, and every view has a class and a prefab', () => {
   const controlled = services
     .filter((type) => type.prototype instanceof BaseViewController)
     .map((type) => (Object.create(type.prototype) as BaseViewController).viewName);
@@ -79,7 +79,7 @@ test('every view controller has its view, and every view its class and its prefa
   );
 });
 
-test('the components of a prefab have loaded by the time that its view has', async () => {
+test('all components of a prefab are loaded before its view is', async () => {
   const atStart = importedBy(join(source, 'app/main.ts'));
   const missing = new Set<string>();
   for (const [view, path] of views.flatMap((name) =>
@@ -96,9 +96,9 @@ test('the components of a prefab have loaded by the time that its view has', asy
   expect([...missing]).toEqual([]);
 });
 
-/** The view of an event has one for each of its controllers. */
+/** Returns the prefabs of a view. `EventView` has one for each of its controllers. */
 function prefabsOf(name: string): string[] {
-  // Not constructed: a view may take its data from the running game.
+  // Doesn't call the constructor, because a view may read data of the running game there.
   const view: unknown = Object.create(registeredClass(name)?.prototype ?? null);
   if (!(view instanceof BaseView)) return [`${name} is no view`];
   if (!(view instanceof EventView)) return [view.viewPrefabPath];
@@ -109,7 +109,7 @@ function prefabsOf(name: string): string[] {
     .map(({ prefab }) => prefab);
 }
 
-/** With those of the prefabs that it holds. */
+/** Lists the names of all components in this tree, and in the prefabs that they refer to. */
 function* componentsIn(root: Node): Generator<string> {
   for (const component of root.getComponentsInChildren(Component)) {
     yield registeredName(component) ?? '';
@@ -119,7 +119,7 @@ function* componentsIn(root: Node): Generator<string> {
   }
 }
 
-/** Adds the file, and all that loads with it, to `found`. */
+/** Adds the file and everything that it imports to `found`. */
 function importedBy(file: string | undefined, found = new Set<string>()): Set<string> {
   if (!file || found.has(file)) return found;
   found.add(file);

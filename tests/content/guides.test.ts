@@ -7,7 +7,8 @@ import { guideActions, guideCheckers, guideLocations } from '../../src/guide/por
 import { GameRun } from '../game/start-game';
 import { gameSources } from '../support/game-sources';
 
-// The game leaves out what it doesn't know of a guide without a word, so a slip shows only here.
+// The game silently skips parts of a guide that it doesn't know, so only these tests notice a
+// misspelt name in its table.
 
 const run = await GameRun.start();
 afterAll(() => run.close());
@@ -16,23 +17,23 @@ const rows = GuideModel.modelsArray;
 const texts = (column: 'locations' | 'action') =>
   rows.flatMap((row) => row[column]).map((text) => text.split('_'));
 
-/** The ids of a guide's steps, up to one that has no row. */
+/** Returns the ids of a guide's steps. The last one may have no row. */
 function stepsFrom(id: string): string[] {
   const row = GuideModel.getModelById(id);
   const followers = [row?.next, row?.childGuide].filter((next) => Number(next) > 0);
   return [id, ...followers.flatMap((next = '') => stepsFrom(next))];
 }
 
-test('every checker has an owner', () => {
+test('every guide checker belongs to a feature', () => {
   expect(checkerNames.filter((name) => !guideCheckers[name])).toEqual([]);
 });
 
-test('every step of a guide has one row, and every row is reached', () => {
+test('every step of a guide has exactly one row, and every row belongs to a guide', () => {
   const reached = new Set(Object.values(checkerGuides).flatMap(stepsFrom));
   expect(rows.map(({ id }) => id).toSorted()).toEqual([...reached].toSorted());
 });
 
-test('the locations, actions and words of every row exist', () => {
+test('the locations, actions and texts of every row exist', () => {
   expect([
     ...texts('locations').filter(([kind]) => !guideLocations[`${kind}Location`]),
     ...texts('action').filter(([kind]) => !guideActions[`${kind}Action`]),

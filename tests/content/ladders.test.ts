@@ -20,9 +20,10 @@ import { ShopType } from '../../src/player/user-shop-data-model';
 import { pbMsg } from '../../src/protocol/messages';
 
 /*
- * What a player sees side by side is compared by the store's prices, in taps. An item that is not sold
- * counts as half of the next in its chain, or as twice the one before; where the store has none of its
- * chain, as one of its level that costs as much to free.
+ * These tests compare rewards that players see side by side, such as the steps of an event. Their
+ * worth is the store's price, counted in taps. An item that isn't sold is worth half of the next
+ * item in its chain, or twice the previous one. If the store sells nothing of its chain, it is
+ * worth as much as an item of the same level that costs as much to unseal.
  */
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
@@ -69,7 +70,10 @@ function itemWorth(id: string): number {
     : fromChain(id) || fromOthers(row);
 }
 
-/** Amounts by the item's or resource's id. Decorations have no price. */
+/**
+ * Returns the amounts in a bundle, by item or resource id. Decorations are left out because they
+ * have no price.
+ */
 function goodsOf(id: string | number): Map<string, number> {
   const row: Record<string, unknown> = { ...bundles.get(String(id)) };
   const slots = [1, 2, 3, 4].map((slot) =>
@@ -89,17 +93,20 @@ const worth = (id: string | number): number =>
     0,
   );
 
-/** Nobody can take the last one. */
+/** The last room is left out because nobody can occupy it. */
 const rooms = tables.candyAdventureCosts.slice(0, -1);
 
 const days = (first: number) => Array.from({ length: 7 }, (_, day) => first + day);
 
-/** Each from the first step to the last, or from the last place to the first. */
+/**
+ * Rewards that must not fall: each list goes from the first step to the last, or from the last
+ * place to the first.
+ */
 const ladders: Record<string, readonly (readonly (string | number)[])[]> = {
   'signing in': [days(230682)],
   'coming back': [days(230921)],
   'the dream': [tables.dreams.map(({ propID }) => propID)],
-  // The last comes again and again.
+  // The last reward is left out because it repeats.
   'moon cakes': [tables.midAtumBonuss.slice(0, -1).map(({ bonus }) => bonus)],
   'a shift': [tables.stagerewards.map(({ reward }) => reward)],
   'firefly matches': [tables.fireflyForestLevels.map(({ winReward }) => winReward)],
@@ -109,7 +116,8 @@ const ladders: Record<string, readonly (readonly (string | number)[])[]> = {
   ],
   'the space trip': [
     tables.matchStages.slice(0, -1).map(({ stageGift }) => stageGift),
-    // The best three have more than what all get who arrive.
+    // The gifts of the best three players must be worth more than the one for everybody who reaches
+    // the goal.
     ...tables.matchStages.map(({ stageGift, rankGift }) =>
       [...rankGift, stageGift].filter(Boolean).reverse(),
     ),
@@ -125,7 +133,7 @@ const ladders: Record<string, readonly (readonly (string | number)[])[]> = {
   ].map((rows) => rows.map(({ propsId }) => propsId).reverse()),
 };
 
-test.each(Object.keys(ladders))('no later step and no better place pays less: %s', (name) => {
+test.each(Object.keys(ladders))('a later step or a better place never pays less: %s', (name) => {
   for (const ladder of ladders[name] ?? []) {
     const worths = ladder.map(worth);
     expect(worths[0]).toBeGreaterThan(0);
@@ -133,14 +141,14 @@ test.each(Object.keys(ladders))('no later step and no better place pays less: %s
   }
 });
 
-test('no league has the prizes of the one below', () => {
+test('no league pays the same prizes as the one below it', () => {
   for (const rows of groupBy(tables.rankRewards, ({ numberMin }) => numberMin).values()) {
     const rewards = rows.map(({ reward }) => reward);
     expect(rewards).toEqual([...new Set(rewards)]);
   }
 });
 
-test('no later group of cards shows less energy on its tile', () => {
+test('no later group of cards shows less energy on its tile than an earlier one', () => {
   const groups = [...tables.mainCardGroups, ...tables.seasonCardGroups].map((group) => ({
     album: group.matchId,
     energy: goodsOf(group.rewardProp).get(String(resource.power)) ?? 0,
@@ -151,7 +159,7 @@ test('no later group of cards shows less energy on its tile', () => {
   }
 });
 
-test('on each level of a pass, a dearer track gives more', () => {
+test('on each level of a pass, a more expensive track gives more', () => {
   const levels = passNames.flatMap(
     (name) => tables[passSettings[name].table] as pbMsg.BattlePass[],
   );
@@ -162,7 +170,7 @@ test('on each level of a pass, a dearer track gives more', () => {
   expect(faults.map(({ id }) => id)).toEqual([]);
 });
 
-test('each ranked pass has gifts that its neighbours lack, worth as much on every level', () => {
+test('each ranked pass has some gifts that the next one lacks, and the same worth on every level', () => {
   const giftsOf = (name: PassName) =>
     (tables[passSettings[name].table] as pbMsg.BattlePass[]).flatMap((row) => [
       row.normalGift,
@@ -181,7 +189,7 @@ test('each ranked pass has gifts that its neighbours lack, worth as much on ever
   }
 });
 
-test('the larger of two packs or tracks is the better bargain', () => {
+test('of two packs or tracks, the larger one is the better bargain', () => {
   const { shops, gifts, hotsells } = tables;
   const levels = (tables[passSettings.rose.table] as pbMsg.BattlePass[]).filter(
     ({ pointLoop }) => !pointLoop,
@@ -206,7 +214,7 @@ test('the larger of two packs or tracks is the better bargain', () => {
   }
 });
 
-test('what packs side by side have in common costs no more in the larger one', () => {
+test('goods that are in two packs side by side cost no more in the larger one', () => {
   const { gifts, unlimitedGifts } = tables;
   const named = (...names: string[]) => gifts.filter(({ giftname }) => names.includes(giftname));
   const sold = [
@@ -231,7 +239,7 @@ test('what packs side by side have in common costs no more in the larger one', (
   }
 });
 
-test("the market asks no more for a season's cards than the groups pay that they complete", () => {
+test("the market sells a season's cards for no more than the rewards of the groups that they complete", () => {
   const worths = tables.seasonCardGroups.map(({ rewardProp }) => worth(rewardProp));
   const average = worths.reduce((sum, one) => sum + one, 0) / worths.length;
   for (const cards of range(1, MAX_CARDS + 1)) {
@@ -240,8 +248,8 @@ test("the market asks no more for a season's cards than the groups pay that they
   }
 });
 
-test('a level-up gives no smaller sizes than the ones before', () => {
-  // The first brings a whole plant.
+test('a level-up never gives a smaller item of a chain than the level-ups before', () => {
+  // The first level-up is left out because it gives a complete plant.
   const given = tables.levels.slice(1).flatMap(({ reward }) => reward.map((id) => items.get(id)));
   for (const rows of groupBy(given, (row) => row?.ownchain).values()) {
     const sizes = rows.map((row) => row?.lv ?? 0);
@@ -249,7 +257,7 @@ test('a level-up gives no smaller sizes than the ones before', () => {
   }
 });
 
-test('what takes longer pays more: the last room, and the last levels', () => {
+test('the last room and the last levels pay more than the first ones, because they take longer', () => {
   const worthOf = (rewards: readonly (readonly string[])[]) =>
     rewards.flat().reduce((sum, id) => sum + itemWorth(id), 0);
   const rooms = tables.lockAreas.map(({ unlockreward }) => unlockreward);
@@ -260,12 +268,12 @@ test('what takes longer pays more: the last room, and the last levels', () => {
   for (const late of levels.slice(40, 46)) expect(early).not.toContain(String(late));
 });
 
-test('who is sent into longer firefly matches earns no less by the day', () => {
+test('longer firefly matches pay at least as much per point as shorter ones', () => {
   const perPoint = tables.fireflyForestLevels.map((row) => worth(row.winReward) / row.totalScore);
   expect(perPoint).toEqual(perPoint.toSorted((a, b) => a - b));
 });
 
-test('a box of the store costs no more than what is in it, bought singly', () => {
+test('a box in the store costs no more than its contents would separately', () => {
   const boxes = [...prices].flatMap(([id, price]) => {
     const row = items.get(id);
     return row?.isCreator === itemKind.box ? [{ row, price }] : [];
@@ -282,14 +290,14 @@ test('a box of the store costs no more than what is in it, bought singly', () =>
   }
 });
 
-test('what an item can give stands once each in its window', () => {
+test("an item's window shows each possible product only once", () => {
   for (const { id, createData } of tables.mergeItems) {
     const given = createData.map((entry) => entry.split('_')[0]);
     expect(given, id).toEqual([...new Set(given)]);
   }
 });
 
-test('opening a box at once costs no more than the box', () => {
+test('opening a box at once costs no more than the box is worth', () => {
   const boxes = tables.mergeItems.filter(({ isCreator }) => isCreator === itemKind.box);
   expect(boxes).not.toEqual([]);
   for (const { id, cdTime } of boxes) {

@@ -10,14 +10,18 @@ import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 
-/** The level at which a new player meets it; with a schedule only on the days of its runs. */
+/**
+ * A feature and the level at which new players get it. A feature with a schedule only counts on the
+ * days of its runs.
+ */
 type Opening = readonly [name: string, level: number, schedule?: ScheduleName];
 
 const event = (name: ScheduleName, level: TunableName): Opening => [name, tuning[level], name];
 
 /**
- * The league, the week's sign-in, the day's pass and the jigsaw or scratch card hang on this one level.
- * Their windows take turns (`activities/popups`), and nothing else is to come with them.
+ * The league, the weekly sign-in, the daily pass, and the jigsaw or scratch card all open at this
+ * level. Their windows appear one at a time (`activities/popups`), and no other feature may open at
+ * the same level.
  */
 const events: Opening = ['the first events', tuning.eventLevel];
 
@@ -58,7 +62,7 @@ function runsOn(day: number, name: ScheduleName): boolean {
 }
 
 test.each(Object.entries({ 'to play': toPlay, 'to buy': toBuy }))(
-  'on no day of the calendar does a level open two things %s',
+  'on no day of the calendar does a level open two new things %s',
   (_, openings) => {
     expect(openings.filter(([, level]) => !(level > 0))).toEqual([]);
     const heaps = new Set<string>();

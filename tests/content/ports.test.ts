@@ -18,21 +18,22 @@ import { drawerEntries } from '../../src/ui/drawer/drawer-entries';
 import { drawerLinks } from '../../src/ui/drawer/ports';
 import { platformFeatures } from '../../tools/platforms/all-features';
 
-// What a list names and no feature provides is left out without a word, so a slip shows only here.
+// The game silently skips names in its lists that no feature provides, so only these tests notice a
+// misspelt one.
 
-// A platform's feature takes hold of its host as soon as it is installed. This one accepts any call.
+// Platform features call their host as soon as they are installed. This one accepts every call.
 vi.mock('../../src/platform/hosts/host-call', async (original) => {
   const requireHostGlobal = (): object => new Proxy({}, { get: () => requireHostGlobal });
   return { ...(await original<object>()), requireHostGlobal };
 });
-// It also listens to the engine's host, and none is started here.
+// They also listen to the engine's host, which isn't running here.
 vi.mock('../../src/platform/hosts/life-cycle', async (original) => ({
   ...(await original<object>()),
   followLifeCycle: () => {},
   createLifeCycle: () => ({}),
 }));
 
-/** The keys of a slot that have an owner in at least one build. */
+/** Returns the keys of a slot that are provided in at least one build. */
 function ownedKeys(port: object): Set<string> {
   return new Set(
     Object.values(platformFeatures).flatMap((ofPlatform) => {
@@ -63,6 +64,9 @@ test.each<[what: string, port: object, listed: readonly (string | number)[]]>([
   ],
   ['centre button', centerButtons, centerButtonTypes],
   ['entry of the drawer', drawerLinks, drawerEntries.map(({ name }) => name)],
-])('every %s has an owner, and every owner a place', (_, port, listed) => {
-  expect(ownedKeys(port)).toEqual(new Set(listed.map(String)));
-});
+])(
+  "every %s in the game's lists is provided by a feature, and every provided one is in a list",
+  (_, port, listed) => {
+    expect(ownedKeys(port)).toEqual(new Set(listed.map(String)));
+  },
+);

@@ -4,13 +4,13 @@ import { i18nLabel } from '../../src/core/i18n-label';
 import { Label, type Node, setHost, stage } from '../../src/engine';
 import { assetPaths, loadAsset, PictureHost } from '../../tools/picture/content';
 
-/** The narrowest and shortest screen that the game is made for. */
+/** The narrowest and shortest screen that the game supports. */
 const host = new PictureHost({ width: 750, height: 1334 });
 setHost(host);
 await stage.open();
 await host.openContent();
 
-test('every prefab can be made, and shows its texts whole', async () => {
+test('every prefab can be created, and all its texts fit', async () => {
   const faults: string[] = [];
   for (const path of assetPaths('prefab')) {
     try {
@@ -26,7 +26,7 @@ test('every prefab can be made, and shows its texts whole', async () => {
   expect(faults).toEqual([]);
 });
 
-/** Code fills the places in a text with numbers such as these. */
+/** Typical numbers that replace the placeholders in a text. */
 const usualParams = [12, 12, 12];
 
 const cutTexts = (root: Node): string[] =>

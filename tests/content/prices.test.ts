@@ -11,13 +11,13 @@ const WEEK = 7 * 86_400;
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 
-/** In yuan. The content build looks after the prices of the tables. */
+/** Prices in yuan that don't come from the tables. The content build checks those that do. */
 const prices = new Set([
   ...range(53).map((week) => weekendGift(tables, CALENDAR_START + week * WEEK).realAmount / 100),
   ...range(1, MAX_CARDS + 1).flatMap((cards) => marketOfferFor(cards)?.price ?? []),
 ]);
 
-test('every app store has a product for what is sold for money outside the tables', () => {
+test("every app store has a product for each price that isn't in the tables", () => {
   const missing = [...prices].filter(
     (price) => storeProductPrices.get(productIdForPrice(price)) !== price,
   );

@@ -19,7 +19,7 @@ const bots = [
   ).values(),
 ];
 
-/** The labels beside or below the racers' faces. */
+/** Returns the labels with the racers' names in a prefab. */
 async function tagsOf(path: string): Promise<Label[]> {
   const prefab = await harness.screen.runUntilSettled(AssetsManager.instance.loadPrefabAsync(path));
   const view = prefab.instantiate();
@@ -31,7 +31,7 @@ async function tagsOf(path: string): Promise<Label[]> {
 
 const isCut = (label: Label, name: string) => !label.isComplete || label.string !== name;
 
-test("the names of all bots stand whole on the candy race's tags", async () => {
+test('the names of all bots fit into the labels of the candy race', async () => {
   const tags = await tagsOf('remote/-candy/adventure/prefab/candy_view');
   const race = new MatchRoomData(() => '');
   const cut = bots.filter((bot) => {
@@ -47,7 +47,7 @@ test("the names of all bots stand whole on the candy race's tags", async () => {
 test.each([
   'remote/-spaceTravel/race/space_competition_view',
   'remote/-activity/-halloween/pinata/halloween_activity_view',
-])('the names of all bots stand whole in %s', async (path) => {
+])('the names of all bots fit into the labels of %s', async (path) => {
   const tags = await tagsOf(path);
   const cut = bots.filter(({ nickName }) =>
     tags.some((tag) => {

@@ -6,7 +6,10 @@ import { platformContentFolder } from '../../tools/content/paths';
 import { readBuildSettings } from '../../tools/content/settings';
 import { currentBundleFolders } from '../../tools/content/write-bundles';
 
-/** Bytes as they are stored: a content server may send them without compression. */
+/**
+ * The largest size of a room in bytes, as stored. A content server may send files without
+ * compression.
+ */
 const LARGEST_ROOM = 600_000;
 
 const current = currentBundleFolders();
@@ -15,7 +18,7 @@ const files = readdirSync(platformContentFolder(readBuildSettings()), {
   withFileTypes: true,
 }).filter((file) => file.isFile() && current.has(basename(file.parentPath)));
 
-test.each(rooms)('all bundles of the room $group stay under 600 kB', ({ id }) => {
+test.each(rooms)('all bundles of the room $group together stay under 600 kB', ({ id }) => {
   const sizes = files
     .filter(({ parentPath }) => parentPath.includes(`room${id}_`))
     .map(({ parentPath, name }) => statSync(`${parentPath}/${name}`).size);

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { chapters } from '../../content/tables/rooms';
 import { projectFolder, shareFolder } from '../../tools/content/paths';
 
-test('every picture that a message names is built', () => {
+test('every picture that a shared message uses has been built', () => {
   const sources = readdirSync(`${projectFolder}/src`, { recursive: true, encoding: 'utf8' })
     .filter((file) => file.endsWith('.ts'))
     .map((file) => readFileSync(`${projectFolder}/src/${file}`, 'utf8'));

@@ -10,7 +10,7 @@ setHost(host);
 await stage.open();
 await host.openContent();
 
-test('every sound that the game plays has its file, and every file is played', () => {
+test('every sound that the game plays has a file, and every sound file is played', () => {
   const named = new Set(
     gameSources().flatMap((file) =>
       [...file.matchAll(/(?:AudioPath\.|')([A-Z]\w+)/g)].map(([, name]) => name),

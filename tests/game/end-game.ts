@@ -3,13 +3,13 @@ import { Entry } from '../../src/core/entry';
 import { haltEngine, stage } from '../../src/engine';
 import { MainUI } from '../../src/ui';
 
-/** Ends the game as the end of its process would: nothing of it runs on into the next one. */
+/** Ends the game as if its process had ended, so that nothing continues into the next game. */
 export async function endGame(): Promise<void> {
   haltEngine();
   Entry.instance?.destroy();
   stage.root.getComponent(MainUI)?.destroy();
   stage.root.destroyAllChildren();
-  // What was told of this end may have begun something new.
+  // Listeners that are notified of the end may start something new, which has to stop as well.
   await setImmediate();
   haltEngine();
 }

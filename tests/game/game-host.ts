@@ -5,18 +5,21 @@ import type { DecodedImage, FileRequest, HttpReply, HttpRequest } from '../../sr
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 import { fileFaults } from '../support/file-faults';
 
-/** A process opens the game many times. By their contents, its pictures and fonts are decoded once. */
+/**
+ * Decoded pictures and registered fonts, by digests of their contents. One process opens the game
+ * many times, and so has to decode them only once.
+ */
 const images = new Map<string, DecodedImage>();
 const fonts = new Set<string>();
 const digestOf = (bytes: Uint8Array): string => createHash('sha1').update(bytes).digest('hex');
 
 /**
- * A device whose network leads to one server, and that knows whether it is at work. Nobody looks at
- * its screen, so frames are only drawn for pictures.
+ * A device whose network leads to one server. It knows whether the game is waiting for files, code
+ * or replies. Frames are drawn only when a picture is taken, because nobody looks at the screen.
  */
 export class GameHost extends NodeHost {
   override isWatched = false;
-  /** How many files, modules and replies the game is waiting for. */
+  /** Number of files, modules and replies for which the game is waiting. */
   private pending = 0;
 
   constructor(address: string, options: NodeHostOptions = {}) {
@@ -30,7 +33,7 @@ export class GameHost extends NodeHost {
     });
   }
 
-  /** The game waits for files, for code or for the server. */
+  /** Whether the game is waiting for files, code or the server. */
   get isBusy(): boolean {
     return this.pending > 0;
   }
@@ -60,7 +63,10 @@ export class GameHost extends NodeHost {
     return this.trackPending(loading);
   }
 
-  /** If the game ends before `work` does, it never receives the result. */
+  /**
+   * Counts `work` as pending until it is done. If the game ends first, it never receives the
+   * result.
+   */
   protected trackPending<T>(work: Promise<T>): Promise<T> {
     this.pending++;
     return new Promise((resolve, reject) => {

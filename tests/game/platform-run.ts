@@ -16,13 +16,13 @@ import { GameRun } from './start-game';
 type Options = Omit<StandInOptions, 'server' | 'memory' | 'onComplaint'>;
 
 /**
- * A platform's build inside the stand-in of its host. It ends with its test, which fails if the game
- * has asked the host for something that makes no sense.
+ * Runs a platform's build of the game in a stand-in for its host. Everything ends with the test,
+ * which fails if the game has sent an invalid request to the host.
  */
 export class PlatformRun {
   standIn!: StandIn;
   private readonly complaints: string[] = [];
-  /** What the host's servers know of each account, on whichever device. */
+  /** What the host's servers store for each account. The player's devices share it. */
   private readonly accounts = new Map<string, Memory>();
 
   private constructor(
@@ -31,7 +31,7 @@ export class PlatformRun {
     private readonly options: Options,
   ) {}
 
-  /** A device on which the game has not been opened yet. */
+  /** Creates a device on which the game hasn't been opened yet. */
   static async prepare(host: HostName, options: Options = {}): Promise<PlatformRun> {
     await loadViewModules(featuresOfAllBuilds);
     const run = await GameRun.prepare();
@@ -50,7 +50,10 @@ export class PlatformRun {
     return platform;
   }
 
-  /** A player who knows the guides, in the lane, on the second device of the same account. */
+  /**
+   * Starts the game in the lane, for a player who knows the guides. The player has already changed
+   * devices once.
+   */
   static async start(host: HostName, options?: Options): Promise<PlatformRun> {
     const platform = await PlatformRun.prepare(host, options);
     await platform.open();
@@ -58,7 +61,9 @@ export class PlatformRun {
     return platform;
   }
 
-  /** From a new player's story to the lane. */
+  /**
+   * Takes a new player past the story and the guides, and opens the game again on another device.
+   */
   async skipStoryAndGuides(): Promise<void> {
     markGuidesSeen();
     PlayerManager.instance.userData.playerData.watchedStory = true;
@@ -69,7 +74,7 @@ export class PlatformRun {
     await this.run.runUntilShown('items/board');
   }
 
-  /** Another phone, with the same account or with the one that is named. */
+  /** Changes to a new phone, with the same account or another one. */
   async changeDevice(account = this.options.account ?? 'player'): Promise<void> {
     await endGame();
     PrefUtils.clearAll();
@@ -84,14 +89,17 @@ export class PlatformRun {
     });
   }
 
-  /** Opens the game, agrees to the terms and logs in. Whatever ran before on this device was killed. */
+  /**
+   * Opens the game, agrees to the terms and logs in. A game that is still running on this device is
+   * killed first.
+   */
   async open(): Promise<void> {
     await this.launch();
     await this.tapThroughLogin();
     await this.run.runPastFirstFrames();
   }
 
-  /** As `open`, for starts that need the player before they are over. */
+  /** Like `open`, but returns at once, for tests that watch the start. */
   async launch(): Promise<void> {
     await endGame();
     this.standIn.startApp();
@@ -99,7 +107,10 @@ export class PlatformRun {
     await this.run.launch();
   }
 
-  /** Taps what the loading screen asks for, until the game is open or `isThere`. */
+  /**
+   * Taps all buttons that the loading screen shows, until the game is open or `isThere` returns
+   * true.
+   */
   async tapThroughLogin(isThere: () => unknown = () => this.run.game): Promise<void> {
     const { run } = this;
     const tapped = new Set<string>();
@@ -114,7 +125,7 @@ export class PlatformRun {
     }
   }
 
-  /** Lets the game run until the work has ended. */
+  /** Lets the game run until `work` is done, and returns its result. */
   async runUntilSettled<T>(work: Promise<T>): Promise<T> {
     let isOver = false;
     const watched = work.finally(() => {

@@ -23,12 +23,18 @@ import { restartAtAddress } from '../support/start-again';
 import { endGame } from './end-game';
 import { GameHost } from './game-host';
 
-/** Seconds of the game's time, which a busy machine only runs more slowly. */
+/**
+ * Seconds of the game's clock. A busy machine makes that clock slower, but doesn't use up more of
+ * it.
+ */
 const LONGEST_WAIT = 3600;
-/** Milliseconds for which the game may wait for files or the server. */
+/** Milliseconds for which the game may wait for files or for the server. */
 const LONGEST_HALT = 60_000;
 
-/** Without the prefixes that the test runner puts before imported names. */
+/**
+ * Returns the condition's source code, without the prefixes that the test runner adds to imported
+ * names.
+ */
 const sourceOf = (condition: () => unknown): string =>
   String(condition)
     .replace(/^\(\) => /, '')
@@ -38,26 +44,26 @@ const sourceOf = (condition: () => unknown): string =>
 const storeOf = (stored: Map<string, Uint8Array>): Store => new Store(new MemoryDatabase(stored));
 
 /**
- * The whole game on a screen without a browser, against the real server on its own port. Time stands
- * still until the test lets it pass.
+ * The whole game on a screen without a browser, connected to a real server. The game's clock only
+ * runs while the test lets it.
  */
 export class GameRun {
-  /** What the game wrote into its log as warnings and errors. */
+  /** Warnings and errors in the game's log. */
   readonly logged: string[] = [];
   readonly screen: Screen;
   readonly finger: Finger;
   private opened: Game | null = null;
   private device = 'phone';
-  /** What the devices keep that nobody has in hand. */
+  /** The storage of each device that isn't in use at the moment. */
   private readonly devices = new Map<string, Pick<GameHost, 'preferences' | 'files'>>();
   private calendar = Calendar.empty;
 
   private constructor(
     public server: GameServer,
-    /** What the server has stored, which outlives it. */
+    /** The server's storage, which outlives the server. */
     private readonly stored: Map<string, Uint8Array>,
     private readonly host: GameHost,
-    /** Of the next start. */
+    /** The features with which the game will start next. */
     public features: readonly Feature[],
   ) {
     this.screen = new Screen(host);
@@ -67,9 +73,12 @@ export class GameRun {
     });
   }
 
-  /** A device on which nobody has played yet, before the game is opened. `added`: a test's own features. */
+  /**
+   * Creates a device and a server without players. The game isn't open yet. `added` are further
+   * features that the test needs.
+   */
   static async prepare(...added: readonly Feature[]): Promise<GameRun> {
-    // The game's clock would race ahead of a module that loads.
+    // Loads all code first, because the game's clock would continue to run while a module loads.
     await loadViewModules(features);
     const stored = new Map<string, Uint8Array>();
     const server = await startServerWithStore(storeOf(stored), {
@@ -82,7 +91,7 @@ export class GameRun {
     return new GameRun(server, stored, host, [...features, ...added]);
   }
 
-  /** A player who knows the terms, the story and the guides already, in the lane. */
+  /** Starts the game in the lane, for a player who has seen the terms, the story and the guides. */
   static async start(...added: readonly Feature[]): Promise<GameRun> {
     const run = await GameRun.prepare(...added);
     const preferences = await createGuidedPlayer(run.server.address);
@@ -90,18 +99,24 @@ export class GameRun {
     return run.enterLane();
   }
 
-  /** Past the terms and the story. A new player then stands before the rookie guide. */
+  /**
+   * Opens the game, and skips the terms and the story. For a new player, the first guide begins
+   * next.
+   */
   async enterLane(): Promise<this> {
     PrefUtils.setBool(PrivacyAgreedKey, true);
     await this.open();
-    // No button takes a tap over which it has only just come up.
+    // Buttons ignore taps in the first moment after they have appeared.
     this.screen.wait(0.3);
     this.finger.tap('skip_btn');
     await this.runUntil(() => this.game.showStory === false && !this.find('story_view'));
     return this;
   }
 
-  /** Opens the game, also again on the same device, until the player sees more than the loading screen. */
+  /**
+   * Opens the game, and runs it until the loading screen is gone. Can be called again to reopen the
+   * game on the same device.
+   */
   async open(): Promise<this> {
     await this.launch();
     await this.runUntil(() => this.game !== null);
@@ -109,13 +124,13 @@ export class GameRun {
     return this;
   }
 
-  /** What the start leaves for the frames after the first comes, too. */
+  /** Runs a few more frames, in which the game does the rest of its start. */
   async runPastFirstFrames(): Promise<void> {
     const first = clock.frame;
     await this.runUntil(() => clock.frame > first + 3);
   }
 
-  /** As `open`, for starts that need the player before they are over. */
+  /** Like `open`, but returns at once, for tests that watch the start. */
   async launch(): Promise<void> {
     await endGame();
     this.opened = null;
@@ -128,9 +143,11 @@ export class GameRun {
   }
 
   /**
-   * Lets the game run until something is the case. Its time stands still while it waits for files or
-   * the server, so a busy machine sees the same frames as a quiet one. `awaited` names the condition in the
-   * error message, where its source code would say too little.
+   * Runs the game until the condition is true. The game's clock stops while the game waits for
+   * files or the server, so a busy machine produces the same frames as an idle one.
+   *
+   * `awaited` describes the condition in the error message. Set it where the condition's source
+   * code would say too little.
    */
   async runUntil(condition: () => unknown, awaited = sourceOf(condition)): Promise<void> {
     const end = clock.time + LONGEST_WAIT;
@@ -150,7 +167,7 @@ export class GameRun {
     );
   }
 
-  /** Once the game is open. */
+  /** The running game. Null until it is open. */
   get game(): Game {
     return this.opened as Game;
   }
@@ -159,18 +176,21 @@ export class GameRun {
     return Entry.require(type);
   }
 
-  /** The first node of that name, or path, that can be seen. */
+  /** Returns the first visible node with this name or path. */
   find(path: string): Node | null {
     return findShown(path);
   }
 
-  /** Until a node of that name is seen, and has come to rest. */
+  /**
+   * Runs the game until a node with this name is visible, and then for another second, so that it
+   * has stopped moving.
+   */
   async runUntilShown(name: string): Promise<void> {
     await this.runUntil(() => this.find(name), `the node "${name}"`);
     this.screen.wait(1);
   }
 
-  /** On the same point, whatever is there the second time. */
+  /** Taps twice at the same point, even if the first tap changes what is there. */
   tapTwice(path: string): void {
     const point = this.find(path)?.worldPosition;
     if (!point) throw new Error(`There is no "${path}" to tap.`);
@@ -178,7 +198,7 @@ export class GameRun {
     this.finger.tap({ x, y }).tap({ x, y });
   }
 
-  /** Waits for the reward window, and sees it through. */
+  /** Waits for the reward window, and taps until it is closed. */
   async tapThroughRewards(): Promise<void> {
     await this.runUntilShown('reward_view');
     await this.runUntil(() => {
@@ -191,7 +211,7 @@ export class GameRun {
     this.screen.wait(1.2);
   }
 
-  /** Writes what the player sees now to build/pictures/NAME.png. */
+  /** Saves the current screen as build/pictures/NAME.png. */
   async savePicture(name: string): Promise<void> {
     this.host.isWatched = true;
     stage.updateSize();
@@ -199,7 +219,10 @@ export class GameRun {
     this.host.isWatched = false;
   }
 
-  /** The player goes on with another device, which is new at first. The game is not open there yet. */
+  /**
+   * Closes the game and switches to the device with this name, which is empty the first time. The
+   * game isn't opened there yet.
+   */
   async switchDevice(device: string): Promise<void> {
     await this.runUntil(() => !this.host.isBusy);
     await endGame();
@@ -210,10 +233,13 @@ export class GameRun {
     this.device = device;
   }
 
-  /** The server runs these activities from now on, and the game is opened again to learn of them. */
+  /**
+   * Restarts the server with a calendar on which these live events are running, and opens the game
+   * again.
+   */
   async restartWithEvents(...names: readonly ScheduleName[]): Promise<void> {
     this.calendar = Calendar.openingToday(names, Date.now() / 1000);
-    // What is on its way arrives, and nothing new is asked of a server that is gone.
+    // Waits for pending replies first, so that no request meets a server that is gone.
     await this.runUntil(() => !this.host.isBusy);
     await endGame();
     await this.stopServer();
@@ -223,7 +249,8 @@ export class GameRun {
 
   async stopServer(): Promise<void> {
     await this.server.close();
-    // All who have spoken to it find their connections closed, and make new ones.
+    // Gives all clients time to notice that their connections are closed, so that they open new
+    // ones.
     for (let turn = 0; turn < 3; turn++) await setImmediate();
   }
 
@@ -234,7 +261,10 @@ export class GameRun {
     );
   }
 
-  /** Returns what makes the server forget all that has happened since. */
+  /**
+   * Backs the server's data up. Returns a function that restores them, so that the server forgets
+   * everything that has happened since.
+   */
   async backUpServer(): Promise<() => Promise<void>> {
     await this.runUntil(() => !this.host.isBusy);
     const backup = new MemoryDatabase(this.stored).snapshot();
