@@ -11,15 +11,21 @@ import {
   texturesOf,
 } from './page-spy';
 
-/** Every event admits a player of this level. */
+/** A level at which players can take part in every event. */
 const LEVEL = 20;
-/** On the screen: an item of the starting board, and a covered cell, from which it comes back. */
+/**
+ * Points on the screen: an item of the starting board, and a covered cell. An item that is dropped
+ * there returns to its place.
+ */
 const ITEM = { x: 195, y: 470 };
 const COVERED_CELL = { x: 350, y: 640 };
 
 const TRIES = 4;
 
-/** A poster comes every half minute until its event was entered: under it the board isn't measured. */
+/**
+ * Repeats a measurement until no pop-up covers the board. Every half minute, an event that the
+ * player hasn't entered yet opens one.
+ */
 async function measureUncovered(game: GamePage, measure: () => Promise<number>): Promise<number> {
   for (let tries = 0; tries < TRIES; tries++) {
     await game.closePopUps();
@@ -29,7 +35,7 @@ async function measureUncovered(game: GamePage, measure: () => Promise<number>):
   throw new Error('Windows keep opening over the board.');
 }
 
-/** The release build in Chromium, on the board, while every event runs. */
+/** Plays the release build in Chromium, and measures the board while every event is running. */
 async function play(server: GameServer) {
   const game = await GamePage.launch({ level: LEVEL });
   const { page } = game;

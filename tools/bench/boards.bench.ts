@@ -17,16 +17,16 @@ import { startWithEvent } from '../../tests/support/quiet-player';
 import { type Measured, type Measurements, ms } from './measure';
 import { timeOfFrame } from './time-of-frame';
 
-/** Milliseconds in which the curtain between two boards falls and rises. */
+/** Milliseconds that the curtain needs to fall and rise between two boards. */
 const CURTAIN = 183;
-/** Long enough for every countdown and hint to have its turn. */
+/** Number of frames in which every countdown and every hint runs at least once. */
 const FRAMES = 12 * 60;
 
 const run = await startWithEvent('all', 16);
 
 /**
- * Milliseconds until the other board takes touches. Each frame counts as long as its script takes, but
- * at least a sixtieth of a second.
+ * Returns the milliseconds until the other board accepts touches. Each frame counts as long as its
+ * script takes, but at least a sixtieth of a second.
  */
 async function timeToSwitch(board: BoardType, go: (arrive: () => void) => void): Promise<number> {
   let time = 0;
@@ -55,15 +55,16 @@ interface SecondBoard {
 }
 
 /**
- * Returns the milliseconds of a change there or back, and those that the left board adds to a frame. A
- * busy machine only makes a change slower, so the second fastest counts.
+ * Returns the milliseconds of a change to the board or back, whichever takes longer, and those that
+ * the board adds to each frame after the player has left it. A busy machine only makes changes
+ * slower, so the second fastest change counts.
  */
 async function measure({ type, window, enter, leave }: SecondBoard) {
   const times: number[] = [];
   for (let turn = 0; turn < 6; turn++) {
     const there = await timeToSwitch(type, enter);
     const back = await timeToSwitch(BoardType.MAIN, leave);
-    // The first visit waits for files.
+    // The first visit doesn't count, because it waits for files.
     if (turn > 0) times.push(Math.max(there, back));
   }
   const beside = await timeOfFrame(FRAMES, 12);

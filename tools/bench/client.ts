@@ -11,17 +11,23 @@ const { EnMid } = pbMsg;
 
 export type Login = Pick<pbMsg.NsUserLogin, 'uid' | 'token'>;
 
-/** As little of a game as can save: this process must not be what is measured. */
+/**
+ * A client that does little more than save. It has to be fast, because it runs while the server is
+ * measured.
+ */
 export class Client {
   constructor(
     private address: string,
     private login: Login = { uid: '', token: '' },
-    /** Of the record that the server has. */
+    /** Version of the record on the server. */
     private version = 0,
     private readonly agent = new Agent({ keepAlive: true }),
   ) {}
 
-  /** From now on over another line. */
+  /**
+   * Sends all further requests to this address, for example to reach the server through a slow
+   * connection.
+   */
   useAddress(address: string): void {
     this.address = address;
   }
@@ -33,13 +39,15 @@ export class Client {
     return this;
   }
 
-  /** Returns the milliseconds until the server has acknowledged the encoded record. */
+  /** Saves an encoded record. Returns the milliseconds until the server has acknowledged it. */
   async save(record: Uint8Array, areas: number[] = [1, 3]): Promise<number> {
     const rest = pbMsg.NcUserSaveData.encode({ version: ++this.version, validData: areas });
-    // The record is field 1 of a save; as bytes, it is written the same as in field 2 of a body.
+    // The record is encoded already, and belongs in field 1 of the request. So it is written as the
+    // bytes in field 2 of another message, and the number of the field is changed afterwards.
     const field = pbMsg.NcBody.encode({ body: record }).fill(0x0a, 0, 1);
     const form = this.encodeRequest(EnMid.MID_NC_USER_SAVE_DATA, Buffer.concat([field, rest]));
-    // Others who save at once frame theirs before the first one leaves: that time is not the server's.
+    // Clients that save at the same moment all encode their requests before the first one is sent.
+    // The server's time must not include this work.
     await null;
     const start = performance.now();
     const reply = await this.post(form);

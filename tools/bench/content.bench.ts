@@ -15,7 +15,7 @@ async function build(folder: string): Promise<number> {
 
 const notCopied = new Set(['node_modules', 'build', 'dist', 'data', '.git']);
 
-/** In a copy of the project that has never built any. */
+/** Builds the content in a copy of the project without any results of earlier builds. */
 async function buildAll(): Promise<number> {
   const folder = await mkdtemp(join(tmpdir(), 'first-build-'));
   try {

@@ -17,21 +17,21 @@ import { yearOld } from './year-old';
 const { EnActivityType, EnMid, EnRankType } = pbMsg;
 
 const CROWD = 100_000;
-/** Stored beside it, for comparison. */
+/** Number of players on a second server, for comparison. */
 const FEW_PLAYERS = 1000;
-/** Whom the bench knows well enough to log in as. */
+/** Number of players whose logins are kept, so that they can play. */
 const KNOWN_LOGINS = 6000;
 const AT_ONCE = 4800;
 
-/** CPU time in a second, in ms. */
+/** Milliseconds of CPU time per second up to which the server counts as idle. */
 const IDLE_CPU_TIME = 50;
 const SIDE_BY_SIDE = 20;
 const ROUNDS = 50;
 
-/** In ms, between two saves of one who plays. */
+/** Milliseconds between two saves of a player. */
 const SAVE_INTERVAL = 5000;
 const board = pbMsg.UserData.encode({ boardData: yearOld.boardData });
-/** One save in so many brings stars. */
+/** One in this number of saves brings a star. */
 const SAVES_PER_STAR = 5;
 
 const runOf = (type: number) => Calendar.regular.shownRun(type, MONDAY)?.activityId;
@@ -43,7 +43,7 @@ const rankings = {
   },
 } as const;
 
-/** A server with so many players, some of whom can be made to play. */
+/** A server on which many players are stored. Some of them can be made to play. */
 class CrowdedServer {
   private readonly players: Client[];
   private next = 0;
@@ -52,14 +52,14 @@ class CrowdedServer {
   private constructor(
     private readonly server: GameServer,
     logins: Awaited<ReturnType<typeof storePlayers>>,
-    /** In seconds. */
+    /** Seconds that the server needed to start. */
     readonly startTime: number,
   ) {
     const agent = new Agent({ keepAlive: true, maxSockets: 500 });
     this.players = logins.map((login) => new Client(server.address, login, 1, agent));
   }
 
-  /** Its clock shows half an hour before the week's end. */
+  /** Starts the server half an hour before the week ends on its clock. */
   static async start(dataDir: string, count: number): Promise<CrowdedServer> {
     const logins = await storePlayers(dataDir, count, KNOWN_LOGINS);
     const CLOCK_AHEAD = String((MONDAY - 1800) * 1000 - Date.now());
@@ -74,7 +74,10 @@ class CrowdedServer {
     return this.server.setClockAhead(time * 1000 - Date.now());
   }
 
-  /** The server's CPU time for each of these requests, by players side by side. */
+  /**
+   * Returns the milliseconds of CPU time that the server needs for each of these requests, if
+   * several players send them at the same time.
+   */
   async cpuTimePerRequest(request: (player: Client) => Promise<unknown>): Promise<number> {
     const run = async () => {
       for (let round = 0; round < ROUNDS; round++) {
@@ -97,7 +100,10 @@ class CrowdedServer {
     return this.cpuTimePerRequest((player) => player.send(EnMid.MID_NC_GET_ACTIVITY_RANK, body));
   }
 
-  /** After its start, the server reads all lists beside the first requests. */
+  /**
+   * Waits until the server has read all its lists. It does this after the start, while it already
+   * answers requests.
+   */
   async waitUntilIdle(): Promise<void> {
     await this.nextPlayer().logIn();
     let used = 0;
@@ -107,7 +113,7 @@ class CrowdedServer {
     }
   }
 
-  /** What happens while so many play. */
+  /** Measures the server while this number of players play. */
   async play(count: number, seconds: number): Promise<Play> {
     const times: number[] = [];
     let isOver = false;
@@ -145,14 +151,17 @@ class CrowdedServer {
 }
 
 interface Play {
-  /** In ms, of the replies. */
+  /** Milliseconds within which 99 of 100 saves are answered. */
   readonly p99: number;
   readonly slowest: number;
-  /** The server's CPU time for one player in a second, in ms. */
+  /** Milliseconds of CPU time that the server needs for one player in each second. */
   readonly cost: number;
 }
 
-/** The middle one counts: in the first, players are still read from the disk. */
+/**
+ * Number of comparisons, of which the median counts. During the first, players are still read from
+ * the disk.
+ */
 const TURNS = 5;
 
 async function measure() {
@@ -170,7 +179,7 @@ async function measure() {
       await crowd.cpuTimeOfRanking('peak'),
     ] as const;
     const login = await crowd.cpuTimePerRequest((player) => player.logIn());
-    // By turns: what else the machine does changes by the minute.
+    // The two servers take turns, because the other work on the machine changes every minute.
     const costs = [];
     for (let turn = 0; turn < TURNS; turn++) {
       const alone = await few.play(FEW_PLAYERS, 5);
@@ -193,13 +202,13 @@ async function measure() {
 
 const { start, login, pages, ratio, p99, monday, settling } = await measure();
 
-/** All with 100,000 players stored. */
+/** All measurements with 100,000 stored players. */
 export const measurements: Measurements = {
   'a server of 100,000 players starts': () => ({ value: start, unit: 's', goal: 3 }),
   "a login there, the server's CPU time": () => ms(login, 2.5),
   "an event's ranking opens, CPU time": () => ms(pages[0], 2),
   'the peak ranking opens, CPU time': () => ms(pages[1], 2),
-  // A fifth fewer can play at once.
+  // At this goal, a fifth fewer players can play at the same time.
   'a player costs as much as among 1,000': () => ({ value: ratio, unit: 'times', goal: 1.25 }),
   '4,800 play at once, p99': () => ms(p99, 200),
   'the week ends for 1,000 who play, slowest reply': () => ms(monday, 1000),

@@ -11,23 +11,29 @@ import { pbMsg } from '../../src/protocol/messages';
 import type { Login } from './client';
 import { yearOld } from './year-old';
 
-/** In seconds since 1970: the Monday 0:00 on which a week ends, amid a run of the butterfly event. */
+/**
+ * The Monday at 0:00 on which a week ends, in seconds since 1970. A run of the butterfly event is
+ * open at that time.
+ */
 export const MONDAY = CALENDAR_START + (28 * 30 + 7) * DAY - 5 * 3600;
-/** The crowd has come on the evening before. */
+/** The time at which the players join: the evening before. */
 const EVENING = MONDAY - 3600;
 export const EVENT = pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY;
 
 const AT_ONCE = 50;
 
-/** What most of a record is after some weeks. All have the same: encoding it takes as long as all the rest. */
+/**
+ * The board takes up most of a record after some weeks. All players have the same one, because
+ * encoding it for each of them would take as long as everything else.
+ */
 const board = encodeArea('boardData', yearOld.boardData!);
 
-/** Of the stored replies, those that aren't empty. */
+/** Number of stored replies of a player that aren't empty. */
 const FULL_REPLIES = 4;
 
 /**
- * Fills a data folder with players who are in the league and in an event, through the code that also
- * stores those who play. Returns how the first of them log in.
+ * Fills a data folder with players who take part in the league and in an event. Uses the code that
+ * also stores real players. Returns the logins of the first `known` players.
  */
 export async function storePlayers(
   dataDir: string,

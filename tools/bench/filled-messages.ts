@@ -9,20 +9,26 @@ interface Bounds {
   readonly messages: number;
 }
 
-/** A message of which one list or text takes up all that the bounds allow. */
+/** A message in which a single list or text takes up all the space that the bounds allow. */
 export interface Filled {
-  /** Of that field, as "cardData.matchDatas". */
+  /** Path of that list or text, such as "cardData.matchDatas". */
   readonly path: string;
   readonly isList: boolean;
   readonly message: object;
 }
 
-/** A save travels in many requests, and is measured by itself. */
+/**
+ * Messages whose fields are not filled when they are part of another message. Saves are split into
+ * many requests, and are measured separately.
+ */
 const saves: ReadonlySet<string> = new Set(['NcUserSaveData', 'UserData']);
-/** Texts that are slow to fold, to split or to search. */
+/** Texts that are slow to normalise, to split or to search. */
 const texts = ['\u0301\u0327', '9', '1,', '|'];
 
-/** All ways to fill a message of this name, down to `depth` messages within each other. */
+/**
+ * Returns the message in all variants in which a single field is filled. `depth` limits how deep
+ * the field may be inside other messages.
+ */
 export const fillMessage = (name: string, bounds: Bounds, depth = 3): Iterable<Filled> =>
   fill(types.lookupType(name), bounds, depth);
 
@@ -43,7 +49,10 @@ function* fill(type: protobuf.Type, bounds: Bounds, depth: number): Iterable<Fil
   }
 }
 
-/** The most there can be of them, and as many as there can be that differ. */
+/**
+ * Returns values that fill the field. A list of texts is filled once with as many texts as
+ * possible, and once with as many different ones as possible.
+ */
 function valuesOf({ type, repeated, resolvedType }: protobuf.Field, bounds: Bounds): unknown[] {
   const { bytes, messages } = bounds;
   const ids = (count: number) => Array.from({ length: count }, (_, id) => String(900_000 + id));

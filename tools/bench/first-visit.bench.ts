@@ -13,7 +13,7 @@ import {
   texturesOf,
 } from './page-spy';
 
-/** A new player's way from the address to the board, on the release build. */
+/** What a new player loads between opening the address and the board, in the release build. */
 interface Visit {
   readonly untilFirstScreen: Spending;
   readonly textures: Spending;
@@ -24,23 +24,28 @@ interface Arrival {
   readonly sent: Spending;
 }
 
-/** The same on a slow line, by someone who skips the story. */
+/** The way of a new player over a slow connection, who skips the story. */
 interface SlowVisit {
   readonly firstButton: Arrival;
   readonly firstLesson: Arrival;
 }
 
-/** Bytes a second, and milliseconds until a reply begins. */
+/** Bytes per second, and milliseconds until a reply begins. */
 const SLOW_CONNECTION = { downloadThroughput: 2e6 / 8, uploadThroughput: 1e6 / 8, latency: 60 };
-/** The first step that the guide shows on the board. */
+/** Id of the first step of the guide on the board. */
 const FIRST_LESSON = '210002';
-/** The fastest counts: what else the machine does only ever adds. */
+/**
+ * Number of visits, of which the fastest counts. Other work on the machine only makes them slower.
+ */
 const SLOW_VISITS = 2;
 
-/** The first level at which no guide shows moves any more. */
+/** The lowest level at which no guide shows moves. */
 const LEVEL_WITHOUT_GUIDES = 6;
 
-/** Returns a function that lists what the page asked for before a time, once all has arrived. */
+/**
+ * Returns a function that lists the requests of the page before a certain time, with their sizes.
+ * It waits until their replies have arrived.
+ */
 async function watchNetwork(devtools: CDPSession): Promise<(time: number) => Promise<Spending>> {
   const requests: { at: number; size: Promise<Spending[number]> }[] = [];
   const open = new Map<string, (bytes: number) => void>();
@@ -104,7 +109,10 @@ async function visitSlowly(server: GameServer): Promise<SlowVisit> {
   }
 }
 
-/** In ms. A beginner's screens never rest, since a guide's finger shows the next move. */
+/**
+ * Returns the milliseconds of script per frame. The player is past the first levels, where a
+ * guide's finger always shows the next move, so that the screen never rests.
+ */
 async function scriptAtRest(server: GameServer): Promise<{ room: number; board: number }> {
   const game = await GamePage.launch({ level: LEVEL_WITHOUT_GUIDES });
   const { page } = game;
@@ -131,7 +139,7 @@ async function measure(server: GameServer) {
   return { ...(await visit(server)), slow, script: await scriptAtRest(server) };
 }
 
-/** Its parts are the seconds that each file takes of the line. */
+/** The parts of this measurement are the seconds for which each file occupies the connection. */
 const onSlowLine = (which: keyof SlowVisit, goal: number, byClock: number) => (): Measured => {
   const arrivals = slow.map((visit) => visit[which]);
   const { seconds, sent } = arrivals.reduce((a, b) => (b.seconds < a.seconds ? b : a));

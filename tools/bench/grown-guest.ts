@@ -8,7 +8,10 @@ const { newRecordBytes, recordBytes, recordBytesPerDay } = limits;
 const DAYS = Math.ceil((recordBytes - newRecordBytes) / recordBytesPerDay);
 const step = pbMsg.UserData.encode({ playerData: { level: 2 } });
 
-/** One who has played for so many days of the server's clock that the record may be of any size. */
+/**
+ * Creates a guest whose record may have the maximum size. A record may grow a little each day, so
+ * the server's clock moves on by enough days.
+ */
 export async function createGrownGuest(server: GameServer): Promise<Client> {
   const guest = await new Client(server.address).logIn();
   for (let day = 1; day <= DAYS; day++) {

@@ -5,7 +5,10 @@ import { followFinger, forcedStep } from '../bot/follow-finger';
 import { type Measurements, ms } from './measure';
 import { timeOfFrame } from './time-of-frame';
 
-/** The finger slides, the rims breathe, and a pair of items is searched at every look. */
+/**
+ * The step of the guide with the most work in each frame: the finger moves, the highlighted edges
+ * pulsate, and the game keeps searching for a pair of items.
+ */
 const BUSIEST_STEP = '210005';
 
 const run = await (await GameRun.prepare()).enterLane();

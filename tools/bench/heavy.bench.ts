@@ -12,7 +12,9 @@ import { type Measurements, ms } from './measure';
 const { EnMid } = pbMsg;
 
 const recordBounds = { bytes: limits.recordBytes - 3000, messages: limits.requestMessages - 50 };
-/** In base64, and escaped for a form. */
+/**
+ * Smaller than the limit of the server, because requests are sent in base64 and escaped for a form.
+ */
 const requestBounds = {
   bytes: Math.floor(limits.requestBytes * 0.6),
   messages: limits.requestMessages - 50,
@@ -36,12 +38,18 @@ const requests = Object.values(EnMid).flatMap((id) => {
 const sendTo = (guest: Client, id: number, body: Uint8Array) =>
   guest.send(id, body).catch(ignoreRefusal);
 
-/** All but a refusal means that the request was never looked at. */
+/**
+ * A refusal is fine, because the server has read the request before. Any other error means that it
+ * never looked at the request.
+ */
 function ignoreRefusal(error: Error): void {
   if (!error.message.startsWith('Refused')) throw error;
 }
 
-/** Each request with each of its fields filled up, and those with a list after each save of a list. */
+/**
+ * Returns each request with each of its fields filled. Requests with a filled list are sent again
+ * after each save of a filled list.
+ */
 function* attacks(): Iterable<Attack> {
   const lists: Attack[] = [];
   for (const { id, name, type } of requests) {
@@ -53,7 +61,8 @@ function* attacks(): Iterable<Attack> {
     }
   }
   for (const { path, isList, message } of fillMessage('UserData', recordBounds, 1)) {
-    // As the first save of a session, at which the server looks for what got lost.
+    // The record contains all areas, like the first save of a session, in which the server searches
+    // for lost data.
     const record = pbMsg.UserData.encode({ ...emptyRecord, ...message });
     const send = (guest: Client) => guest.save(record, allAreas);
     yield { name: `save of ${path}`, send };
@@ -84,7 +93,7 @@ async function measure() {
   }
 }
 
-/** The longest that somebody else waits for a reply. */
+/** Returns the longest time in milliseconds that another player waits for a reply. */
 async function longestWaitDuring(other: Client, attack: Promise<unknown>): Promise<number> {
   let isOver = false;
   void attack.then(() => {

@@ -1,5 +1,5 @@
-// npm run bench -- hour: the release build in Chromium, while every event runs and a player opens
-// window after window. MINUTES=6 makes a short run of it.
+// npm run bench -- hour: runs the release build in Chromium, while every event is running and a
+// player opens window after window. MINUTES=6 makes it a short run.
 import type { CDPSession } from 'playwright-core';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
@@ -9,15 +9,19 @@ import { measureTotal, type Spending, spyScript, texturesOf } from './page-spy';
 import { WindowTour } from './window-tour';
 
 const MINUTES = Number(process.env.MINUTES ?? 60);
-/** Every event admits a player of this level. */
+/** A level at which players can take part in every event. */
 const LEVEL = 20;
 const GROWTH = 1.1;
-/** In ms. Some windows stay for a while after they are closed: at most a minute by the game's clock. */
+/**
+ * Milliseconds until closed windows are gone. Some are kept for up to a minute of the game's clock,
+ * which is faster here.
+ */
 const CLEANUP_WAIT = 15_000;
 
 /**
- * Runs in the page. All script runs and all textures are uploaded at a phone's size, but no pixel is
- * filled, which without a graphics card would take all the time. The game's clock runs four times as fast.
+ * Runs in the page, and makes the game's clock four times as fast. Nothing is drawn, because
+ * without a graphics card this would take all the time. All scripts still run, and textures are
+ * uploaded in the size for a phone.
  */
 function speedUp(): void {
   const gl = WebGL2RenderingContext.prototype;
@@ -27,12 +31,15 @@ function speedUp(): void {
 }
 
 interface Held {
-  /** In MB, with the buffers outside of it. */
+  /** Megabytes of the heap, including the buffers outside of it. */
   readonly heap: number;
   readonly textures: Spending;
 }
 
-/** Always on the same screen, so that only what was left behind differs. */
+/**
+ * Measures the memory on the same screen each time, so that only things differ that were left
+ * behind.
+ */
 async function measureMemory(
   game: GamePage,
   tour: WindowTour,
@@ -41,7 +48,8 @@ async function measureMemory(
   await tour.goToBoard();
   await game.closePopUps();
   await game.page.waitForTimeout(CLEANUP_WAIT);
-  // The errors of windows that were opened bare stay in the console, with all that they hold.
+  // Some windows were opened without the object that they should show. The console keeps their
+  // errors, and everything to which the errors refer.
   await devtools.send('Runtime.discardConsoleEntries');
   await devtools.send('HeapProfiler.collectGarbage');
   const { usedSize, backingStorageSize } = await devtools.send('Runtime.getHeapUsage');
@@ -109,7 +117,8 @@ export const measurements: Measurements = {
     tenPercentOver(earlyTextures().value),
   ),
   'textures at their most': measureTotal(peak, 'MB', 128),
-  // An hour is too long to lose its figures to one.
+  // Errors are counted, not thrown, so that the figures of a whole hour aren't lost because of one
+  // error.
   'the page reported an error': () => ({
     value: errors.length,
     unit: 'times',

@@ -1,5 +1,5 @@
-// npm run bench [-- WORD]: runs the measurements whose file name holds WORD, or all that
-// take no hour.
+// npm run bench [-- WORD]: runs the measurements whose file name contains WORD. Without it, runs
+// all except the one that takes an hour.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { readdir } from 'node:fs/promises';
@@ -24,7 +24,7 @@ if (load > cpus().length) {
     `  The machine is busy (load ${load.toFixed(0)}): times in which it waits are too long.`,
   );
 }
-// Each in a process of its own: one leaves nothing behind that the next has to carry.
+// Each file runs in its own process, so that nothing it leaves behind slows down the next one.
 for (const file of files) {
   console.log(`\n${file.replace('.bench.ts', '')}`);
   const args = ['--import', 'tsx', `${import.meta.dirname}/run-file.ts`, file];
@@ -33,14 +33,20 @@ for (const file of files) {
   if (code !== 0) process.exitCode = 1;
 }
 
-/** Milliseconds of work, which a busy machine changes little. */
+/**
+ * Returns the milliseconds of CPU time for the fixed calculation. A busy machine changes them
+ * little.
+ */
 function timeCalculation(): number {
   const before = process.cpuUsage();
   calculate();
   return process.cpuUsage(before).user / 1000;
 }
 
-/** The same work on every machine: figures of two machines compare by what it took on each. */
+/**
+ * Always does the same work. The time that this takes on two machines says how to compare their
+ * other figures.
+ */
 function calculate(): number {
   let state = 1;
   for (let step = 0; step < 20_000_000; step++) {

@@ -3,15 +3,24 @@ import { performance } from 'node:perf_hooks';
 export interface Measured {
   value: number;
   unit: 'ms' | 's' | 'kB' | 'MB' | 'times' | 'views';
-  /** What the value should stay under. A machine slower than the usual one may take longer. */
+  /**
+   * The value should be below this. Times may be longer on a machine that is slower than the usual
+   * one.
+   */
   goal?: number;
-  /** What of the goal passes by the clock on any machine, as a motion or a download does. */
+  /**
+   * The part of the goal that takes the same time on any machine, such as an animation or a
+   * download.
+   */
   byClock?: number;
-  /** What it is the sum of. The largest are listed when the goal is missed, or with `PARTS=1`. */
+  /**
+   * The single figures behind the value. The largest are listed if the goal is missed, or with
+   * `PARTS=1`.
+   */
   parts?: readonly (readonly [name: string, value: number])[];
 }
 
-/** So many milliseconds, which should stay under the goal. */
+/** Returns a measurement in milliseconds, which should stay below the goal. */
 export const ms = (value: number, goal?: number, byClock?: number): Measured => ({
   value,
   unit: 'ms',
@@ -19,15 +28,18 @@ export const ms = (value: number, goal?: number, byClock?: number): Measured => 
   byClock,
 });
 
-/** How many times slower this machine is than the usual one; `main.ts` finds out. */
+/** How many times slower this machine is than the usual one. `main.ts` measures it. */
 export const slowness = Number(process.env.SLOWNESS ?? 1);
 
-/** What a `*.bench.ts` file exports as `measurements`, each under the name that the table shows. */
+/**
+ * The export `measurements` of each `*.bench.ts` file. The keys are the names that the table shows.
+ */
 export type Measurements = Record<string, () => Measured | Promise<Measured>>;
 
 /**
- * The time of one run of `work` in ms, after runs that let the engine optimise it. The lower
- * quartile: what else the machine does only ever adds.
+ * Returns the milliseconds that a run of `work` takes. The first runs don't count, because the
+ * engine still optimises the code. Of the others, the lower quartile counts, because other work on
+ * the machine only makes them slower.
  */
 export async function timeOf(work: () => unknown, runs = 50): Promise<number> {
   const times: number[] = [];

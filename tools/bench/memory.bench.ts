@@ -9,13 +9,13 @@ import type { Measurements } from './measure';
 setFlagsFromString('--expose-gc');
 const collect = runInNewContext('gc') as () => void;
 
-/** Plays by touch on the screens of the whole game. */
+/** A bot that plays the whole game by touching the screens. */
 const session = new Session({ seed: 5, driver: TouchDriver });
 
 /**
- * Returns the megabytes of objects that the game holds after so many minutes of play. The game keeps
- * closed windows for their next opening. They are destroyed first, because a player keeps meeting new
- * ones, which would look like a leak.
+ * Returns the megabytes of objects that the game holds after this number of minutes. Closed windows
+ * are destroyed first. The game keeps them for their next opening, and players open new ones all
+ * the time, which would look like a leak.
  */
 async function megabytesAfter(minutes: number): Promise<number> {
   if (session.secondsPlayed === 0) await session.begin();
@@ -30,7 +30,7 @@ async function megabytesAfter(minutes: number): Promise<number> {
 let early = 0;
 
 export const measurements: Measurements = {
-  // By then, the start and the first rooms have loaded what they need.
+  // After half an hour, everything is loaded that the start and the first rooms need.
   'held after half an hour of play': async () => {
     early = await megabytesAfter(30);
     return { value: early, unit: 'MB' };

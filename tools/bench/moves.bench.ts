@@ -35,7 +35,7 @@ function timeOfMerge(): number {
   return median(times);
 }
 
-/** Delivers the same order again and again. The time in which its items are made doesn't count. */
+/** Delivers the same order again and again. The time to create its items doesn't count. */
 async function timeOfDelivery(): Promise<number> {
   const orders = TaskManager.instance.getTaskHandler(TaskType.MainTask);
   const times: number[] = [];
@@ -43,7 +43,7 @@ async function timeOfDelivery(): Promise<number> {
     orders?.setTaskStateWithId(ORDER, TaskState.DoTasking);
     const order = orders?.getTaskById(ORDER);
     if (!order) throw new Error(`There is no order ${ORDER}.`);
-    // Rewards of earlier deliveries would fill the board.
+    // Removes the rewards of earlier deliveries, which would fill the board.
     for (const grid of grids) if (grid.freeItem) grid.item = null;
     for (const { goodId } of order.taskItems) {
       const grid = grids.find(({ isEmpty }) => isEmpty);

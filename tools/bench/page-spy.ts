@@ -1,14 +1,14 @@
 import type { CDPSession, Page, Request } from 'playwright-core';
 
-/** Bytes by what they were spent on. */
+/** Numbers of bytes, each with what they were spent on. */
 export type Spending = (readonly [what: string, bytes: number])[];
 
 declare global {
   interface Window {
-    /** Counted by `spyOnPage`. */
+    /** Figures that `spyOnPage` collects in the page. */
     spy: {
       textures: Map<unknown, Spending[number]>;
-      /** The textures at the moment when they were most. */
+      /** The textures at the moment when they took up the most memory. */
       peak: Spending;
       frames: number;
       readyAt: number;
@@ -16,7 +16,7 @@ declare global {
   }
 }
 
-/** Runs in the page, before the game. */
+/** Runs in the page before the game starts. Counts the frames, and the memory for textures. */
 function spyOnPage(): void {
   const spy: Window['spy'] = { textures: new Map(), peak: [], frames: 0, readyAt: 0 };
   window.spy = spy;
@@ -24,7 +24,7 @@ function spyOnPage(): void {
   const gl = WebGL2RenderingContext.prototype;
   const { texImage2D, deleteTexture } = gl;
   gl.texImage2D = function (this: WebGL2RenderingContext, ...args: unknown[]) {
-    // The short form takes the size from its image.
+    // In the short form of the call, the image has the size.
     const image = args[5] as { width: number; height: number };
     const [width, height] = args.length > 6 ? args.slice(3, 5) : [image.width, image.height];
     const bytes = Number(width) * Number(height) * 4;
@@ -45,7 +45,10 @@ function spyOnPage(): void {
   };
 }
 
-/** The game fetches ahead for a while, and runs all frames for two seconds after a touch. */
+/**
+ * Waits until the page has requested no content for three seconds. The game loads content ahead for
+ * a while, and draws every frame for two seconds after a touch.
+ */
 async function waitUntilNothingLoads(page: Page): Promise<void> {
   const isContent = (request: Request) => request.method() === 'GET';
   for (let request: Request | null | undefined; request !== null; ) {
@@ -53,7 +56,10 @@ async function waitUntilNothingLoads(page: Page): Promise<void> {
   }
 }
 
-/** The median of some seconds, in time of the page's own thread: a busy machine adds little. */
+/**
+ * Returns the milliseconds of script per frame, as the median of several measurements. Only the
+ * time of the page's own thread counts, because a busy machine changes it little.
+ */
 export async function scriptTimePerFrame(
   page: Page,
   devtools: CDPSession,
@@ -76,13 +82,19 @@ export async function scriptTimePerFrame(
   return times.sort((a, b) => a - b)[2] as number;
 }
 
-/** The loader names functions through a helper that the page doesn't have. */
+/**
+ * The code of `spyOnPage` for the page. The loader of this file has added calls of `__name`, which
+ * the page doesn't have.
+ */
 export const spyScript = `window.__name = (value) => value; (${spyOnPage})()`;
 
-/** Without a graphics card all pixels would allow ten frames a second, each with six frames' work. */
+/**
+ * A pixel ratio with few pixels. Without a graphics card, drawing all pixels would only allow ten
+ * frames per second, each with the work of six.
+ */
 export const FEW_PIXELS = 0.25;
 
-/** Textures follow it. */
+/** Changes the sharpness of the screen, and with it the size of the textures. */
 export async function setPixelRatio(
   page: Page,
   devtools: CDPSession,

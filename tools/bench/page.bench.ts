@@ -6,20 +6,25 @@ import { type Measured, type Measurements, ms } from './measure';
 
 interface Start {
   milliseconds: number;
-  /** Of these, what the page's own thread worked: a busy machine doesn't change it much. */
+  /**
+   * Milliseconds for which the page's own thread worked. A busy machine doesn't change them much.
+   */
   worked: number;
 }
 
-/** A player who opens the game for the first time and sees the story, and again on the main screen. */
+/**
+ * `cold` is a player's first visit, which shows the story. `cached` is a later one, which shows the
+ * main screen.
+ */
 interface Starts {
   cold: Start;
   cached: Start;
 }
 
 interface Device {
-  /** How many times slower it is than this machine. */
+  /** How many times slower the device is than this machine. */
   slower: number;
-  /** Bytes a second, and milliseconds until a reply begins. */
+  /** Bytes per second, and milliseconds until a reply begins. */
   network: { downloadThroughput: number; uploadThroughput: number; latency: number };
 }
 
@@ -32,14 +37,23 @@ const weakPhone: Device = {
   network: { downloadThroughput: 10e6 / 8, uploadThroughput: 5e6 / 8, latency: 60 },
 };
 
-/** Milliseconds. Each question from outside holds a weak phone up, so the page itself notes when it is ready. */
+/**
+ * Milliseconds between two questions whether the page is ready. Each question slows down a weak
+ * phone, so the page itself records the time.
+ */
 const POLL_INTERVAL = 300;
-/** Until the browser has cleared away the page before, which would take its time from the next one. */
+/**
+ * Milliseconds until the browser has removed the previous page. This work would otherwise slow down
+ * the next one.
+ */
 const CLEANUP_WAIT = 1000;
 
-/** The fastest counts: what else the machine does only ever adds. */
+/**
+ * Number of first visits, of which the fastest counts. Other work on the machine only makes them
+ * slower.
+ */
 const ROUNDS = 3;
-/** Visits after each first one. */
+/** Number of later visits after each first one. */
 const RETURNS = 3;
 
 const taken = new Map<Device, Promise<Starts>>();
@@ -64,7 +78,7 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
     const readyAt = () =>
       game.evaluate(() => performance.getEntriesByName('ready')[0]?.startTime ?? 0);
     const open = async (): Promise<Start> => {
-      // Another page has another process, whose work counts from nothing.
+      // Another page gets another process, whose work is counted from 0.
       await game.page.goto('about:blank');
       await sleep(CLEANUP_WAIT);
       const before = await work();
@@ -76,7 +90,8 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
       }
       return { milliseconds, worked: (await work()) - before };
     };
-    // The server prepares its files, and the browser itself, for the first who comes.
+    // The first visit of all doesn't count, because the server prepares its files during it, and
+    // the browser itself.
     await open();
     await devtools.send('Network.enable');
     await devtools.send('Network.emulateNetworkConditions', { offline: false, ...network });
@@ -88,7 +103,7 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
       await game.tapOn('skip_btn');
       await game.waitFor('room_view');
       for (let visit = 0; visit < RETURNS; visit++) {
-        // What the last start loads for later is there by then.
+        // By then, the page has also loaded the files that it needs later.
         await game.page.waitForTimeout(3000);
         all.cached.push(await open());
       }

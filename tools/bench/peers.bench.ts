@@ -24,7 +24,10 @@ function largestFile(): string {
   return `/assets/${readdirSync(folder).sort((a, b) => sizeOf(b) - sizeOf(a))[0]}`;
 }
 
-/** What the server holds for somebody who asks a thousand times and reads nothing, in MB. */
+/**
+ * Returns the megabytes that the server holds for a client that sends a thousand requests and reads
+ * no reply.
+ */
 const memoryForUnread = () =>
   withServer(async (server) => {
     const path = largestFile();

@@ -7,7 +7,10 @@ import type { Measurements } from './measure';
 const PLAYERS = 10_000;
 const AT_ONCE = 100;
 
-/** Bytes of what the server stores of a player who has come back for some weeks. */
+/**
+ * Names and sizes of the entries that the server stores for a player who has returned for some
+ * weeks. The sizes are in bytes.
+ */
 const records: readonly (readonly [name: string, size: number])[] = [
   ['account', 500],
   ['area!01', 300],
@@ -32,7 +35,8 @@ async function timeToOpen(): Promise<number> {
       await filling.write(writes);
     }
     await filling.close();
-    // As after a server that was killed: what it has closed itself isn't read through.
+    // Makes the server check its data, as after it was killed. It doesn't check a database that it
+    // has closed itself.
     await rm(join(dataDir, 'players/closed'));
     const start = performance.now();
     const opened = await openDatabase(dataDir);

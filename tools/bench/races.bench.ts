@@ -9,7 +9,10 @@ import { type Measurements, timeOf } from './measure';
 
 const { EnActivityType: Type, EnMid: Mid } = pbMsg;
 
-/** Joins share one layout, and so do polls, but for the level that space names in both. */
+/**
+ * For each race, the requests to join and to poll. The same two messages fit all races. Only the
+ * space race also reads the level in them.
+ */
 const polls = [
   [
     'candy',
@@ -37,7 +40,7 @@ const polls = [
   ],
 ] as const;
 
-/** Over HTTP, half a day into each match. */
+/** Measures the polls over HTTP, half a day after the start of each match. */
 async function timePolls(): Promise<readonly (readonly [string, number])[]> {
   let now = Date.now() / 1000;
   const calendar = Calendar.openingToday(['candy', 'firefly', 'halloween', 'spaceTravel'], now);

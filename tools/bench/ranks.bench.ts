@@ -15,13 +15,16 @@ const PLAYERS = 10_000;
 const AT_ONCE = 500;
 
 interface Crowd {
-  /** Each list's first page. */
+  /** Milliseconds for the first page of each list. */
   readonly pages: readonly (readonly [string, number])[];
-  /** The slowest reply to somebody else while the run of all of them is settled. */
+  /**
+   * Milliseconds of the slowest reply to another player, while the server settles the run of all
+   * players.
+   */
   readonly settling: number;
 }
 
-/** All players are in the league and in one event. */
+/** Measures a server on which all players take part in the league and in one event. */
 async function timeCrowd(): Promise<Crowd> {
   const now = Date.now() / 1000;
   const calendar = Calendar.openingToday(['rose', 'league'], now - 2 * 86_400);

@@ -6,10 +6,12 @@ import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { GameRun } from '../../tests/game/start-game';
 import { type Measurements, ms } from './measure';
 
-/** Seconds in which unused bundles are unloaded, also those that only others held. */
+/** Seconds until unused bundles are unloaded, including those that only unused bundles needed. */
 const RELEASE_SECONDS = 30;
 
-/** Through all rooms, each with all its furniture, and back to the first. */
+/**
+ * Opens all rooms one after the other, each with all its furniture, and then the first one again.
+ */
 async function visitAllRooms(): Promise<{ slowest: number; keptBytes: number }> {
   const run = await GameRun.start();
   const page = run.controller(RoomViewController);

@@ -7,12 +7,12 @@ import { createGrownGuest } from './grown-guest';
 import { type Measurements, ms } from './measure';
 
 const PLAYERS = 100;
-/** In each, all players save in the same instant. */
+/** Number of rounds. In each of them, all players save at the same moment. */
 const ROUNDS = 40;
 /** Rounds until the server keeps as many replies of each player as it does in real play. */
 const WARM_UP_ROUNDS = limits.storedReplies;
 
-/** What a merge changes. */
+/** The part of a record that a merge changes. */
 const step = pbMsg.UserData.encode({
   playerData: { level: 12 },
   boardData: {
@@ -26,13 +26,16 @@ const step = pbMsg.UserData.encode({
 
 const cells = limits.requestMessages - 10;
 
-/** The most work that a record can make: all messages allowed, and texts of two bytes to fill it. */
+/**
+ * The record that causes the most work: it has as many messages as allowed, and is filled up with
+ * texts of two bytes.
+ */
 const largest = pbMsg.UserData.encode({
   playerData: { finishGuide: Array(limits.recordBytes / 2 - cells - 20).fill('') },
   boardData: { grids: Array(cells).fill({}) },
 });
 
-/** `disturb` is what one more guest does, over and over, while the others save. */
+/** `disturb` is what another guest does again and again, while the players save. */
 async function saveAtOnce(
   disturb?: (guest: Client) => Promise<unknown>,
 ): Promise<{ p99: number; cpuTime: number }> {

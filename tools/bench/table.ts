@@ -15,7 +15,7 @@ export function printRow(name: string, measured: Measured): void {
   }
 }
 
-/** Times go with the speed of the machine. */
+/** Returns the goal for this machine. On a slower machine, times may be longer. */
 function scaledGoal({ unit, goal, byClock = 0 }: Measured): number | undefined {
   if (goal === undefined || (unit !== 'ms' && unit !== 's')) return goal;
   return Number((byClock + (goal - byClock) * slowness).toPrecision(3));

@@ -1,7 +1,10 @@
 import { clock } from '../../src/engine';
 import { timeOf } from './measure';
 
-/** Script time of a frame in ms, over so many of them. `act` comes before each. */
+/**
+ * Returns the milliseconds of script per frame, as an average over this number of frames. Calls
+ * `act` before each frame.
+ */
 export async function timeOfFrame(
   frames: number,
   runs: number,

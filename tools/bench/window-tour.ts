@@ -2,32 +2,41 @@ import type { Control } from '../../src/app/page-view';
 import type { GamePage } from '../../tests/browser/game-page';
 import { isReachedByTouch, needsRealObject, sampleFor } from '../../tests/support/window-samples';
 
-/** These end the game or load the page anew. */
+/** Controls that are never used, because they end the game or reload the page. */
 const NEVER = /delete|logout|exit_game/;
-/** These lead away from a screen, and so wait until all else on it was tried. */
+/**
+ * Controls that lead away from a screen. They are used only after everything else on the screen.
+ */
 const WAY_OUT = /(close|back|home|cancel)(_btn|_button)?$|mask$|tab_bar\/|center_button$/i;
-/** Where a window that closes by a tap beside it has none of its own parts. */
+/** A point outside a window, for windows that close when players tap next to them. */
 const OUTSIDE_WINDOW: Control = { path: 'mask', x: 8, y: 420 };
-/** In ms, between two looks at a screen that may still change. */
+/** Milliseconds between two readings of a screen that may still change. */
 const POLL_INTERVAL = 60;
 const MAX_READINGS = 15;
-/** In ms, for a window that may not come: its event is over, or it has nothing to show. */
+/**
+ * Milliseconds to wait for a window. It may never open, because its event is over, or because it
+ * has nothing to show.
+ */
 const OPENING_TIMEOUT = 3000;
-/** A round is over after so many steps that found nothing to try. */
+/** Number of steps without an unused control after which a round is over. */
 const MAX_IDLE_STEPS = 20;
-/** In points. */
+/** Length of a swipe on the screen, in points. */
 const SWIPE_LENGTH = 160;
-/** In a round a list is swiped so often to one side, and as often back. */
+/** How often a list is swiped to one side in each round. It is swiped back as often. */
 const SWIPES_PER_SIDE = 2;
 
 const isWayOut = ({ path }: Control): boolean => WAY_OUT.test(path);
-/** Cells and goods that differ in their number take turns. Entrances lead to different windows. */
+/**
+ * Returns the control's path without its numbers. Controls of the same kind, such as cells and
+ * goods, take turns. Entrances keep their numbers, because they lead to different windows.
+ */
 const kindOf = ({ path }: Control): string => path.replace(/(?<!entrance_\d*)\d/g, '');
 
 /**
- * Opens every window, round after round: first each by its name, since the way to some takes weeks of
- * play, then all that can be reached, without knowing any. For that it works each control on the screen
- * once, the one that has waited longest first, and then takes a way out.
+ * Opens every window, round after round. Each round first opens the windows by their names, because
+ * players reach some of them only after weeks. Then it uses the controls on the screen without
+ * knowing what they do: each once, beginning with the one that was unused for the longest time, and
+ * then one that leads away.
  */
 export class WindowTour {
   /** How often each view was opened. */
@@ -35,13 +44,13 @@ export class WindowTour {
   rounds = 0;
   steps = 0;
 
-  /** The step at which each control was last worked. */
+  /** The step in which each control was last used. */
   private readonly usedAt = new Map<string, number>();
-  /** How often each kind was worked in this round. */
+  /** How often each kind of control was used in this round. */
   private readonly uses = new Map<string, number>();
   private idleSteps = 0;
   private open: string[] = [];
-  /** Those that this round has yet to open by their names. */
+  /** Windows that this round still has to open by their names. */
   private named: string[] | null = null;
 
   constructor(private readonly game: GamePage) {}
@@ -57,7 +66,7 @@ export class WindowTour {
     const [from, to] = await this.game.page.evaluate(
       () => window.game?.guideStep?.()?.points ?? [],
     );
-    // A guide lets nothing else be done.
+    // A guide allows nothing else.
     if (from) return to ? this.game.drag(from, to) : this.game.tap(from);
     const control = this.chooseControl(controls);
     const uses = this.uses.get(kindOf(control)) ?? 0;
@@ -66,13 +75,16 @@ export class WindowTour {
     await (control.scrolls ? this.swipe(control, uses >= SWIPES_PER_SIDE) : this.game.tap(control));
   }
 
-  /** From wherever it is, and out of the cup, whose board has no warehouse. */
+  /**
+   * Goes to the main board from any screen, even from the cup's board. That one has no warehouse.
+   */
   async goToBoard(): Promise<void> {
     for (let tries = 1; ; tries++) {
       const controls = await this.readSettledControls();
       const named = (name: RegExp) => controls.findLast(({ path }) => name.test(path));
       if (this.open.includes('BoardView') && named(/ware_house_entry/)) return;
-      // The cup's tabs have a way out in the place of the list of cups.
+      // Among the tabs of the cup, the button that leads back is where others have the list of
+      // cups.
       const home = this.open.includes('CupTabView') ? /items\/cup$/ : /items\/board$/;
       const way = named(home) ?? named(/(close|back|home)_(btn|button)$/);
       await (way && tries % 4 > 0 ? this.game.tap(way) : this.useNextControl());
@@ -81,7 +93,8 @@ export class WindowTour {
 
   private async listWindowsToShow(): Promise<string[]> {
     const all = await this.game.page.evaluate(() => window.game?.views?.().all ?? []);
-    // A function can't be handed to the page.
+    // Windows that need a function to open can't be opened, because a function can't be passed to
+    // the page.
     const isReady = (name: string) => typeof sampleFor(name) !== 'function';
     return all.filter((name) => !isReachedByTouch(name) && isReady(name));
   }
@@ -105,7 +118,10 @@ export class WindowTour {
     await this.game.page.waitForFunction(isSo, { name, isOpen }, options).catch(() => {});
   }
 
-  /** A window that is on its way, or still moves, would lose the next tap. */
+  /**
+   * Returns the controls on the screen when it has stopped changing. A window that is still opening
+   * or moving would miss the next tap.
+   */
   private async readSettledControls(): Promise<Control[]> {
     for (let looks = 1, last = ''; ; looks++) {
       await this.game.page.waitForTimeout(POLL_INTERVAL);
@@ -140,7 +156,7 @@ export class WindowTour {
       this.uses.clear();
       this.named = null;
     }
-    // A way out that was just tried led nowhere.
+    // A control that should lead away, but was used in the previous step, had no effect.
     const way = all.find((control) => isWayOut(control) && turnOf(control) < this.steps - 1);
     return due ?? way ?? all[0] ?? OUTSIDE_WINDOW;
   }

@@ -51,7 +51,7 @@ for (const [name, window] of controllersByWindow()) {
 }
 await run.close();
 
-/** The row names the slowest window, and its parts are the times of all. */
+/** Returns a row that names the slowest window. Its parts are the times of all windows. */
 const slowest = (what: string, parts: Times, goal: number) => {
   const [window, time] = parts.reduce((a, b) => (b[1] > a[1] ? b : a));
   return [`${what}: ${window}`, () => ({ ...ms(time, goal), parts })] as const;

@@ -6,7 +6,9 @@ const times = <T>(count: number, make: (index: number) => T): T[] =>
 const ids = (count: number, from = 1): string[] => times(count, (index) => String(from + index));
 
 const generator = new RandomGenerator(1);
-/** Chance as in play, since what repeats is compressed. */
+/**
+ * Returns random numbers, because data that repeats would be compressed more than in real records.
+ */
 const randomBelow = (count: number): number => Math.floor(generator.random() * count);
 
 const item = () => ({
@@ -21,7 +23,7 @@ const board = () => ({
   grids: times(63, (cell) => ({ x: cell % 7, y: Math.floor(cell / 7), item: item() })),
 });
 
-/** As of somebody who has played every day for a year, with all events. */
+/** The record of a player who has played every day for a year and has taken part in all events. */
 export const yearOld = pbMsg.UserData.fromObject({
   playerData: { userId: '1', level: 60, noviceGuideOver: true, finishGuide: ids(70, 210_001) },
   boardData: board(),

@@ -5,8 +5,9 @@ import { join } from 'node:path';
 const md5 = (body: string | Buffer): string => createHash('md5').update(body).digest('hex');
 
 /**
- * Lists the digests of a build's files beside them, so that the server knows which have arrived whole;
- * `md5sum -c` reads it too. Returns the list's name, which no other build uses.
+ * Writes a list with the digests of a build's files next to them, so that the server knows which
+ * files have arrived completely. `md5sum -c` can read the list, too. Returns its name, which no
+ * other build uses.
  */
 export function writeDigests(folder: string, names: readonly string[]): string {
   const lines = names.map((name) => `${md5(readFileSync(join(folder, name)))}  ${name}\n`);

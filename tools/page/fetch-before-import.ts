@@ -22,9 +22,10 @@ export async function __vitePreload(load, files = []) {
 }`;
 
 /**
- * Browsers remember an `import()` that failed, and fail it again until the page is reloaded: one
- * tunnel would close a window for good. So its files are first fetched into the HTTP cache, by the road
- * of all files. A damaged copy there, which only the import finds, is replaced for the next visit.
+ * If an `import()` fails, browsers let it fail again until the page is reloaded. After a short loss
+ * of the connection, a window could therefore never open. So the files of the import are first
+ * fetched into the HTTP cache, in the same way as all other files. Only the import notices a
+ * damaged copy in the cache, which is then replaced for the next visit.
  */
 export const fetchBeforeImport: Plugin = {
   name: 'fetch-before-import',
@@ -42,5 +43,5 @@ export const fetchBeforeImport: Plugin = {
   load: (id) => (id === HELPER ? helper : null),
 };
 
-/** The entry is running already. */
+/** Whether the file is loaded after the entry script, which is already running. */
 const isLoadedLater = (file: string): boolean => !file.startsWith('assets/index-');

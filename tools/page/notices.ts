@@ -4,14 +4,14 @@ import type { Plugin } from 'vite';
 
 const FILE = 'licenses.txt';
 
-/** The game's two faces are cut from these. */
+/** Packages from whose characters the game's two fonts are made. */
 const fonts = ['@fontsource/baloo-2', '@fontsource/noto-sans-sc'];
-/** Many of its pictures are drawn from this. */
+/** Package with the icons in many of the game's pictures. */
 const icons = '@iconify-json/fluent-emoji';
 
 /**
- * Ships the notices of all that the game has from others. Vite finds the packages in the page's
- * code; fonts and pictures come with the content, which it never sees.
+ * Adds the licences of all work by others that the game contains. Vite finds the packages in the
+ * page's code, but not the fonts and pictures, which are part of the content.
  */
 export const notices: Plugin = {
   name: 'notices',
@@ -33,7 +33,7 @@ export const notices: Plugin = {
 const readPackageFile = (name: string, file: string): string =>
   readFileSync(join('node_modules', name, file), 'utf8').trim();
 
-/** The package names its author and its licence, but doesn't bring the text. */
+/** The package names its author and its licence, but doesn't contain the text of the licence. */
 function iconNotice(): string {
   const { author, license } = JSON.parse(readPackageFile(icons, 'info.json'));
   if (license.spdx !== 'MIT') throw new Error(`${icons} is now under ${license.spdx}, not MIT.`);

@@ -3,14 +3,15 @@ import { brotliCompress } from 'node:zlib';
 import type { Plugin } from 'vite';
 
 /**
- * Every new player waits for the entry script. Brotli at its best makes it a tenth smaller than the
- * server can while somebody waits, and takes seconds: so the build leaves that form beside it.
+ * Compresses the entry script with the best quality of Brotli, because every new player waits for
+ * this script. The result is a tenth smaller than what the server can make while a player waits,
+ * but takes seconds. The server finds it next to the script.
  */
 export const precompress: Plugin = {
   name: 'precompress',
   apply: 'build',
   generateBundle: {
-    // After all that still rewrites the script.
+    // Runs after all plugins that still change the script.
     order: 'post',
     async handler(_options, bundle) {
       for (const output of Object.values(bundle)) {

@@ -9,10 +9,13 @@ import { platformFeatures as vivo } from '../../src/app/platforms/vivo';
 import { platformFeatures as web } from '../../src/app/platforms/web';
 import { platformFeatures as wechat } from '../../src/app/platforms/wechat';
 
-/** What each build adds to the game. */
+/** The features that each build adds to the game. */
 export const platformFeatures = { web, android, ios, wechat, qq, bytedance, huawei, oppo, vivo };
 
-/** To be read, not to be started: two platforms fill the same slots. */
+/**
+ * Only for reading. This list can't be started as a game, because several platforms fill the same
+ * slots.
+ */
 export const featuresOfAllBuilds = featuresWith([
   ...new Set(Object.values(platformFeatures).flat()),
 ]);

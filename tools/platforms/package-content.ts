@@ -4,7 +4,7 @@ import { appFolder, platformContentFolder } from '../content/paths';
 import { readBuildSettings } from '../content/settings';
 import type { Target } from './targets';
 
-/** Remote bundles that ship with a phone's app, by the beginning of their names. */
+/** Remote bundles that ship with the phone apps, by the beginning of their names. */
 const packagedOnPhones = [
   'remote_activity_entrybuttons',
   'remote_reward',
@@ -23,7 +23,7 @@ const packagedOnPhones = [
 ];
 
 interface App {
-  /** Its folder on the content server. */
+  /** Name of the app's folder on the content server. */
   readonly platform: string;
   readonly packaged?: readonly string[];
 }
@@ -40,9 +40,9 @@ const apps: Record<Exclude<Target, 'web'>, App> = {
 };
 
 /**
- * Puts the content that ships with an app beside its scripts, into `app/`, and all content on the
- * server. An installed app may be of any age: it lacks whatever has changed since, and may ask for
- * whatever its own build had, so nothing leaves the server.
+ * Puts the content that ships with an app next to its scripts, into `app/`, and all content on the
+ * server. Installed apps may be of any age. They request bundles that have changed since, and
+ * bundles of their own build. So nothing is removed from the server.
  */
 export function packageContent(target: keyof typeof apps, scriptFolder: string): void {
   const { platform, packaged = [] } = apps[target];
@@ -62,7 +62,10 @@ export function packageContent(target: keyof typeof apps, scriptFolder: string):
   writeBootFiles([server, shipped], settings, bundles);
 }
 
-/** The same files at a second place, which take no room there. It appears when all are there. */
+/**
+ * Shows the files of a folder at a second place, without using more disk space. The second folder
+ * appears only when it is complete.
+ */
 function linkFolder(from: string, to: string): void {
   if (existsSync(to)) return;
   const part = `${to}.new`;

@@ -12,7 +12,7 @@ const keys: readonly (keyof BuildSettings)[] = [
 test.each([
   ['web', []],
   ['huawei', ['BUILD_SDK_HUAWEI_PUBLIC_KEY']],
-])('the build for %s carries no other key than its own', async (target, own) => {
+])('the build for %s contains no keys of other platforms', async (target, own) => {
   for (const key of keys) vi.stubEnv(key, `value of ${key}`);
   onTestFinished(() => void vi.unstubAllEnvs());
   const bundles = await build({

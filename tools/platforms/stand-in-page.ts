@@ -26,29 +26,36 @@ const png = (shapes: string): Buffer =>
 const avatar = `<rect width="25" height="25" fill="#9ad4ee"/>
   <g fill="#fff"><circle cx="12.5" cy="10" r="5"/><circle cx="12.5" cy="26" r="10"/></g>`;
 
-/** Looks like a code to scan, and is none. */
+/** Looks like a QR code, but can't be scanned. */
 const code = `<rect width="25" height="25" fill="#fff"/><g fill="none" stroke="#222">
   <path d="M2.5 2.5h6v6h-6zM16.5 2.5h6v6h-6zM2.5 16.5h6v6h-6z"/>
   <path stroke-width="3" d="M4 5.5h3M18 5.5h3M4 19.5h3"/>
   <path stroke-dasharray="2 1 1 2 3 1" d="M2 12.5h21M12.5 2v21M14 15.5h9M15 18.5h8M14 21.5h9"/></g>`;
 
-/** Where the stand-in's phone keeps an app, until another one is installed. */
+/**
+ * Returns the folder in which the stand-in's phone keeps an app until another version is installed.
+ */
 const installFolder = (target: Target): string => `${projectFolder}/build/installed/${target}`;
 
-/** Puts the last build on the phone. */
+/** Installs the latest build on the stand-in's phone. */
 export function installApp(target: Target): void {
   rmSync(installFolder(target), { recursive: true, force: true });
   cpSync(pageFolder(target, true), installFolder(target), { recursive: true });
 }
 
-/** The installed app as players get it, with its host's stand-in before it. */
+/**
+ * Creates the page of the installed app as players receive it, together with the stand-in for its
+ * host.
+ */
 export async function createStandInPage(target: Target, channel = ''): Promise<Page> {
   const folder = installFolder(target);
   const tag = `<script src="${SCRIPT}" data-host="${target}" data-channel="${encodeURIComponent(channel)}"></script>`;
   const html = (await readFile(join(folder, 'index.html'), 'utf8'))
-    // At `app/` the server has what ships with the page for browsers.
+    // The server has the content for browsers at `app/`, so the installed app needs an address of
+    // its own.
     .replace('<head>', `<head><base href="${PACKAGE}">`)
-    // The game's script is a module, and so runs later although it stands first.
+    // The game's script is a module. So it runs after the stand-in, although it comes first in the
+    // page.
     .replace('</body>', `${tag}</body>`);
   const own = new Map<string, readonly [type: string, body: string | Buffer]>([
     ['/', ['text/html; charset=utf-8', html]],

@@ -1,6 +1,8 @@
 import { join, resolve } from 'node:path';
 
-/** The platforms that the game is built for. Each is a condition of `imports` in package.json. */
+/**
+ * The platforms for which the game is built. Each is also a condition of `imports` in package.json.
+ */
 export const targets = [
   'web',
   'android',
@@ -21,7 +23,10 @@ export function parseTarget(name = 'web'): Target {
   throw new Error(`There is no platform "${name}". Choose among ${targets.join(', ')}.`);
 }
 
-/** Builds with the stand-ins' settings lie apart, so that none of them reaches players. */
+/**
+ * Returns the folder of a platform's build. Builds for the stand-ins have a separate folder, so
+ * that their settings never reach players.
+ */
 export function pageFolder(target: Target, isForStandIn = false): string {
   const root = resolve(import.meta.dirname, '../..');
   if (target === 'web') return join(root, 'dist');

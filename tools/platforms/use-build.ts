@@ -25,7 +25,10 @@ const adapters = {
   vivo: VivoPlatform,
 };
 
-/** Makes this process the build for that platform, and returns its features. Its host must be there. */
+/**
+ * Makes this process the build for a platform, and returns the features of that build. The
+ * platform's host, or its stand-in, must already be present.
+ */
 export function usePlatform(target: Target): readonly Feature[] {
   PlatformManager.instance.useAdapter(adapters[target]);
   return featuresWith(platformFeatures[target]);

@@ -14,8 +14,8 @@ export function listProtoFiles(): string[] {
 }
 
 /**
- * Makes the message classes and their types from the files in proto/. Does nothing while these and
- * the tool are unchanged.
+ * Generates the message classes and their types from the files in proto/. Does nothing, and returns
+ * false, if neither these files nor the generator have changed.
  */
 export async function buildProto(): Promise<boolean> {
   const files = listProtoFiles();

@@ -15,7 +15,7 @@ const samples: Readonly<Record<string, readonly unknown[]>> = {
   bytes: [Uint8Array.of(0, 255), new Uint8Array(0)],
 };
 
-/** Values for all fields of a message; `turn` picks others each time. */
+/** Returns values for all fields of a message. Each `turn` gives other values. */
 function fill(type: protobuf.Type, turn: number): Record<string, unknown> {
   const values = type.fieldsArray.map((field) => {
     const value = (shift: number) => {
@@ -31,8 +31,8 @@ function fill(type: protobuf.Type, turn: number): Record<string, unknown> {
 }
 
 // The game has a small codec of its own, because protobufjs takes long to set up hundreds of
-// messages and needs `eval`. Its bytes must be the same.
-test('every message is written and read as protobufjs does it', () => {
+// messages, and needs `eval`. Both must write the same bytes.
+test('encodes and decodes every message in the same way as protobufjs', () => {
   const messages = readProto(protoFolder, listProtoFiles()).nestedArray.filter(
     (part) => part instanceof protobuf.Type,
   );

@@ -14,7 +14,10 @@ const typeNames: Readonly<Record<string, string>> = {
   bytes: 'Uint8Array',
 };
 
-/** Reads all .proto files below a folder. */
+/**
+ * Reads the given .proto files, whose paths are relative to `source`. Returns the namespace with
+ * all messages and enums.
+ */
 export function readProto(source: string, files: string[]): protobuf.Namespace {
   const root = new protobuf.Root();
   root.resolvePath = (_, path) => join(source, path);
@@ -23,7 +26,7 @@ export function readProto(source: string, files: string[]): protobuf.Namespace {
   return root.lookup(packageName) as protobuf.Namespace;
 }
 
-/** Writes the module with all message classes and enums, and its types. */
+/** Returns the code of a module with all message classes and enums, and its type declarations. */
 export function generate(source: string, files: string[]) {
   const { nestedArray } = readProto(source, files);
   const messages = nestedArray.filter((part) => part instanceof protobuf.Type);
@@ -51,7 +54,7 @@ function generateModule(messages: protobuf.Type[], enums: protobuf.Enum[]): stri
   ].join('\n');
 }
 
-/** The text that `Layout` reads: see `Schema`. */
+/** Returns the fields of a message in the format of `Schema`, which the game reads in `Layout`. */
 function describeFields(message: protobuf.Type): string {
   let last = 0;
   return fieldsOf(message)

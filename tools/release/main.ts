@@ -1,5 +1,5 @@
-// npm run release: closes the release that is open. Adds what it brings to the ledger, and keeps its game and a
-// played record for the tests, so that the next one is tried against it.
+// npm run release: closes the current release. Adds its new content to the ledger, and keeps its
+// game and the record of a bot that has played it. The tests try the next release with both.
 import '../../src/engine/host/node/environment';
 import { rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -17,7 +17,7 @@ import { projectFolder } from '../content/paths';
 import { checkReleases, findAdditions } from '../content/releases/check-releases';
 import { describeWholeRelease } from '../content/releases/tree';
 
-/** A month of the calendar meets every event. */
+/** Number of days that the bot plays. In a month of the calendar, it takes part in every event. */
 const DAYS = 28;
 
 const tree = describeWholeRelease(gameConfig);
