@@ -4,5 +4,5 @@
  */
 
 export const CANDY = 'candy';
-export const card = (cardId: string): string => `card ${cardId}`;
+export const cardName = (cardId: string): string => `card ${cardId}`;
 export const jigsawPieceName = (point: number): string => `jigsaw piece ${point}`;

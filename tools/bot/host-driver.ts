@@ -55,7 +55,7 @@ export abstract class HostDriver extends RulesDriver {
       account: `player-${accounts.indexOf(account) + 1}`,
       memory: memoryFrom(new Map()),
       restart: () => this.endApp(),
-      decide: async (matter) => this.decide(matter),
+      decide: async (matter) => this.nextAnswer(matter),
       onComplaint: (reason) => Logger.error(`The host can't take this: ${reason}`),
     });
     this.standIns.set(account, standIn);
@@ -100,7 +100,7 @@ export abstract class HostDriver extends RulesDriver {
     return features;
   }
 
-  private decide(matter: Matter): Answer {
+  private nextAnswer(matter: Matter): Answer {
     const odd = this.oddAnswers.get(matter);
     this.oddAnswers.delete(matter);
     if (odd && matter === 'video') this.missedVideos++;

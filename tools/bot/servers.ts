@@ -52,7 +52,7 @@ export abstract class SessionServer {
  * The design tables for games without a screen. They are made from the sources, because the built
  * ones may be older.
  */
-export const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
+export const sourceTables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
 
 /**
  * A server that listens on a port. Games with a screen load their content through it, and hosts
@@ -99,7 +99,7 @@ export class DirectServer extends SessionServer {
 
   async start(options: GameOptions): Promise<void> {
     await this.stop();
-    this.dispatcher = createDispatcher(this.openStore(), { ...options, tables });
+    this.dispatcher = createDispatcher(this.openStore(), { ...options, tables: sourceTables });
   }
 
   async request({ url, form }: HttpRequest): Promise<HttpReply> {

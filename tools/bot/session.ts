@@ -22,7 +22,7 @@ import { Operator } from './operator';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
 import { differences, savedRecord } from './saved-record';
-import { DirectServer, ListeningServer, type SessionServer, tables } from './servers';
+import { DirectServer, ListeningServer, type SessionServer, sourceTables } from './servers';
 import type { SettlementBook } from './settlements';
 import { Tally } from './tally';
 import { type Temperament, temperaments } from './temperaments';
@@ -497,7 +497,7 @@ const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= 1;
  */
 function serverFor(driver: NonNullable<SessionOptions['driver']>): SessionServer {
   if (driver === RulesDriver) return new DirectServer();
-  return new ListeningServer(driver.prototype instanceof RulesDriver ? tables : undefined);
+  return new ListeningServer(driver.prototype instanceof RulesDriver ? sourceTables : undefined);
 }
 
 const costsDiamonds = ({ change = [] }: Move): boolean =>

@@ -20,7 +20,7 @@ import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { claimCardEnergyByTouch, claimCardGroupByTouch } from '../album-touch';
 import { type BoardSnapshot, boardWith } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { card as cardName } from '../holding-names';
+import { cardName } from '../holding-names';
 import { type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';

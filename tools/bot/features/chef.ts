@@ -34,7 +34,7 @@ import { visibleNode } from '../visible-nodes';
 import { Visits } from '../visits';
 import { boardTactics, canAffordTap, canMake, tapProducer } from './board';
 import { deliverBest } from './orders';
-import { unpack } from './unclaimed';
+import { claimWaitingItem } from './unclaimed';
 
 const named = declareMoves('chef', {
   all: [
@@ -91,7 +91,7 @@ export const feature = defineBotFeature((bot) => {
       (bot.pick(WHIMS) ? whim(bot, board, machines) : undefined) ??
       machines.map((machine) => useMachine(machine, board, recipes)).find(Boolean) ??
       play.collect(board) ??
-      unpack(board) ??
+      claimWaitingItem(board) ??
       (play.merge(board) || play.sell(board) || produce(board) || play.leisure(board))
     );
   }

@@ -38,7 +38,7 @@ import { boardTactics, dragMove } from './board';
 import { deliverBest } from './orders';
 import { feedCat } from './pet';
 import { buildByTouch } from './rooms';
-import { unpack } from './unclaimed';
+import { claimWaitingItem } from './unclaimed';
 
 const named = declareMoves('cup', {
   all: [
@@ -80,7 +80,7 @@ export const feature = defineBotFeature((bot) => {
       deliverBest({ data: board.data, orders: ordersToServe(cup, board) }) ??
       play.collect(board) ??
       feedCat(board) ??
-      unpack(board) ??
+      claimWaitingItem(board) ??
       useJuicer(board) ??
       (play.merge(board) || play.sell(board) || play.produce(board) || play.leisure(board));
     return (

@@ -12,7 +12,7 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { callWhenMade, defineBotFeature, type Move, throughEntrance } from '../feature';
 import { Friend } from '../friend';
-import { card as cardName, jigsawPieceName } from '../holding-names';
+import { cardName, jigsawPieceName } from '../holding-names';
 import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
 import { amountsOf } from '../paying';

@@ -16,10 +16,13 @@ const mainBox = () => PlayerManager.instance.userData.unclaimedData.unclaimedIte
 /** The box of items that wait for an empty cell. */
 export const feature = defineBotFeature(() => ({
   holdings: () => mainBox().datas.map(({ itemId, count }) => [itemId, count]),
-  tactics: { unpack },
+  tactics: { unpack: claimWaitingItem },
 }));
 
-export function unpack({ emptyCells, data: { boardType } }: BoardSnapshot): Move | undefined {
+export function claimWaitingItem({
+  emptyCells,
+  data: { boardType },
+}: BoardSnapshot): Move | undefined {
   const box = unclaimedBoxes[boardType]?.();
   return box?.firstItemId && emptyCells > FEW_EMPTY_CELLS
     ? claim(boardType, box, box.firstItemId)
