@@ -20,7 +20,9 @@ import { GameRun } from './start-game';
 
 const cards = () => CardController.instance;
 
-/** In a season, and in the lane, with these guides still to come. */
+/**
+ * Starts the game in the lane during a card season. The player hasn't seen the given guides yet.
+ */
 async function begin(...guides: readonly CheckerName[]): Promise<GameRun> {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
@@ -37,7 +39,9 @@ async function begin(...guides: readonly CheckerName[]): Promise<GameRun> {
   return run;
 }
 
-/** Returns the steps that the finger showed, once none has come for a while. */
+/**
+ * Follows the guides' finger until none has appeared for 15 seconds. Returns the ids of all steps.
+ */
 async function followGuides(run: GameRun): Promise<string[]> {
   const steps: string[] = [];
   await run.runUntil(forcedStep);
@@ -60,7 +64,7 @@ test.each([
   ['three pages of rules', true, ['210045', '210045']],
   ['two, where cards can’t be given away', false, ['210045']],
 ])(
-  'a guide leads from the new tab through %s',
+  'a guide leads from the new album tab through %s',
   async (_, canShare, lastPages) => {
     const run = await begin(
       'ClickCardTabChecker',
@@ -77,7 +81,7 @@ test.each([
   90_000,
 );
 
-test('the guide to a new tab waits for a window that was opened while the tab did', async () => {
+test('the guide to a new tab waits until a window is closed that opened at the same time as the tab', async () => {
   const run = await begin('ClickCardTabChecker');
   const window = run.controller(MailViewController);
   run.controller(CardViewController).tryStartUnlockGuide();
@@ -88,7 +92,7 @@ test('the guide to a new tab waits for a window that was opened while the tab di
   await run.runUntil(forcedStep);
 }, 90_000);
 
-test('the guide to a new tab leaves the screen to an object that was bought while the tab did', async () => {
+test('the guide to a new tab does not interrupt the building of an object that was bought at the same time', async () => {
   const run = await begin('ClickCardTabChecker');
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(ResourceType.Star, 99);
@@ -102,13 +106,13 @@ test('the guide to a new tab leaves the screen to an object that was bought whil
 
 test.each([
   [['133000918'], ['210046', '210047', '210096']],
-  // The second box is opened before the chest of the first one closes.
+  // The second box is opened before the reward window of the first one closes.
   [
     ['134000110', '134000618'],
     ['210047', '210096'],
   ],
 ])(
-  'a guide leads from the first card, one of %s, to its energy',
+  "after a player gets the first card, one of %s, a guide leads to the card's energy",
   async (ids, steps) => {
     const run = await begin('MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker');
     const tabs = run.controller(TabViewController);

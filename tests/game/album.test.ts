@@ -31,7 +31,7 @@ import { GameRun } from './start-game';
 
 const LIVING_ROOM = '1330001';
 
-/** Covers and atlases in memory. */
+/** Number of card covers and atlases in memory. */
 function heldArt(): number {
   const art = bundles.findByPath(`${CARD_ART}/`);
   return (['frame', 'atlas'] as const).flatMap((type) =>
@@ -54,7 +54,7 @@ async function openAlbum(prepare: (cards: CardController) => void): Promise<Game
   return run;
 }
 
-test("the album's buttons, covers and lesson come as soon as their files can be had", async () => {
+test("the album's buttons, covers and guide appear as soon as their files can be loaded", async () => {
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/entrybuttons|card_art/, 'lost');
   const run = await openAlbum(({ userCardData }) => {
@@ -69,7 +69,7 @@ test("the album's buttons, covers and lesson come as soon as their files can be 
   await run.runUntil(forcedStep);
 });
 
-test('the introduction of a season waits in the album for who leaves before it comes, and sums it up at its end', async () => {
+test("a season's introduction that the player missed appears at the next visit to the album, and shows the result when the season ends", async () => {
   onTestFinished(() => fileFaults.clear());
   const { run, tap, endSeason } = await openSeason();
   cards().userCardData.cardCollect = 0;
@@ -90,7 +90,7 @@ test('the introduction of a season waits in the album for who leaves before it c
   await run.runUntilShown('match_over_prompt_container');
 });
 
-test('a complete group pays once, and the album gives back all art when it is left', async () => {
+test('a complete group is paid once, and leaving the album releases all its pictures', async () => {
   const run = await openAlbum((cards) => {
     for (const { id } of cards.getGroupData(LIVING_ROOM)!.cardDatas) cards.addCard(id);
     cards.getGroupData('1330002')?.setUnlock();
@@ -107,7 +107,8 @@ test('a complete group pays once, and the album gives back all art when it is le
   expect(CardController.instance.getGroupData(LIVING_ROOM)?.isRewarded()).toBe(true);
   await run.runUntil(() => run.find('group_0/click_btn/done')?.active);
 
-  // The list stays as it is until the album is entered again, and its pages follow it.
+  // The order of the list only changes when the album is opened again, and the pages for each group
+  // use the same order.
   run.finger.tap('group_0/click_btn');
   await run.runUntilShown('group_detail_view/panel/close_btn');
   expect(run.find('group_detail_view/panel/left_btn')).toBeNull();
@@ -126,7 +127,7 @@ test('a complete group pays once, and the album gives back all art when it is le
   await run.runUntil(() => heldArt() === 0);
 });
 
-test('a past season is settled when the player comes, however its result is closed', async () => {
+test('a past season is settled when the player opens the album, even if they just close the window with the result', async () => {
   const run = await openAlbum((cards) => {
     cards.getMatchData('s0002')?.setJoin();
     cards.getCardData('134001118')?.addCount(3);
@@ -134,7 +135,7 @@ test('a past season is settled when the player comes, however its result is clos
   await run.runUntilShown('card_introduce_view/panel/close_btn');
   const price = () => run.find('reward_count')?.getComponent(Label)?.string;
   expect(price()).toBe('15');
-  // It was bought before the season's end.
+  // This card was bought before the season ended, but its payment arrives only now.
   cards().addCard('134001118');
   expect(price()).toBe('20');
   run.tapTwice('card_introduce_view/panel/close_btn');
@@ -142,7 +143,7 @@ test('a past season is settled when the player comes, however its result is clos
   expect(CardController.instance.getCardData('134001118')?.count).toBeLessThan(2);
 });
 
-test('a past season that the server tells of before its window has come is shown there', async () => {
+test('a past season that the server reports before the history window has loaded appears in that window', async () => {
   onTestFinished(() => fileFaults.clear());
   const run = await openAlbum((cards) => {
     cards.getMatchData('s0002')?.setJoin();
@@ -155,9 +156,13 @@ test('a past season that the server tells of before its window has come is shown
   expect([run.find('seasons')?.children.length, fileFaults.hitCount > 0]).toEqual([1, true]);
 }, 90_000);
 
-/** In a season that was introduced, with four copies of a main card and two of the season's. */
+/**
+ * Starts a season that the player has been introduced to. The player has four copies of one of the
+ * main cards, and two of one of the season's.
+ */
 async function openSeason() {
-  // Whoever is there when a season ends has been away for days, and would be welcomed back.
+  // Players who see a season end were away for days, so a window would welcome them back and
+  // disturb the test.
   stubHook(popupHooks.cantPopup, () => true);
   const run = await GameRun.start();
   onTestFinished(() => run.close());
@@ -189,7 +194,7 @@ async function openSeason() {
   return { run, tap, endSeason };
 }
 
-test('the pickers sort and take back, and the album waits as it was left', async () => {
+test('players can sort cards in the card pickers and take their choice back, and the album stays as it was', async () => {
   const { run, tap } = await openSeason();
   const listed = () =>
     visibleNodes('face').filter(({ parent }) => parent?.parent?.name === 'cells');
@@ -209,7 +214,7 @@ test('the pickers sort and take back, and the album waits as it was left', async
   expect(run.logged).toEqual([]);
 }, 90_000);
 
-test('a season that ends under the picker grants no wish, and is settled in the album', async () => {
+test('if a season ends while the card picker is open, the wish is not granted, and the album settles the season', async () => {
   const { run, tap, endSeason } = await openSeason();
   await tap('entrance_2033', 'select_card', 'cells/cell_0');
   await endSeason();
@@ -225,7 +230,7 @@ test('a season that ends under the picker grants no wish, and is settled in the 
   ]);
 }, 90_000);
 
-test("a season that ends under a group's page takes reward and gifts away, and is settled after it", async () => {
+test("if a season ends while a group's page is open, its reward and gifts disappear, and the season is settled afterwards", async () => {
   const { run, tap, endSeason } = await openSeason();
   await tap('group_0/click_btn');
   await run.runUntilShown('reward_bg');
@@ -244,7 +249,7 @@ test("a season that ends under a group's page takes reward and gifts away, and i
   await run.runUntilShown('card_introduce_view');
 }, 90_000);
 
-test('a gift that nobody has taken is not sent again once its season is over', async () => {
+test('an unclaimed gift can no longer be sent again after its season has ended', async () => {
   const { run, endSeason } = await openSeason();
   await CardGiveController.instance.giveCards(cards().getCardData('134000110') as CardData);
   run.server.faults.add({
@@ -255,12 +260,13 @@ test('a gift that nobody has taken is not sent again once its season is over', a
   run.controller(ChangeListViewController).showView();
   await run.runUntilShown('retry_btn');
   run.server.faults.clear();
-  // It is asked for again by who comes back to the game, and perhaps has shared the link meanwhile.
+  // The list of gifts loads again when the player returns to the game, because they may have shared
+  // the link meanwhile.
   run.screen.host.events.emit('show');
   await run.runUntilShown('change_cell/give_btn');
-  // The next card can be sent from here, too.
+  // The player can send the next card from here, too.
   expect(run.find('begin_btn')?.activeInHierarchy).toBe(true);
-  // What is on the screen stays if the network sleeps longer than the player.
+  // The list stays on the screen if the next request gets no reply.
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, lost: 'reply' });
   run.screen.host.events.emit('show');
   await runUntilSettled(run, timers.sleep(30));
@@ -270,7 +276,7 @@ test('a gift that nobody has taken is not sent again once its season is over', a
   expect(run.find('change_cell/give_btn')).toBeNull();
 }, 90_000);
 
-test('the introduction of a season takes no tap that was meant for the album, and waits for the hourglass', async () => {
+test("a season's introduction takes no taps that were meant for the album, and waits until the hourglass is gone", async () => {
   const { run, tap } = await openSeason();
   await tap('group_0/click_btn');
   cards().userCardData.cardCollect = 0;
@@ -288,7 +294,7 @@ test('the introduction of a season takes no tap that was meant for the album, an
   await run.runUntilShown('card_introduce_view');
 }, 90_000);
 
-test("a new card's energy flies from the card", async () => {
+test('the energy for a new card flies from that card', async () => {
   const { run, tap } = await openSeason();
   const fly = vi.spyOn(run.controller(StatusBarViewController), 'showResAnimation');
   await tap('group_0/click_btn', 'slot_0');
@@ -296,7 +302,7 @@ test("a new card's energy flies from the card", async () => {
   expect(fly).toHaveBeenCalledWith(expect.objectContaining({ animationPoint }));
 }, 90_000);
 
-test('a thumb that taps on at a card gives none away', async () => {
+test('a player who taps a card again and again does not give it away by accident', async () => {
   const { run, tap } = await openSeason();
   const { cardDatas } = cards().getGroupData('1340001') as CardGroupData;
   for (const card of cardDatas) card.count = 2;
@@ -304,13 +310,13 @@ test('a thumb that taps on at a card gives none away', async () => {
   await run.runUntilShown('group_detail_view');
   const card = run.find('card_list')?.children[7] as Node;
   const { x, y } = card.worldPosition;
-  // There the way to give it comes up.
+  // The button for giving the card away appears here.
   await tapRepeatedly(run, { x, y: y - 118 });
   await run.runUntilShown('give_btn');
   expect(cardDatas.map(({ count }) => count)).toEqual(cardDatas.map(() => 2));
 }, 90_000);
 
-test('a pack brings its boxes, and says when there are more', async () => {
+test('a pack delivers its card boxes, and shows when it will be available again', async () => {
   const { run, tap } = await openSeason();
   const boxes = () => PlayerManager.instance.userData.unclaimedData.serialization();
   await tap('entrance_2020');

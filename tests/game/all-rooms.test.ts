@@ -7,7 +7,7 @@ import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { GameRun } from './start-game';
 
-/** What a patient player taps when it is on the screen, the topmost first. */
+/** Nodes that a player taps as soon as they are on the screen, the topmost first. */
 const waysOn = [
   'chapter_story_view/content/go_btn',
   'chapter_story_view/content/caption',
@@ -16,14 +16,14 @@ const waysOn = [
   'choice_item_2/target',
 ];
 
-test('the way leads through all rooms, stories and puzzles to the ending', async () => {
+test('a player can get through all rooms, stories and puzzles to the ending', async () => {
   const run = await GameRun.start();
   const page = run.controller(RoomViewController);
   const { mainRoom, sceneData } = RoomInfoProvider;
   const stories = new Set<string>();
   const celebrated = new Set<string>();
 
-  /** Taps through everything up to the next room, and on the map wherever there is a button. */
+  /** Taps through everything that leads to the next room. On the map, taps every button. */
   async function tapThrough(): Promise<void> {
     let frame = 0;
     let isOver = false;
@@ -39,13 +39,14 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
       if (run.find('party')) celebrated.add(mainRoom.roomId);
       expect(run.find('complete_room_view')?.name).toBeUndefined();
       if (++frame % 20 > 0) return;
-      // The second story is skipped.
+      // Skips the second story.
       const paths = mainRoom.roomId === '1060006' ? ['skip_btn', ...waysOn.slice(2)] : waysOn;
       const open = [...paths, 'watch_btn'].flatMap((path) => run.find(path) ?? []);
       for (const { worldPosition } of open) if (worldPosition.x > 0) run.finger.tap(worldPosition);
       isOver = !page.isInRoomBuildProgress;
     };
-    // All of it at once would be too long for `until` on a busy machine.
+    // Waits in steps of five seconds, because `runUntil` would time out on a busy machine if it had
+    // to wait for everything at once.
     while (!isOver) {
       const pause = clock.time + 5;
       await run.runUntil(() => {
@@ -58,7 +59,7 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
   for (let isLast = false; !isLast; ) {
     isLast = !mainRoom.nextRoom;
     const objects = mainRoom.lines.flat();
-    // Without experience, so that no level window comes between.
+    // Gives no experience for the objects, so that no window of a new level interrupts the test.
     for (const { id } of objects) sceneData.buildObject(id);
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 100);
     await run.runUntil(() => run.find('build_btn'));
@@ -76,13 +77,13 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
   expect([...stories]).toEqual(['1060003', '1060006', '1060009']);
   expect(run.logged).toEqual([]);
 
-  // Rooms that were left, their photos and the stories have given their textures back.
+  // The rooms behind the player, their photos and the stories must have released their textures.
   const released = clock.time + 30;
   await run.runUntil(() => clock.time > released);
   const held = bundles.all.map(({ name }) => name);
   expect(held.filter((name) => /room106000[1-8]|chapter|roadmap/.test(name))).toEqual([]);
 
-  // The screen is the player's again, and the last room can be watched from the map.
+  // The player can use the screen again, and can watch the last room from the map.
   run.screen.wait(1);
   run.finger.tap('tour_btn');
   await run.runUntil(() => run.find('watch_btn'));

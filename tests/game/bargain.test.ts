@@ -12,7 +12,7 @@ import { StatusBarViewController } from '../../src/ui/status/status-bar-view-con
 import { openBoard } from '../support/play-by-touch';
 import { GameRun } from './start-game';
 
-test('an item that is bought over the board lies on it, or waits where there is no room and says so', async () => {
+test('an item that is bought while the board is open goes onto the board, or into the box with a tip if the board is full', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   const { playerData, resData, unclaimedData } = PlayerManager.instance.userData;
@@ -36,7 +36,7 @@ test('an item that is bought over the board lies on it, or waits where there is 
   expect(await buyGood(good!, from)).toBe(true);
   expect([waiting(), run.logged]).toEqual([1, []]);
   expect(told).toHaveBeenCalledWith('reward_in_lane');
-  // To the cell, and to the box.
+  // The first item flies to its cell, and the second one to the box.
   const reward = expect.objectContaining({ itemId });
   expect(flights.mock.calls).toEqual([
     [reward, from, place],

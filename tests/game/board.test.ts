@@ -34,7 +34,7 @@ import { openBoard, tapRepeatedly } from '../support/play-by-touch';
 import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
-test('a player makes items on the board, puts one away, and finds it all again', async () => {
+test('a player makes items on the board, stores one in the warehouse, and finds all of them after a restart', async () => {
   const run = await GameRun.start();
   const grids = (): readonly GameBoardGrid[] =>
     BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
@@ -65,7 +65,7 @@ test('a player makes items on the board, puts one away, and finds it all again',
   run.finger.tap('ware_house_entry');
   await run.runUntil(() => run.find('ware_house_view/panel'));
   run.screen.wait(0.5);
-  // As on the board, two taps mean no less than one.
+  // As on the board, a second tap on the same item must not undo the first.
   run.finger.tap('shelf/ware_grid');
   run.screen.wait(0.3);
   run.finger.tap('shelf/ware_grid');
@@ -82,7 +82,7 @@ test('a player makes items on the board, puts one away, and finds it all again',
   await run.close();
 });
 
-test('a thumb buys no slot of the warehouse that was not for sale when it came down', async () => {
+test('a finger that was put down before a warehouse slot was for sale does not buy it', async () => {
   const run = await GameRun.start(onlyPopups());
   await openBoard(run);
   const { resData, unclaimedData } = PlayerManager.instance.userData;
@@ -98,7 +98,7 @@ test('a thumb buys no slot of the warehouse that was not for sale when it came d
   await run.close();
 });
 
-test('the open warehouse counts the free cells while a bubble bursts', async () => {
+test('the open warehouse shows the new number of free cells when a bubble bursts', async () => {
   const run = await GameRun.start(onlyPopups());
   await openBoard(run);
   const { boardData } = GameBoardView.findByType(BoardType.MAIN)!;
@@ -112,7 +112,7 @@ test('the open warehouse counts the free cells while a bubble bursts', async () 
   await run.close();
 });
 
-test("an order's gift counts in the box of waiting items once it has flown there", async () => {
+test("an order's gift is added to the number of waiting items only after it has flown there", async () => {
   const run = await GameRun.start(onlyPopups());
   const gift = itemIdOf(star, 1);
   PlayerManager.instance.userData.unclaimedData.addItem(gift, GetType.None);
@@ -134,7 +134,7 @@ test("an order's gift counts in the box of waiting items once it has flown there
   await run.close();
 });
 
-test("a chest's items count in the box of waiting items once they have flown there", async () => {
+test("a chest's items are added to the number of waiting items only after they have flown there", async () => {
   const run = await GameRun.start(onlyPopups());
   const itemId = itemIdOf(star, 1);
   PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
@@ -150,7 +150,7 @@ test("a chest's items count in the box of waiting items once they have flown the
   expect(count()).toBe('1');
   await run.runUntil(() => count() === '4');
 
-  // Others were seen in a window of their own, and fly from there.
+  // These items were shown in another window, and fly from there.
   const won = new Winnings();
   FunctionsUtils.takeAndSyncPbRewards([reward], GetType.Mail);
   won.add([reward]);
@@ -161,7 +161,7 @@ test("a chest's items count in the box of waiting items once they have flown the
   await run.close();
 });
 
-test('a thumb that taps on as the energy ends presses nothing in the window that comes up', async () => {
+test('a player who continues to tap a producer when the energy ends presses nothing in the window that appears', async () => {
   const run = await GameRun.start(onlyPopups());
   const { playerData, resData } = PlayerManager.instance.userData;
   playerData.level = 12;
@@ -181,7 +181,7 @@ test('a thumb that taps on as the energy ends presses nothing in the window that
   await run.close();
 });
 
-test('a thumb that taps on as the list of waiting items closes uses none of them up', async () => {
+test('a player who continues to tap when the list of waiting items closes uses up none of them', async () => {
   const run = await GameRun.start(onlyPopups());
   await openBoard(run);
   const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN)!;
@@ -201,7 +201,7 @@ test('a thumb that taps on as the list of waiting items closes uses none of them
   await run.close();
 });
 
-test('the double bet is switched in the status bar, which then sells no energy', async () => {
+test("the status bar switches the double bet on and off, and this tap doesn't also buy energy", async () => {
   const run = await GameRun.start(onlyPopups());
   expect(run.find('double_bet')).toBeNull();
   PlayerManager.instance.userData.playerData.level = 10;

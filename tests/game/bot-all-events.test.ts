@@ -16,12 +16,12 @@ import { temperaments } from '../../tools/bot/temperaments';
 import { startSessionWithEvents } from '../support/event-runs';
 
 const DAY = 86_400;
-/** Seconds of play in which every event has had its turn. */
+/** Seconds of play within which the bot must have played every event. */
 const PATIENCE = 5000;
 
 const passPoints = (name: PassName) => () => passOf(name).passCardValue;
 
-/** What the player has reached in the present run of each event. */
+/** For each event, a function that returns the player's progress in the current run. */
 const progress = Object.entries({
   rose: passPoints('rose'),
   butterfly: passPoints('butterfly'),
@@ -43,16 +43,17 @@ const progress = Object.entries({
 
 const begun = () => progress.filter(([, reached]) => reached() > 0).map(([name]) => name);
 
-test('under faults the bot plays two runs of all events at once, and its books balance', async () => {
+test('the bot plays two runs of all events at once under faults, and its books balance', async () => {
   const events = readScheduleNames('all');
   const temperament = { ...temperaments.restless, pays: true };
   const session = await startSessionWithEvents({ seed: 3, faults: true, events, temperament }, 20);
 
   async function playAll(): Promise<void> {
-    // The dream is not in the calendar: it would wait for the next level.
+    // The dream isn't in the calendar. It would only start at the next level-up.
     DreamActivityController.instance.tryJoinActivity();
     expect(begun(), 'left from an earlier run').toEqual([]);
-    // The first order that pays a box of cards would take longer than all else.
+    // Gives the player a box of cards, because the first order that pays one takes longer than
+    // everything else.
     PlayerManager.instance.userData.unclaimedData.addItem(SEASON_BOX_ITEM, GetType.None);
     PlayerManager.forceSync();
     session.books.open();
@@ -72,10 +73,10 @@ test('under faults the bot plays two runs of all events at once, and its books b
   }
 
   await playAll();
-  // The passes have just closed, and then the races: prizes of several wait at once.
+  // First the passes close and then the races, so prizes of several events wait at the same time.
   await visitOn(5.5, 60);
   await visitOn(8.5, 60);
-  // All are open in a new run, and so is the next season of the cards.
+  // By now, every event is open in a new run, and the next card season has begun.
   await visitOn(36.4, 0);
   await playAll();
   await visitOn(56, 60);

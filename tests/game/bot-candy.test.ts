@@ -8,7 +8,7 @@ import { passSeconds } from '../support/shopper';
 const candy = () => CandyController.instance;
 const record = () => candy().candyData.record;
 
-test('under faults the bot holds rooms in two runs, wins a race, and loses one that it sleeps through', async () => {
+test('under faults, the bot occupies rooms in two runs, wins a race, and loses one while it is away', async () => {
   const session = await playTwoRuns({
     name: 'candy',
     level: 13,
@@ -21,13 +21,13 @@ test('under faults the bot holds rooms in two runs, wins a race, and loses one t
     },
   });
 
-  // As much candy as a paying player has, so that a race takes minutes.
+  // Gives the bot as much candy as a paying player has, so that a race takes only minutes.
   const race = async () => {
     const { raceKey } = candy();
     while (candy().raceKey === raceKey) {
       candy().candyData.addCandy(99);
       PlayerManager.synchronizeUserData();
-      // A killed app keeps none of it.
+      // If the app was killed, this candy is lost, and the books must not count it.
       if (!session.driver.isDead) session.books.open();
       await session.playUntil(() => candy().candyData.candyNum < 60 || candy().raceKey !== raceKey);
     }
@@ -40,11 +40,11 @@ test('under faults the bot holds rooms in two runs, wins a race, and loses one t
   const arrived = () => candy().matchRoomData.rankList.filter(({ value }) => value >= LAST_ROOM);
   await session.playUntil(() => arrived().length === RACERS - 1);
   await race();
-  // Where the last standings were lost on their way, the game only guesses its second place.
+  // If the final standings didn't arrive, the game can only guess that it came second.
   expect([record().rankidList[0], record().rankidList.length]).toEqual([1, 2]);
 });
 
-test('on a line that is slow, but not silent, the last step still finds its place', async () => {
+test('on a slow connection, the game still gets its place after the last step', async () => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['candy'], keepsBooks: false },
     13,

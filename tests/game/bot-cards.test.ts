@@ -30,7 +30,7 @@ import { startSessionWithEvents } from '../support/event-runs';
 
 const cards = () => CardController.instance;
 
-test('the bot collects under faults through two seasons, and finds the first one fresh again', async () => {
+test('the bot collects cards through two seasons under faults, and the first season starts empty when it returns', async () => {
   const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
   async function collect(): Promise<string> {
     expect(cards().getMatchCardNumber()).toBe(0);
@@ -40,7 +40,7 @@ test('the bot collects under faults through two seasons, and finds the first one
     }
     PlayerManager.forceSync();
     session.books.open();
-    // A cup may come first.
+    // Enough time for a cup, which the bot may play first.
     const end = session.secondsPlayed + 3000;
     await session.playUntil(() => cards().getMatchCardNumber() >= 4 || session.secondsPlayed > end);
     expect(cards().getMatchCardNumber()).toBeGreaterThanOrEqual(4);
@@ -53,7 +53,7 @@ test('the bot collects under faults through two seasons, and finds the first one
 
   const [first, second] = [await collect(), await collect()];
   expect(second).not.toBe(first);
-  // Later seasons take their turns before the first one comes round.
+  // All other seasons run before the first one returns.
   for (const _ of [schedules.cards.param ?? []].flat().slice(2)) {
     await session.returnAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
   }
@@ -62,7 +62,7 @@ test('the bot collects under faults through two seasons, and finds the first one
   await session.moveToNewPhone();
 }, 120_000);
 
-test('a season goes on while the server says nothing of it, and is paid before it begins afresh', async () => {
+test("a season continues while the server doesn't list it, and is settled before it starts again", async () => {
   await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const list = (run: StandInRun) => {
     runActivities(run);
@@ -95,14 +95,14 @@ test('a season goes on while the server says nothing of it, and is paid before i
   expect([diamonds() - before, energy()]).toEqual([3 * (spare?.salePrice ?? 0), due]);
   season(8);
   expect(diamonds() - before).toBe(3 * (spare?.salePrice ?? 0));
-  // A restored server has forgotten that it was closed.
+  // A server that was restored from a backup no longer knows that this run was closed.
   season(8, -60);
   cards().settleSeason('s0001');
   season(8);
   expect(cards().curMatchData?.isSettled).toBe(false);
 });
 
-test('a season of which this game has no cards is not open, and its boxes are not sold', async () => {
+test("a season whose cards this game doesn't have is not open, and its boxes are not sold", async () => {
   await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const type = cards().activityType;
   const look = (activityParam: string) => {
@@ -114,7 +114,7 @@ test('a season of which this game has no cards is not open, and its boxes are no
   expect(look('s9999')).toEqual([false, false, MAIN_BOX_ITEM]);
 });
 
-test('a season goes on in an earlier run of it that a restored server brings back', async () => {
+test("if a restored server returns to an earlier run of the season, the player keeps the season's cards", async () => {
   const session = await startSessionWithEvents({ seed: 1, events: ['cards'] }, 18);
   const { operator, accounts } = session;
   const backup = operator.backUp(accounts);
@@ -135,7 +135,7 @@ test('a season goes on in an earlier run of it that a restored server brings bac
   expect([cards().curMatchData?.activityId, cards().getMatchCardNumber()]).toEqual([run, 1]);
 });
 
-test('a group reads and writes its saved text, and catches up with a lost reply', async () => {
+test("a group of cards can be read from its saved text and saved again, and a late reply's changes are added to it", async () => {
   await startSessionWithEvents({ seed: 1, events: [] });
   const { LOCKED, UNLOCK, REWARD } = CardState;
   const [group] = cards().getMainGroupDatas();
@@ -144,7 +144,7 @@ test('a group reads and writes its saved text, and catches up with a lost reply'
     ['', LOCKED, '', 0],
     ['000000000|0,0,0,0,0,0,0,0,0', UNLOCK, null, 0],
     ['777777777|1,3,1,1,1,1,1,1,1', REWARD, null, 2],
-    // The tables have gained cards since these were saved.
+    // More cards were added to the tables after these texts had been saved.
     ['777|1,3,1', REWARD, '777555555|1,3,1,0,0,0,0,0,0', 2],
     ['102|2,0,1', UNLOCK, '102000000|2,0,1,0,0,0,0,0,0', 3],
   ] as const;
@@ -170,7 +170,7 @@ test('a group reads and writes its saved text, and catches up with a lost reply'
   expect(record.shareNumber).toBe(1);
 });
 
-test('a season order comes after four deliveries, can be kept once for each time-out, and ends with its season', async () => {
+test('an order for a season card appears after four deliveries, can be extended once each time it expires, and ends with its season', async () => {
   const session = await startSessionWithEvents(
     { seed: 2, events: ['cards'], keepsBooks: false },
     18,
@@ -183,7 +183,7 @@ test('a season order comes after four deliveries, can be kept once for each time
   const end = session.secondsPlayed + 3000;
   await session.playUntil(() => open().length > 0 || session.secondsPlayed > end);
   expect([open().length, tasks().deliveryCountOn(BoardType.MAIN) >= 4]).toEqual([1, true]);
-  // It has to be seen in time.
+  // It must be near the front of the strip, because it is open for a limited time.
   expect(tasks().getSortAllDoingTasks(BoardType.MAIN).slice(0, 3)).toContain(open()[0]);
 
   await session.returnAfter(5 * 3600);
@@ -199,7 +199,7 @@ test('a season order comes after four deliveries, can be kept once for each time
   expect(open()).toEqual([]);
 }, 60_000);
 
-test('the bot gives, swaps, buys and claims under faults, and its books stay right', async () => {
+test('under faults, the bot gives, swaps, buys and claims cards, and its books balance', async () => {
   const temperament = { ...temperaments.paying, watchesVideos: true, whims: 0.95 };
   const awaited = new Set([
     ...['give a card', 'swap a card order', 'watch for a card box', 'buy a card box'],
@@ -220,7 +220,7 @@ test('the bot gives, swaps, buys and claims under faults, and its books stay rig
   await session.moveToNewPhone();
 }, 120_000);
 
-test("the market sells missing cards in a season's last days only", async () => {
+test('the market sells missing cards only in the last days of a season', async () => {
   const session = await startSessionWithEvents(
     { seed: 2, events: ['cards'], keepsBooks: false },
     18,
@@ -238,7 +238,7 @@ test("the market sells missing cards in a season's last days only", async () => 
   await session.playUntil(() => session.secondsPlayed > end);
   expect([isPaid, ...wanted.map(({ count }) => count)]).toEqual([true, 1, 1]);
 
-  // The channel tells of an earlier payment, for one of them and for another card.
+  // The payment channel reports an earlier order for one of these cards and another card.
   const before = balanceOf(ResourceType.Diamond);
   const [another] = market().missingCards();
   const rewards = [wanted[0]!, another!].map(rewardOfCard);
@@ -249,7 +249,7 @@ test("the market sells missing cards in a season's last days only", async () => 
   expect(balanceOf(ResourceType.Diamond) - before).toBe(50);
 }, 60_000);
 
-test('the market comes up once for a group that lacks one card, and not with each further copy', async () => {
+test('the market opens once if a group lacks only one card, and not again for each further copy', async () => {
   await startSessionWithEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
   const show = vi.fn();
   stubSlot(marketPorts, { isOpen: () => true, show });
@@ -261,7 +261,7 @@ test('the market comes up once for a group that lacks one card, and not with eac
   expect(show).toHaveBeenCalledOnce();
 });
 
-test("a phone that a friend's link wakes in the next season plays that before it looks at the gift", async () => {
+test("if a friend's link opens the game in the next season, the game switches to that season before it handles the gift", async () => {
   const session = await startSessionWithEvents(
     { seed: 2, events: ['cards'], keepsBooks: false },
     18,
@@ -277,7 +277,7 @@ test("a phone that a friend's link wakes in the next season plays that before it
 
   session.driver.hide();
   session.world.skipTime(30 * 86_400);
-  // The host tells the game of the link before the engine goes on.
+  // The host reports the link before the engine continues.
   onShow.mock.calls[0]?.[0]({ query: {} });
   session.driver.show();
   const end = session.secondsPlayed + 120;

@@ -8,7 +8,7 @@ import { playTwoRuns, type TwoRuns } from '../support/event-runs';
 
 const event = () => ChefController.instance;
 
-/** At this level the first cup is open too, so the player goes between three boards. */
+/** At this level, the first cup is open as well, so the player changes between three boards. */
 const runsOf = (bells: number): TwoRuns => ({
   name: 'chef',
   level: 16,
@@ -23,7 +23,7 @@ const runsOf = (bells: number): TwoRuns => ({
   },
 });
 
-test('under faults a player cooks through two runs', () => playTwoRuns(runsOf(100)));
+test('a player cooks through two runs under faults', () => playTwoRuns(runsOf(100)));
 
-test('by touch and under faults a player is guided, and cooks through two runs', () =>
+test('a player follows the guide by touch, and cooks through two runs under faults', () =>
   playTwoRuns({ ...runsOf(45), driver: TouchDriver }));

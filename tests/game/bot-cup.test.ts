@@ -16,8 +16,8 @@ const tokensIn = ({ playedBoard, resetChains }: CupData): number =>
     .length ?? 0;
 
 /**
- * Seconds of play. A cup takes an hour; but a server that comes back from a backup, with the player on a
- * tablet by then, has it begin anew.
+ * Seconds of play. A cup takes about an hour. The limit is much higher because a restored server
+ * can make a player who has changed devices start the cup again.
  */
 const PATIENCE = 15_000;
 
@@ -27,7 +27,7 @@ async function playUntil(session: Session, isDone: () => boolean): Promise<void>
   expect(isDone(), String(isDone)).toBe(true);
 }
 
-/** The player stays away for a whole challenge, and begins it again. */
+/** The player is away for a whole challenge, loses it, and starts it again. */
 async function loseAndRestart(session: Session, cupId: string): Promise<void> {
   await playUntil(session, () => tokensIn(cupOf(cupId)) > 0);
   await session.returnAfter(CUP_CHALLENGE_SECONDS + 60);
@@ -36,7 +36,7 @@ async function loseAndRestart(session: Session, cupId: string): Promise<void> {
   expect(tokensIn(cupOf(cupId))).toBe(0);
 }
 
-test('under faults a player loses and wins the limited cup, and finds it new in its next run', async () => {
+test('under faults, a player loses and wins the limited cup, and it starts again in its next run', async () => {
   const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cup'] }, 12);
   const summer = () => cupOf(CupId.SUMMER);
   await loseAndRestart(session, CupId.SUMMER);
@@ -50,14 +50,14 @@ test('under faults a player loses and wins the limited cup, and finds it new in 
   await session.moveToNewPhone();
 });
 
-test('by touch and under faults a player loses and wins the level cup', async () => {
+test('a player loses and wins the level cup by touch and under faults', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, faults: true, events: [], driver: TouchDriver },
     12,
   );
   const winter = () => cupOf(CupId.WINTER);
   await loseAndRestart(session, CupId.WINTER);
-  // The whole way there takes a minute by touch.
+  // Gives the player the items for the final order, because making them by touch takes a minute.
   for (const itemId of winter().finalTask?.taskItems ?? []) winter().addUnclaimedItem(itemId);
   PlayerManager.forceSync();
   session.books.open();

@@ -18,7 +18,7 @@ const data = () => forest().fireflyData;
 
 const isSave = (data = '') => decodeMessage(data)?.body?.mid === pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
 
-test('under faults the bot fills bottles and races in two runs, then wins and loses matches', async () => {
+test('under faults, the bot fills bottles and races in two runs, and then loses and wins a match', async () => {
   const session = await playTwoRuns({
     name: 'firefly',
     level: 11,
@@ -38,7 +38,7 @@ test('under faults the bot fills bottles and races in two runs, then wins and lo
     await session.playUntil(() => data().rewardCnt > rewardCnt);
   };
 
-  // Four against five, while the player sleeps.
+  // The player's team has four members and the rivals five, because the player is away.
   await playMatch(() => session.returnAfter(86_400));
   expect([count('won'), count('lost')]).toEqual([0, 1]);
   await playMatch(async () => {
@@ -51,7 +51,7 @@ test('under faults the bot fills bottles and races in two runs, then wins and lo
 test.each([
   ['an hour after the close, on a line that is slow for saves', HOUR],
   ['when the run has long gone', 48 * HOUR],
-])('a match that was won without a network pays by mail: the app wakes %s', async (_, late) => {
+])('a match that was won offline is paid by mail if the app wakes up %s', async (_, late) => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['firefly'], keepsBooks: false },
     16,

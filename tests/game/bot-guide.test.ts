@@ -5,12 +5,15 @@ import { Session } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 
-/** Seconds of play: twice what the room takes. The game's clock decides, not a busy machine's. */
+/**
+ * Seconds of play: twice as many as the room needs. They are counted by the game's clock, so a busy
+ * machine doesn't matter.
+ */
 const LONGEST_PLAY = 3000;
 const TIME_LIMIT = 20 * 60_000;
 
 test(
-  'a contrary player whose app is killed at random is led through the first room',
+  'the guide leads a player through the first room who does other things than it shows, and whose app is killed at random',
   async () => {
     const temperament = temperaments.contrary;
     const session = new Session({ seed: 7, driver: TouchDriver, faults: true, temperament });

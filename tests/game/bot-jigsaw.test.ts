@@ -12,12 +12,15 @@ const event = () => JigsawController.instance;
 const boxes = () =>
   mainBoard().gameBoard.boardGrids.filter(({ item }) => item && isJigsawBox(item));
 const held = (point: number) => event().piecesHeldAt(point);
-/** One digit for each piece, from the one that fits everywhere. */
+/**
+ * Adds pieces. Each digit is the number of pieces of one kind, and the first is the piece that fits
+ * everywhere.
+ */
 const add = (counts: string) => {
   for (const [point, count] of [...counts].entries()) event().addJigsawRes(point, Number(count));
 };
 
-test('the bot collects pieces through two runs under faults', async () => {
+test('the bot collects puzzle pieces through two runs under faults', async () => {
   await playTwoRuns({
     name: 'jigsaw',
     event,
@@ -29,7 +32,7 @@ test('the bot collects pieces through two runs under faults', async () => {
   });
 });
 
-test('a piece fits only its own empty place, and after a while a box holds one that fits all', async () => {
+test('a piece only fits into its own empty place, and after a number of boxes one contains a piece that fits everywhere', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
   add('021');
   for (const [point, piece, outcome, left] of [
@@ -50,7 +53,7 @@ test('a piece fits only its own empty place, and after a while a box holds one t
   expect([event().takeJigsaw(), event().activityData.boxGetCount]).toEqual([0, 0]);
 });
 
-test('who gives again while the first reply is missing gives one piece', async () => {
+test('a player who gives a piece again before the first reply has arrived gives away only one', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
   add('0004');
   event().placePiece(3, 3);
@@ -64,7 +67,7 @@ test('who gives again while the first reply is missing gives one piece', async (
   expect([await first, await second, held(3)]).toEqual([false, false, 2]);
 });
 
-test('the last piece pays once, and pictures that are still in hand pay at the end', async () => {
+test('the last piece pays the picture once, and pictures that the player could have completed are paid at the end of the run', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'] });
   add('0433333333');
   session.books.open();

@@ -23,7 +23,7 @@ const runsUpTo = (level: number): TwoRuns => ({
   },
 });
 
-test('under faults a player merges moons through two runs', () => playTwoRuns(runsUpTo(4)));
+test('a player merges moons through two runs under faults', () => playTwoRuns(runsUpTo(4)));
 
-test('by touch and under faults a player merges moons through two runs', () =>
+test('a player merges moons by touch through two runs under faults', () =>
   playTwoRuns({ ...runsUpTo(3), driver: TouchDriver }));

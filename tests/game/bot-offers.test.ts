@@ -17,7 +17,7 @@ const moves = [
   'claim from the lifelong fund',
 ];
 
-test('a paying player buys every kind of offer by touch, and a new phone has all of it', async () => {
+test('a paying player buys every kind of offer by touch, and finds everything on a new phone', async () => {
   const session = new Session({
     seed: 5,
     temperament: temperaments.paying,
@@ -31,7 +31,7 @@ test('a paying player buys every kind of offer by touch, and a new phone has all
   PlayerManager.instance.userData.playerData.level = 32;
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   session.books.open();
-  // On Saturday the limited gift is on sale.
+  // The limited gift is only sold on weekends, so the player returns on Saturday.
   await session.returnAfter(5 * DAY);
 
   const missing = () => moves.filter((name) => session.tally.moves.amount(name) === 0);

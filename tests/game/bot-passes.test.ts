@@ -12,11 +12,14 @@ const DAY = 86_400;
 const rose = () => passOf('rose');
 const taskPass = () => passOf('mainLine');
 
-/** A paying player at the level of the activities, on the first day of the rose pass. */
+/**
+ * Starts a session with a paying player at the level of the live events, on the first day of the
+ * rose pass.
+ */
 const begin = (options: SessionOptions, level?: number) =>
   startSessionWithEvents({ temperament: temperaments.paying, events: ['rose'], ...options }, level);
 
-test('under faults a player lives through a pass to its end, and has all of it once', async () => {
+test('a player plays a pass to its end under faults, and receives each reward once', async () => {
   const session = await begin({ seed: 3, faults: true });
   const runId = String(rose().activity?.id);
   await session.playUntil(
@@ -24,19 +27,20 @@ test('under faults a player lives through a pass to its end, and has all of it o
   );
   expect([rose().level >= 6, rose().getPaied(PassReward.High)]).toEqual([true, true]);
 
-  // They leave with rewards waiting, and come back when the run is gone.
+  // The player leaves with unclaimed rewards, and returns when the run is over.
   await session.playUntil(() => rose().isHasUnGeted());
   await session.returnAfter(7 * DAY);
   const end = session.secondsPlayed + 60;
   await session.playUntil(() => session.secondsPlayed > end);
-  // The books know what it has paid. Its record goes when a second run is over.
+  // The bot's books check what was paid. The run's record may be gone, because it is deleted after
+  // the next run.
   const record = rose().recordOf(runId);
   expect(record?.isSettled ?? true).toBe(true);
   expect(record ? rose().cellsIn(CellState.Claimable, record) : []).toEqual([]);
   await session.moveToNewPhone();
 });
 
-test('under faults a rare guest catches up through a whole task pass', async () => {
+test('a player who visits rarely catches up, and completes a whole task pass under faults', async () => {
   const session = await begin({ seed: 5, faults: true, events: [] }, 13);
   const tasks = () => MainBPController.instance;
   const factors = new Set<number>();
@@ -54,7 +58,7 @@ test('under faults a rare guest catches up through a whole task pass', async () 
   await session.moveToNewPhone();
 });
 
-test('by touch the bot collects roses, and gets past each level-up', async () => {
+test('the bot collects roses by touch, and gets past every level-up', async () => {
   const session = await begin({ seed: 3, driver: TouchDriver });
   await session.playUntil(
     () => session.secondsPlayed > 600 || (rose().level >= 4 && !rose().isHasUnGeted()),

@@ -21,7 +21,7 @@ test('the bot feeds the cat through two runs under faults', async () => {
   });
 });
 
-test('an order that has run out leaves unpaid, and the next comes only after a pause', async () => {
+test('an expired order leaves without payment, and the next one appears only after a pause', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['pet'] });
   const look = () => {
     TaskManager.instance.acceptDueTasks(BoardType.MAIN);

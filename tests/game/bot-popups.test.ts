@@ -13,11 +13,11 @@ import { TouchDriver } from '../../tools/bot/touch-driver';
 
 const DAY = 86_400;
 
-test('for a week the bot gets past every pop-up by touch, also in the middle of a move', async () => {
+test('by touch, the bot gets past every pop-up of a week, even in the middle of a move', async () => {
   const session = new Session({ seed: 5, driver: TouchDriver });
   onTestFinished(() => session.end());
   await session.begin();
-  // At the level of the activities, and past the first guide.
+  // The player has the level at which live events open, and is past the first guide.
   Object.assign(PlayerManager.instance.userData.playerData, { level: 10, noviceGuideOver: true });
   PlayerManager.forceSync();
   session.books.open();
@@ -28,7 +28,7 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
   for (let day = 0; day < 7; day++) {
     await session.returnAfter(DAY);
     let shown = 0;
-    // Beside the game's own windows, one that comes as often as any can.
+    // Adds a pop-up that opens as often as one may, besides the game's own.
     const restore = overrideSlot(popups, {
       QqSubscribeViewTask: new ShowViewTask(LevelInfoViewController, {
         urgency: 'owed',

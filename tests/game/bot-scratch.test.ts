@@ -14,13 +14,14 @@ const won = () => event().scratchData.rewardConfigs;
 const tickets = () =>
   mainBoard().gameBoard.boardGrids.filter(({ item }) => item?.itemId === TICKET);
 
-test('the bot collects tickets and scratches through two runs under faults', async () => {
+test('the bot collects tickets and scratches cards through two runs under faults', async () => {
   await playTwoRuns({
     name: 'scratch',
-    // One who scratches at once: others save for a whole card first.
+    // With this seed, the bot scratches as soon as it can. Others would first save enough for a
+    // whole card.
     seed: 7,
     event,
-    // Tickets drop by chance.
+    // The limit is high because tickets appear by chance.
     longestRun: 5000,
     hasPlayed: () => passOf('scratch').passCardValue > 0 && won().length > 0,
     expectClean(when) {
@@ -30,7 +31,7 @@ test('the bot collects tickets and scratches through two runs under faults', asy
   });
 });
 
-test('a card hides one big and one second prize, anywhere, and takes one coin a grid', async () => {
+test('a card hides one big and one second prize at random places, and each field costs one coin', async () => {
   await startSessionWithEvents({ seed: 3, events: ['scratch'] });
   expect([event().takeGridReward(1, 2), event().takeGridReward(1, 2)]).toEqual([true, false]);
   event().addCoin(15 - event().scratchCoinCount - 1);
@@ -51,7 +52,7 @@ test('a card hides one big and one second prize, anywhere, and takes one coin a 
   expect(places.size).toBe(16);
 });
 
-test('a card with its big prize still hidden costs diamonds, more each time of a day', async () => {
+test('replacing a card whose big prize is still hidden costs diamonds, and more each time on the same day', async () => {
   await startSessionWithEvents({ seed: 3, events: ['scratch'] });
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(ResourceType.Diamond, 7);
@@ -71,7 +72,7 @@ test('a card with its big prize still hidden costs diamonds, more each time of a
   expect(event().refreshConsume).toBe(2);
 });
 
-test('coins that arrive after the close come as energy', async () => {
+test('coins that arrive after the event has closed are exchanged for energy', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['scratch'], keepsBooks: false });
   await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
   const before = balanceOf(ResourceType.Power);

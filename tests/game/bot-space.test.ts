@@ -7,12 +7,13 @@ import { playTwoRuns, staysOnMainBoard } from '../support/event-runs';
 const space = () => SpaceTravelController.instance;
 const level = () => space().userSpaceTravelData.biStage;
 
-test('under faults the bot flies a stage in each of two runs, and loses one that it sleeps through', async () => {
+test('under faults, the bot flies a stage in each of two runs, and loses one while it is away', async () => {
   const session = await playTwoRuns({
     name: 'spaceTravel',
     level: 13,
     temperament: staysOnMainBoard,
-    // A server that has forgotten the race would hold another one.
+    // Without backups, because a restored server that doesn't know the race would start another
+    // one.
     faults: usualFaults.filter((name) => name !== 'restore'),
     event: space,
     hasPlayed: () => level() > 1,
@@ -21,7 +22,7 @@ test('under faults the bot flies a stage in each of two runs, and loses one that
       else expect([level(), space().currentScore, space().group.members]).toEqual([1, 0, []]);
     },
   });
-  // The first stage is a sprint, which a rival may win while the network is down.
+  // The first stage is so short that a rival may win it while the network is down.
   const { events } = session.tally;
   const lost = events.amount('a stage lost');
   expect(events.amount('a stage won') + lost).toBe(2);

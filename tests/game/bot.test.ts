@@ -8,7 +8,10 @@ import { TouchDriver } from '../../tools/bot/touch-driver';
 
 let session: Session;
 
-/** Every gain and loss is checked; any fault of the game ends the test. */
+/**
+ * Lets the bot play until `isOver` returns true. The bot checks every gain and loss, and any fault
+ * of the game fails the test.
+ */
 async function play(options: SessionOptions, isOver: () => boolean): Promise<void> {
   session = new Session(options);
   await session.begin();
@@ -20,7 +23,7 @@ afterEach(async () => {
   await session.end();
 });
 
-test('the first room is done at one sitting, and a few hours later there is energy again', async () => {
+test('the first room can be finished in one sitting, and after a few hours there is energy again', async () => {
   let minutes = 0;
   let rests = 0;
   await play({ seed: 1, onRest: () => rests++ }, () => {
@@ -31,7 +34,7 @@ test('the first room is done at one sitting, and a few hours later there is ener
 });
 
 test.each([1, 2])(
-  'whatever goes wrong, the player of seed %i has all that was earned, once',
+  'under faults, the player of seed %i has everything that was earned exactly once',
   async (seed) => {
     await play({ seed, faults: true }, () => session.secondsPlayed > 900);
     await session.moveToNewPhone();
@@ -39,7 +42,7 @@ test.each([1, 2])(
 );
 
 test.each(['paying', 'watching'] as const)(
-  'whatever goes wrong, a %s player gets what was paid for, once',
+  'under faults, a %s player gets everything that was paid for exactly once',
   async (name) => {
     const options = { seed: 5, faults: true, temperament: temperaments[name] };
     await play(options, () => session.secondsPlayed > 1800);
@@ -52,13 +55,13 @@ test.each(['paying', 'watching'] as const)(
   },
 );
 
-test('the bot notices a phone that stops saving', async () => {
+test('the bot notices if a phone stops saving', async () => {
   await play({ seed: 3 }, () => session.secondsPlayed > 10);
   vi.spyOn(RecordStore.prototype, 'write').mockReturnValue(true);
   await expect(session.playUntil(() => session.secondsPlayed > 20)).rejects.toThrow('Not saved');
 });
 
-test('the bot gets on by touch alone', async () => {
+test('the bot can play by touch alone', async () => {
   await play({ seed: 4, driver: TouchDriver }, () => session.secondsPlayed > 240);
   await session.driver.untilReady();
 });

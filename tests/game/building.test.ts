@@ -24,7 +24,7 @@ const goToSummerCup = () => void goToCup(CupId.SUMMER, TabStage.Room);
 
 afterEach(() => fileFaults.clear());
 
-/** What was downloaded is gone: browsers tidy up. */
+/** Deletes all downloaded files, as browsers do when they need space. */
 async function emptyDevice(run: GameRun): Promise<void> {
   const { files } = run.screen.host;
   for (const path of await files.list('')) await files.remove(path);
@@ -34,7 +34,7 @@ test.each([
   ['a piece of furniture', '1060001', /room1060001_spines_sofa/],
   ['a room with puzzles', '1060002', /room1060002/],
   ['the cat of the puzzles', '1060002', /room1060002_spines_cat/],
-])('a start without %s ends in the game; what is missing comes later', async (_, roomId, files) => {
+])("the game starts even if %s can't be loaded, and loads it later", async (_, roomId, files) => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   RoomInfoProvider.sceneData.gotoScene(roomId);
@@ -65,7 +65,7 @@ test.each([
   ['build_btn', 'build_room_view', /room1060001_icons/, 'build_room_item/build_2'],
   ['tour_btn', 'chapter_map_view', /chapater1/, 'lit/thumbnail'],
 ])(
-  'what %s opens in a tunnel has its pictures soon after',
+  'the window behind %s shows pictures that could not be loaded as soon as there is a network again',
   async (button, view, files, picture) => {
     const run = await GameRun.start(onlyPopups());
     onTestFinished(() => run.close());
@@ -85,7 +85,7 @@ test.each([
 test.each<[string, ScheduleName, file: RegExp, go: () => unknown, longest: number]>([
   ['the room of a cup', 'cup', /cuproom_room1530001_spines/, goToSummerCup, 8],
   ['a kitchen that never comes', 'chef', /activity_chef_board/, enterKitchen, 12],
-])('the curtain soon rises on the way into %s', async (_, event, file, go, longest) => {
+])('the curtain opens soon on the way into %s', async (_, event, file, go, longest) => {
   const run = await startWithEvent(event, 20);
   onTestFinished(() => run.close());
   await emptyDevice(run);
@@ -97,7 +97,7 @@ test.each<[string, ScheduleName, file: RegExp, go: () => unknown, longest: numbe
   expect(clock.time - began).toBeLessThan(longest);
 });
 
-test('who leaves a cup before the object stands there is told of the new level in the lane', async () => {
+test('a player who leaves a cup before its object is built sees the new level in the lane', async () => {
   const run = await startWithEvent('cup', 20);
   onTestFinished(() => run.close());
   const { userResData } = PlayerManager.instance;
@@ -116,7 +116,7 @@ test('who leaves a cup before the object stands there is told of the new level i
 const isCounterSeen = (run: GameRun) =>
   (run.find('power_layer')?.worldPosition.y ?? 0) < stage.size.height;
 
-/** Begins to build what is left to build in the first room. */
+/** Builds everything in the first room except for one object, and begins to build that one. */
 function buildLastObject(run: GameRun): RoomViewController {
   const { mainRoom, sceneData } = RoomInfoProvider;
   const objects = mainRoom.lines.flat().map(({ id }) => id);
@@ -128,11 +128,11 @@ function buildLastObject(run: GameRun): RoomViewController {
   return page;
 }
 
-test('who leaves before the last object of a room stands has the counters on the board', async () => {
+test('a player who leaves while the last object of a room is being built sees the counters on the board', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const page = buildLastObject(run);
-  // The tab bar comes back for the room's gift.
+  // The tab bar returns for the room's gift.
   await run.runUntilShown('items/board');
   run.finger.tap('items/board');
   await run.runUntil(() => !page.isFocused);
@@ -140,10 +140,10 @@ test('who leaves before the last object of a room stands has the counters on the
   expect([page.isInRoomBuildProgress, isCounterSeen(run)]).toEqual([true, true]);
 });
 
-test('the counters leave a finished room after the experience for its last object has come', async () => {
+test('the counters stay in a finished room until the experience for its last object has arrived', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
-  // No new level comes up in between.
+  // At this level, the experience isn't enough for a level-up, so no window interrupts the test.
   PlayerManager.instance.userData.playerData.level = 20;
   buildLastObject(run);
   await run.runUntil(() => !isCounterSeen(run));
@@ -151,7 +151,7 @@ test('the counters leave a finished room after the experience for its last objec
   expect([status.isFlying, status.isOnItsWay(ResourceType.Exp)]).toEqual([false, false]);
 });
 
-test('the photo of a finished room comes after a tunnel, too, while it is celebrated', async () => {
+test('the photo of a finished room appears during its celebration as soon as there is a network again', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   PlayerManager.instance.userData.playerData.level = 20;
@@ -166,7 +166,7 @@ test('the photo of a finished room comes after a tunnel, too, while it is celebr
   await run.runUntil(photo);
 });
 
-test('gifts of a new level that the start tells of come before the tab bar leaves a finished room', async () => {
+test('gifts of a level-up that is only noticed at the start arrive before the tab bar leaves a finished room', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const { mainRoom, sceneData } = RoomInfoProvider;
@@ -180,7 +180,7 @@ test('gifts of a new level that the start tells of come before the tab bar leave
   expect(run.controller(StatusBarViewController).isFlying).toBe(false);
 });
 
-test('who opens the store while the gifts of a new level fly finds no celebration over it', async () => {
+test("if a player opens the store while the gifts of a level-up are flying, the room's celebration waits until it is closed", async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const { userData, userResData } = PlayerManager.instance;
@@ -202,7 +202,7 @@ test.each([
   ['for two seconds', null],
   ['until a tap', 'tap'],
   ['for two seconds by a hand that rests on the glass', 'rest'],
-])('what was built is seen %s before the window of a new level covers it', async (_, touch) => {
+])('a new object stays visible %s before the window of a new level covers it', async (_, touch) => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const taps = touch === 'tap';

@@ -35,7 +35,7 @@ const candy = () => CandyController.instance;
 const record = () => candy().candyData.record;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-/** The third candy joins. */
+/** Starts the game and joins the race, which happens with the third candy. */
 async function startRace(): Promise<GameRun> {
   const run = await startRacer('candy');
   for (let count = 0; count < 3; count++) candy().addCandy();
@@ -45,7 +45,10 @@ async function startRace(): Promise<GameRun> {
   return run;
 }
 
-/** With a full store at the end. */
+/**
+ * Walks to this room and collects the free reward of each room. The player has plenty of candy
+ * afterwards.
+ */
 function walkTo(roomId: number): void {
   while (record().currentBuild < roomId) {
     expect(candy().forward(record().currentBuild + 1)).toBe(true);
@@ -54,7 +57,7 @@ function walkTo(roomId: number): void {
   }
 }
 
-test('only a code of the server takes a racer out of the race, and nothing resets it', async () => {
+test("only a reply of the server can take a player out of the race, and the player's progress remains", async () => {
   const run = await startRace();
   expect(passOf('candy').passCardValue).toBe(3);
   walkTo(2);
@@ -78,7 +81,7 @@ test('only a code of the server takes a racer out of the race, and nothing reset
   }
 });
 
-test('the standings of a run that ends meanwhile are not those of the next', async () => {
+test('standings that arrive after the end of their run are not used for the next race', async () => {
   const run = await startRace();
   walkTo(3);
   const standings = candy().refreshStandings();
@@ -88,7 +91,7 @@ test('the standings of a run that ends meanwhile are not those of the next', asy
   expect([candy().matchRoomData.rankList, record().currentBuild]).toEqual([[], 0]);
 });
 
-test('a room and a prize whose replies are lost before a kill are paid once', async () => {
+test('if the replies about a room and a prize are lost before the app is killed, both are still paid once', async () => {
   const run = await startRace();
   async function loseAndKill<T>(id: pbMsg.EnMid, work: () => Promise<T>): Promise<T> {
     run.server.faults?.add({ id, lost: 'reply', times: 99 });
@@ -113,7 +116,7 @@ test('a room and a prize whose replies are lost before a kill are paid once', as
   expect(record()).toMatchObject({ currentBuild: 0, receivedFreeId: [], rewardCnt: 1 });
 });
 
-test('the place is a guess until the server has seen the last step', async () => {
+test("the game only knows the player's place after the server has seen the last step", async () => {
   const run = await startRace();
   walkTo(7);
   run.server.faults?.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
@@ -123,11 +126,12 @@ test('the place is a guess until the server has seen the last step', async () =>
 });
 
 test.each(['request', 'reply'] as const)(
-  "a room's price pays for no step while its lost %s is retried",
+  "candy that was spent on a room can't pay for a step while the lost %s is retried",
   async (lost) => {
     const run = await startRace();
     walkTo(3);
-    // Enough for the room's 30 or for the step's 38.
+    // The remaining candy is enough for the room, which costs 30, or for the step, which costs 38,
+    // but not for both.
     candy().candyData.minusCandy(50);
     await runUntilSettled(run, PlayerManager.flush());
     run.server.faults?.add({ id: EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, lost, times: 99 });
@@ -141,7 +145,7 @@ test.each(['request', 'reply'] as const)(
   },
 );
 
-test("a room's panel shows its prize as the player's when the retry has got it", async () => {
+test("a room's window shows the prize as the player's own as soon as a retry has got it", async () => {
   const run = await startRace();
   walkTo(3);
   Entry.require(CandyPopRewardViewController).showView(3);
@@ -158,7 +162,7 @@ test("a room's panel shows its prize as the player's when the retry has got it",
   expect(run.find('expensiveItem/gone')?.active).toBe(true);
 });
 
-test('who exchanges a prize in the second of the close is not told of a network error', async () => {
+test('a player who occupies a room in the second in which the run closes is told that it is over, not that the network failed', async () => {
   const run = await startRace();
   walkTo(3);
   Entry.require(CandyPopRewardViewController).showView(3);
@@ -173,7 +177,7 @@ test('who exchanges a prize in the second of the close is not told of a network 
   expect(tips.mock.calls.map(([key]) => key)).toEqual(['UI_national_end']);
 });
 
-test('a claim shows what the server paid, also when the game believes in a better place', async () => {
+test('a claim shows the prize that the server has paid, even if the game expected a better place', async () => {
   const run = await startRace();
   serverClock.skipped += 3 * DAY;
   TickManager.syncLocalTime(TickManager.timestamp + 3 * DAY);
@@ -182,7 +186,7 @@ test('a claim shows what the server paid, also when the game believes in a bette
   expect(await runUntilSettled(run, candy().takeReward())).toEqual(candy().getRankRewards(4));
 });
 
-test('a prize that comes after its claim has failed is shown all the same', async () => {
+test('a prize that arrives after its claim has failed is still shown', async () => {
   const run = await startRace();
   walkTo(7);
   const id = EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD;
@@ -192,7 +196,7 @@ test('a prize that comes after its claim has failed is shown all the same', asyn
   expect([candy().state, record().rewardCnt]).toEqual([WAITING, 1]);
 });
 
-test('by touch, with double taps: a step, both rewards of a room, the finish, and the next race', async () => {
+test('with double taps, a player can take a step, claim both rewards of a room, finish, and join the next race', async () => {
   const run = await startRace();
   const isIdle = () => Entry.require(CandyViewController).view?.isBusy === false;
   async function tap(path: string): Promise<void> {
@@ -213,7 +217,7 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   await enterRoom();
   expect(record()).toMatchObject({ currentBuild: 1, receivedFreeId: [1], candyNum: 97 });
 
-  // Chosen, but not paid.
+  // The player selects the room's prize but doesn't pay for it.
   run.finger.tap('expensiveItem');
   run.finger.tap({ x: 8, y: 700 });
   await run.runUntil(isIdle);
@@ -237,7 +241,7 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   expect(run.logged).toEqual([]);
 });
 
-test("a room's gift waits for who has closed the map on the way, until the end of the run gives it", async () => {
+test("if the player closes the map on the way, a room's gift is kept until it is claimed, or paid at the end of the run", async () => {
   const run = await startRace();
   candy().forward(1);
   Entry.require(CandyViewController).showView();
@@ -255,7 +259,7 @@ test("a room's gift waits for who has closed the map on the way, until the end o
   await run.runUntil(() => box.countOf(itemIdOf(star, 3)) === 1);
 });
 
-test('a finished race leads from the board to its claim, but not while the server is out of reach', async () => {
+test("after a finished race, the game leads from the board to its prize, but not while the server can't be reached", async () => {
   const run = await startRace();
   walkTo(7);
   run.server.faults?.add({ lost: 'request', times: 999 });
@@ -268,7 +272,7 @@ test('a finished race leads from the board to its claim, but not while the serve
   await run.runUntilShown('candy_view');
 });
 
-test('the rules, asked for on the map, lead to the board', async () => {
+test('the rules lead to the board if the player opens them on the map', async () => {
   const run = await startRace();
   const map = Entry.require(CandyViewController);
   const pressButton = async () => {
@@ -286,7 +290,7 @@ test('the rules, asked for on the map, lead to the board', async () => {
   await run.runUntil(() => !map.isViewVisible);
 });
 
-test("a tap on the road's start joins, and one on a stop ahead shows its room", async () => {
+test('on the map, a tap on the start joins the race, and a tap on a later stop shows its room', async () => {
   const run = await startRacer('candy');
   Entry.require(CandyViewController).showView();
   await run.runUntilShown('candy_match_rule_view/panel/ok_btn');
@@ -303,7 +307,7 @@ test("a tap on the road's start joins, and one on a stop ahead shows its room", 
   await run.runUntilShown('candy_pop_reward_view');
 });
 
-test('panels that never come keep nobody from the prize', async () => {
+test("a player gets the prize even if its windows can't be loaded", async () => {
   const run = await startRace();
   onTestFinished(() => fileFaults.clear());
   walkTo(7);
@@ -315,7 +319,7 @@ test('panels that never come keep nobody from the prize', async () => {
   expect([diamonds() > before, clock.time - began < 35]).toEqual([true, true]);
 });
 
-test('the run closes with the map open: the rooms held are paid, once', async () => {
+test('if the run closes while the map is open, the occupied rooms are paid once', async () => {
   const run = await startRace();
   walkTo(3);
   await runUntilSettled(run, candy().occupyRoom(3));
@@ -325,7 +329,7 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.runUntilShown('candy_final_reward_view');
-  // The bar waits for the chest.
+  // The status bar doesn't count the prize before the reward window has shown it.
   expect([diamonds(), run.find('diamond_label')?.component(Label).string]).toEqual([
     before + 1,
     String(before),
@@ -341,7 +345,7 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   ]);
 });
 
-test("a close that finds the server silent gives the room's gift, and leaves the prizes to the mail", async () => {
+test("if the run closes while the server doesn't reply, the game gives the room's gift and announces the prizes by mail", async () => {
   const run = await startRace();
   const power = () => run.find('power_label')?.component(Label).string;
   candy().forward(1);
@@ -354,12 +358,12 @@ test("a close that finds the server silent gives the room's gift, and leaves the
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.runUntilShown('candy_final_reward_view');
-  // The bar waits for the chest.
+  // The status bar doesn't count the gift before the reward window has shown it.
   expect([candy().hasFreeReward, power()]).toEqual([false, before]);
   expect(run.find('note')?.component(Label).string).toContain('邮箱');
 });
 
-test('whose chest waits until the next run is not told that the road is closed', async () => {
+test('a player who claims the prize only in the next run is not told that the event is closed', async () => {
   const run = await startRace();
   walkTo(3);
   await runUntilSettled(run, candy().occupyRoom(3));
