@@ -32,7 +32,7 @@ async function measureUncovered(game: GamePage, measure: () => Promise<number>):
     const value = await measure();
     if (await game.page.evaluate(() => window.game?.reach?.('ware_house_entry'))) return value;
   }
-  throw new Error('Windows keep opening over the board.');
+  throw new Error(`The board was covered by pop-ups during ${TRIES} measurements.`);
 }
 
 /** Plays the release build in Chromium, and measures the board while every event is running. */
@@ -65,7 +65,7 @@ const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
 const { atRest, inDrag, textures } = await play(server).finally(() => server.stop());
 
 export const measurements: Measurements = {
-  'script a frame, board at rest': () => ms(atRest, 0.25),
-  'script a frame, in a drag': () => ms(inDrag, 1),
-  'textures on the graphics chip then': measureTotal(textures, 'MB', 128),
+  'script per frame, board at rest': () => ms(atRest, 0.25),
+  'script per frame, during a drag': () => ms(inDrag, 1),
+  'textures on the graphics chip': measureTotal(textures, 'MB', 128),
 };

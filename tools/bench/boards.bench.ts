@@ -42,7 +42,8 @@ async function timeToSwitch(board: BoardType, go: (arrive: () => void) => void):
     [lastFrame, gameTime] = [now, clock.time];
     return hasArrived;
   });
-  if (BoardController.curBoardType !== board) throw new Error('The board was not switched.');
+  if (BoardController.curBoardType !== board)
+    throw new Error('The game did not switch to the other board.');
   run.screen.wait(2);
   return time;
 }
@@ -109,8 +110,8 @@ const change = (value: number) => (): Measured => ms(value, 250, CURTAIN);
 const left = (value: number) => (): Measured => ms(value, 0.03);
 
 export const measurements: Measurements = {
-  'to the kitchen or back, with the curtain': change(kitchen.change),
-  'the kitchen that was left, script of a frame': left(kitchen.left),
-  'to the cup or back, with the curtain': change(cup.change),
-  'the cup board that was left, script of a frame': left(cup.left),
+  'change to the kitchen or back, with the curtain': change(kitchen.change),
+  'script per frame for the kitchen after leaving it': left(kitchen.left),
+  'change to the cup or back, with the curtain': change(cup.change),
+  'script per frame for the cup after leaving it': left(cup.left),
 };

@@ -82,7 +82,8 @@ export class Client {
 
 function decodeReply(reply: string): pbMsg.NsBody[] {
   const { bodies } = pbMsg.NsMessage.decode(Buffer.from(reply, 'base64'));
-  if (bodies[0]?.code) throw new Error(`Refused with ${bodies[0].code}: ${bodies[0].errMsg}`);
+  if (bodies[0]?.code)
+    throw new Error(`Refused by the server with code ${bodies[0].code}: ${bodies[0].errMsg}`);
   return bodies;
 }
 

@@ -31,8 +31,8 @@ async function buildAll(): Promise<number> {
 const seconds = (value: number, goal: number): Measured => ({ value, unit: 's', goal });
 
 export const measurements: Measurements = {
-  'all content built for the first time': async () => seconds(await buildAll(), 60),
-  'nothing changed': async () => {
+  'the first build of all content': async () => seconds(await buildAll(), 60),
+  'a build when nothing has changed': async () => {
     await build(projectFolder);
     return seconds(await build(projectFolder), 1);
   },

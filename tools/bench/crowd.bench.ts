@@ -205,12 +205,16 @@ const { start, login, pages, ratio, p99, monday, settling } = await measure();
 /** All measurements with 100,000 stored players. */
 export const measurements: Measurements = {
   'a server of 100,000 players starts': () => ({ value: start, unit: 's', goal: 3 }),
-  "a login there, the server's CPU time": () => ms(login, 2.5),
-  "an event's ranking opens, CPU time": () => ms(pages[0], 2),
-  'the peak ranking opens, CPU time': () => ms(pages[1], 2),
+  "the server's CPU time for a login": () => ms(login, 2.5),
+  "CPU time for opening an event's ranking": () => ms(pages[0], 2),
+  'CPU time for opening the peak ranking': () => ms(pages[1], 2),
   // At this goal, a fifth fewer players can play at the same time.
-  'a player costs as much as among 1,000': () => ({ value: ratio, unit: 'times', goal: 1.25 }),
-  '4,800 play at once, p99': () => ms(p99, 200),
-  'the week ends for 1,000 who play, slowest reply': () => ms(monday, 1000),
-  '100,000 are settled, slowest reply': () => ms(settling, 1000),
+  'CPU time per player, compared with 1,000 stored': () => ({
+    value: ratio,
+    unit: 'times',
+    goal: 1.25,
+  }),
+  '4,800 players save, p99 of the replies': () => ms(p99, 200),
+  'slowest reply to 1,000 players as the week ends': () => ms(monday, 1000),
+  'slowest reply while 100,000 are settled': () => ms(settling, 1000),
 };

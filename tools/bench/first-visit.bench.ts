@@ -156,10 +156,10 @@ const { untilFirstScreen, slow, textures, script } = await measure(server).final
 );
 
 export const measurements: Measurements = {
-  'sent until the first screen': measureTotal(untilFirstScreen, 'kB', 900),
+  'downloaded until the first screen': measureTotal(untilFirstScreen, 'kB', 900),
   'until the first button, at 2 Mbit/s': onSlowLine('firstButton', 3.7, 3),
   'until the first lesson on the board, at 2 Mbit/s': onSlowLine('firstLesson', 10, 8.5),
-  'textures on the graphics chip at that moment': measureTotal(textures, 'MB', 48),
-  'script a frame, room at rest': () => ms(script.room, 0.4),
-  'script a frame, board at rest': () => ms(script.board, 0.25),
+  'textures on the graphics chip, on the board': measureTotal(textures, 'MB', 48),
+  'script per frame, room at rest': () => ms(script.room, 0.4),
+  'script per frame, board at rest': () => ms(script.board, 0.25),
 };

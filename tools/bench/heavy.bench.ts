@@ -111,6 +111,6 @@ async function longestWaitDuring(other: Client, attack: Promise<unknown>): Promi
 const { most, parts, wait } = await measure();
 
 export const measurements: Measurements = {
-  "a guest's heaviest request, the server's CPU time": () => ({ ...ms(most, 1000), parts }),
-  'another guest waits for it': () => ms(wait, 1000),
+  "the server's CPU time for the heaviest request": () => ({ ...ms(most, 1000), parts }),
+  'the longest wait of another guest meanwhile': () => ms(wait, 1000),
 };

@@ -92,18 +92,18 @@ const tenPercentOver = (value: number): number => Math.round(value * GROWTH * 10
 const earlyTextures = measureTotal(early.textures, 'MB', 128);
 
 export const measurements: Measurements = {
-  'views that the features bring': () => ({ value: views.length, unit: 'views' }),
-  'of these, never reached': () => ({
+  'views in the game': () => ({ value: views.length, unit: 'views' }),
+  'of these, never opened': () => ({
     value: unseen.length,
     unit: 'views',
     parts: unseen.map((name) => [name, 1]),
   }),
-  'the others were opened': () => ({
+  'openings of the other views': () => ({
     value: [...openings.values()].reduce((sum, count) => sum + count, 0),
     unit: 'times',
     parts: [...openings],
   }),
-  'the tour went round': () => ({ value: rounds, unit: 'times' }),
+  'rounds through all windows': () => ({ value: rounds, unit: 'times' }),
   [`heap after ${MINUTES / 6} minutes`]: () => ({ value: early.heap, unit: 'MB' }),
   [`heap after ${MINUTES} minutes`]: () => ({
     value: late.heap,
@@ -116,10 +116,10 @@ export const measurements: Measurements = {
     'MB',
     tenPercentOver(earlyTextures().value),
   ),
-  'textures at their most': measureTotal(peak, 'MB', 128),
+  'the most textures at any time': measureTotal(peak, 'MB', 128),
   // Errors are counted, not thrown, so that the figures of a whole hour aren't lost because of one
   // error.
-  'the page reported an error': () => ({
+  'errors of the page': () => ({
     value: errors.length,
     unit: 'times',
     goal: 1,

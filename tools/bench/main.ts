@@ -21,7 +21,7 @@ const speed = Math.min(...Array.from({ length: 10 }, timeCalculation));
 printRow('fixed calculation', { value: speed, unit: 'ms' });
 if (load > cpus().length) {
   console.log(
-    `  The machine is busy (load ${load.toFixed(0)}): times in which it waits are too long.`,
+    `  The machine is busy (load ${load.toFixed(0)}), so some times will be too long. Repeat them when nothing else is running.`,
   );
 }
 // Each file runs in its own process, so that nothing it leaves behind slows down the next one.

@@ -31,11 +31,11 @@ let early = 0;
 
 export const measurements: Measurements = {
   // After half an hour, everything is loaded that the start and the first rooms need.
-  'held after half an hour of play': async () => {
+  'objects in memory after half an hour of play': async () => {
     early = await megabytesAfter(30);
     return { value: early, unit: 'MB' };
   },
-  'held after an hour of play': async () => {
+  'objects in memory after an hour of play': async () => {
     const value = await megabytesAfter(60);
     await session.end();
     return { value, unit: 'MB', goal: Math.ceil(early * 1.1) };

@@ -51,11 +51,11 @@ const areas = [...pbMsg.UserData.fieldNumbers].flatMap(([name, number]) =>
 );
 
 export const measurements: Measurements = {
-  '1,000 unread requests for the largest file hold': async () => {
+  'memory for 1,000 unread replies, the largest file': async () => {
     held ??= memoryForUnread();
     return { value: (await held).atOnce, unit: 'MB', goal: 50 };
   },
-  'and a minute later': async () => {
+  'memory for them a minute later': async () => {
     held ??= memoryForUnread();
     return { value: (await held).later, unit: 'MB', goal: 5 };
   },

@@ -64,7 +64,7 @@ async function timePolls(): Promise<readonly (readonly [string, number])[]> {
 }
 
 export const measurements: Measurements = {
-  "a race's poll": async () => {
+  'the slowest poll of a race': async () => {
     const parts = await timePolls();
     return { value: Math.max(...parts.map(([, time]) => time)), unit: 'ms', goal: 10, parts };
   },

@@ -45,7 +45,7 @@ const { slowest, keptBytes } = await visitAllRooms();
 
 export const measurements: Measurements = {
   'a room with all its furniture opens': () => ms(slowest, 400),
-  'textures kept of rooms that were left': () => ({
+  'textures left over from earlier rooms': () => ({
     value: keptBytes / 1e6,
     unit: 'MB',
     goal: 0.1,

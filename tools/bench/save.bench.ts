@@ -34,16 +34,16 @@ async function open(): Promise<void> {
 }
 
 export const measurements: Measurements = {
-  'record of a player after a year': () => ({
+  'the record of a player after a year': () => ({
     value: pbMsg.UserData.encode(yearOld).length / 1000,
     unit: 'kB',
   }),
-  'decoding and encoding it': async () => {
+  'decoding and encoding this record': async () => {
     const bytes = pbMsg.UserData.encode(yearOld);
     const value = await timeOf(() => pbMsg.UserData.encode(pbMsg.UserData.decode(bytes)));
     return ms(value, 8);
   },
-  'saving it on the device after a step of play': async () => {
+  'saving it on the device after a change': async () => {
     await open();
     const { userResData } = PlayerManager.instance;
     const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN) ?? {};

@@ -59,6 +59,6 @@ const slowest = (what: string, parts: Times, goal: number) => {
 
 export const measurements: Measurements = Object.fromEntries([
   slowest('slowest to open', opening, 150),
-  slowest('slowest at rest, a frame', atRest, 0.5),
-  slowest('slowest to scroll, a frame', scrolling, 1),
+  slowest('slowest per frame at rest', atRest, 0.5),
+  slowest('slowest per frame while scrolling', scrolling, 1),
 ]);

@@ -36,7 +36,10 @@ const readPackageFile = (name: string, file: string): string =>
 /** The package names its author and its licence, but doesn't contain the text of the licence. */
 function iconNotice(): string {
   const { author, license } = JSON.parse(readPackageFile(icons, 'info.json'));
-  if (license.spdx !== 'MIT') throw new Error(`${icons} is now under ${license.spdx}, not MIT.`);
+  if (license.spdx !== 'MIT')
+    throw new Error(
+      `${icons} is now licensed under ${license.spdx}, not MIT. Change its notice in tools/page/notices.ts.`,
+    );
   return `## ${icons} (MIT)
 
 Copyright (c) ${author.name}.

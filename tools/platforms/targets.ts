@@ -20,7 +20,7 @@ export type Target = (typeof targets)[number];
 export function parseTarget(name = 'web'): Target {
   const target = targets.find((one) => one === name);
   if (target) return target;
-  throw new Error(`There is no platform "${name}". Choose among ${targets.join(', ')}.`);
+  throw new Error(`There is no platform "${name}". Choose one of ${targets.join(', ')}.`);
 }
 
 /**

@@ -24,14 +24,19 @@ const tree = describeWholeRelease(gameConfig);
 const faults = new Faults();
 checkReleases(faults, tree);
 if (release <= releases.length) {
-  faults.add('src/protocol/release.ts', '', `release ${release} is closed already`);
+  faults.add(
+    'src/protocol/release.ts',
+    '',
+    `release ${release} is closed already`,
+    `Raise "release" to ${releases.length + 1}`,
+  );
 }
 if (faults.lines.length > 0) {
   console.error(faults.lines.join('\n'));
   process.exit(1);
 }
 
-console.log(`A bot plays ${DAYS} days, for a record to keep …`);
+console.log(`A bot plays ${DAYS} days, and its record is kept for the tests …`);
 Logger.setLogLevel(LoggerLevel.ONLINE);
 const session = new Session({
   seed: release,
@@ -53,6 +58,6 @@ rmSync(dirname(script), { recursive: true });
 const ledger = [...releases, findAdditions(tree)];
 writeFileSync(join(projectFolder, 'content/releases.json'), `${JSON.stringify(ledger, null, 2)}\n`);
 console.log(
-  `Release ${release} is closed. Commit content/releases.json and tests/releases/, then build it.`,
+  `Release ${release} is closed. Commit content/releases.json and tests/releases/, then build the release.`,
 );
 process.exit();
