@@ -268,7 +268,10 @@ export abstract class PlatformBase {
    */
   removeGiftFromLink(_recordId: string): void {}
 
-  /** An adapter passes all that comes from outside through `sanitizeQuery`. */
+  /**
+   * Returns why the game was started. An override must pass all data from outside through
+   * `sanitizeQuery`.
+   */
   getLaunchOptions(): LaunchOptions {
     return { query: {} };
   }

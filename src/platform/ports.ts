@@ -27,7 +27,8 @@ export const loadingScreen = slot('loadingScreen', {
 export const loginReplied = hook<(response: NetworkResponse) => void>('login.replied');
 
 /**
- * A listener for `loginReplied` that gets one part of the reply, if that came and succeeded:
+ * Creates a listener for `loginReplied`. It passes one part of the reply to `take`, if the reply
+ * contains that part and the part succeeded:
  *
  *     scope.add(loginReplied, onReplyPart(pbMsg.NsCardMatchData, (data) => seasons.set(data)));
  */
