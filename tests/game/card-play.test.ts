@@ -65,7 +65,7 @@ function becomeCollector(): void {
 }
 
 test.each([0, 3])(
-  'a link shows its card, also after %i lost replies; opened again, it says whose that is',
+  'a gift link delivers its card, even after %i lost replies, and says later that the player already has it',
   async (lost) => {
     const run = await start();
     firstCard().addCount(2);
@@ -101,7 +101,7 @@ test.each([0, 3])(
   },
 );
 
-test('a gift whose reply comes late counts for the day, and its copy is no material meanwhile', async () => {
+test("a gift whose reply is late still counts as given today, and the given copy can't be merged meanwhile", async () => {
   const run = await start();
   const card = firstCard();
   const [, wish] = cards().getMainGroupDatas()[0]?.cardDatas ?? [];
@@ -115,7 +115,7 @@ test('a gift whose reply comes late counts for the day, and its copy is no mater
   expect([shareNumber, card.count, card.spareCopies]).toEqual([1, 3, 2]);
 });
 
-test('a card order is swapped only while there is another to come for it', async () => {
+test('a card order can only be replaced while there is another one', async () => {
   await start();
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainCardTask)!;
   const group = (handler.getAllTasks() as MainCardTask[]).filter(({ groupId }) => groupId === 1);
@@ -129,7 +129,7 @@ test('a card order is swapped only while there is another to come for it', async
   vi.spyOn(other, 'isUnlocked').mockReturnValue(true);
   expect(swaps.canShowMainCardAd(order)).toBe(true);
 
-  // The kitchen's go with its run, also during a video.
+  // During the video, the order ends, as the kitchen's orders do with their run.
   const playStandIn = async () => {
     handler.setTaskState(order, TaskState.CanNotAccept);
     return 'watched' as const;
@@ -138,7 +138,7 @@ test('a card order is swapped only while there is another to come for it', async
   expect(await swaps.refreshByVideo(order)).toBe(false);
 });
 
-test('orders that ran out while the player was in the room are asked about on the board, one by one', async () => {
+test('the game asks about each order that expired while the player was in the room, as soon as the board opens', async () => {
   const run = await start(onlyPopups('MatchCardTaskCheckTimeoutTask'));
   const season = TaskManager.instance.getTaskHandler(
     TaskType.MatchCardTask,
@@ -173,7 +173,7 @@ test('orders that ran out while the player was in the room are asked about on th
   run.finger.tap('card_task_keep_view/panel/cancel_btn');
   await run.runUntil(() => !run.find('card_task_keep_view'));
   run.screen.wait(5);
-  // Who has all that a customer wants need not pay for the time.
+  // This order is left out because the player has all its items and needs no more time.
   expect(run.find('card_task_keep_view')).toBeNull();
   expect(season.getDoingTasks()).toEqual([ready, ...orders.slice(0, 1)]);
   for (const cell of gameBoard.boardGrids) if (cell.item?.taskNeed) cell.item = null;
@@ -181,7 +181,7 @@ test('orders that ran out while the player was in the room are asked about on th
   await run.runUntilShown('card_task_keep_view');
 });
 
-test('two vouchers merge into a box, and only the box holds a card', async () => {
+test('two vouchers merge into a card box, and only the box gives a card', async () => {
   const run = await start();
   run.finger.tap('items/board');
   await run.runUntil(() => run.find('board_view') && !run.find('tab_bar'));
@@ -207,7 +207,7 @@ test('two vouchers merge into a box, and only the box holds a card', async () =>
   expect([cells[1].item, cards().getMainCardNumber()]).toEqual([null, 1]);
 });
 
-test('the stars of each card out of a box are counted as they fly out of it', async () => {
+test("the status bar counts a card's stars only when they fly out of the box", async () => {
   const run = await start();
   const card = firstCard();
   const shownStars = () => run.controller(StatusBarViewController).shownAmount(ResourceType.Star);
@@ -235,25 +235,28 @@ const deliverCard = (card: CardData): void =>
 test.each([
   ['out of a box', openBox],
   ['that was bought', deliverCard],
-])('a group complete by a card %s is celebrated after all chests', async (_, complete) => {
-  const run = await start();
-  const [last, ...others] = cards().curMatchData!.groupDatas[0]!.cardDatas as [CardData];
-  for (const card of others as CardData[]) card.addCount();
-  complete(last);
-  await run.runUntilShown('reward_view');
-  openBox(last);
-  run.screen.wait(1);
-  const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
-  deliver(pbMsg.EnPayPointType.POINT_GIFT, pbMsg.RewardItem.create({ type, amount: 10 }));
-  await run.runUntil(() => {
-    if (run.find('reward_view/take/click_btn')) run.finger.tap('reward_view/take/click_btn');
-    return run.find('card_collect_reward_view');
-  });
-  run.screen.wait(1);
-  expect(run.find('reward_view')).toBeNull();
-});
+])(
+  'a group that is completed by a card %s is celebrated after all reward windows',
+  async (_, complete) => {
+    const run = await start();
+    const [last, ...others] = cards().curMatchData!.groupDatas[0]!.cardDatas as [CardData];
+    for (const card of others as CardData[]) card.addCount();
+    complete(last);
+    await run.runUntilShown('reward_view');
+    openBox(last);
+    run.screen.wait(1);
+    const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
+    deliver(pbMsg.EnPayPointType.POINT_GIFT, pbMsg.RewardItem.create({ type, amount: 10 }));
+    await run.runUntil(() => {
+      if (run.find('reward_view/take/click_btn')) run.finger.tap('reward_view/take/click_btn');
+      return run.find('card_collect_reward_view');
+    });
+    run.screen.wait(1);
+    expect(run.find('reward_view')).toBeNull();
+  },
+);
 
-test('a chest that comes over a celebration leaves it as it was, and the next group follows it', async () => {
+test('a reward window leaves a celebration unchanged, and the next completed group is celebrated afterwards', async () => {
   const run = await start();
   const groups = cards().curMatchData!.groupDatas.slice(0, 2);
   const [first, second] = groups.map(({ cardDatas: [last, ...others] }) => {
@@ -276,7 +279,7 @@ test('a chest that comes over a celebration leaves it as it was, and the next gr
   await run.runUntil(() => celebrated() === 1);
 });
 
-test('a card whose face does not come is a gift with its name', async () => {
+test("a card whose picture can't be loaded is shown as a gift with the card's name", async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());
   fileFaults.set('card_singlecard', 'lost');
@@ -288,7 +291,7 @@ test('a card whose face does not come is a gift with its name', async () => {
   expect(name).toBe(i18nManager.getLabel(firstCard().name));
 });
 
-test('a thumb that taps on buys one daily box, however late its chest comes', async () => {
+test('a player who taps again and again buys only one daily box, even if the reward window is late', async () => {
   const run = await start();
   stubSlot(rewardViews, { open: () => {} });
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 100);
@@ -301,7 +304,7 @@ test('a thumb that taps on buys one daily box, however late its chest comes', as
   expect(cards().userCardData.videoChestByDiamondNumber).toBe(1);
 });
 
-test("a season's end is not promised away: an order stays till then, for what it still pays, and the chest shows its next box", async () => {
+test('near the end of a season, an order can only be extended until then, shows only valid rewards, and the video chest changes to its next box', async () => {
   const run = await start();
   const season = TaskManager.instance.getTaskHandler(
     TaskType.MatchCardTask,

@@ -30,7 +30,7 @@ const record = () => cards().userCardData;
 const copies = () => [...record().cardDataMap.values()].reduce((sum, { count }) => sum + count, 0);
 const thrice = (card: CardData) => [card, card, card];
 
-/** Opens the first main group, and gives so many copies of its first card. */
+/** Opens the first main group, and gives the player `count` copies of its first card. */
 function collect(count: number): { spare: CardData; wish: CardData } {
   cards().getMainGroupDatas()[0]?.setUnlock();
   const [spare, wish] = obtainableCards(MAIN) as [CardData, CardData];
@@ -38,7 +38,7 @@ function collect(count: number): { spare: CardData; wish: CardData } {
   return { spare, wish };
 }
 
-test('the roll decides the level, a full meter the card, and luck runs round', async () => {
+test('a random number decides the level of the new card, and a full luck meter grants the wish and starts again', async () => {
   await startSessionWithEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
   const { spare, wish } = collect(200);
   const between = vi.spyOn(random, 'integerBetween');
@@ -53,7 +53,7 @@ test('the roll decides the level, a full meter the card, and luck runs round', a
   };
 
   const draws = [
-    // luck, roll, level, luck afterwards
+    // Columns: luck before, random number, level of the card, luck afterwards.
     [0, 0, 1, 10],
     [0, 399, 1, 10],
     [0, 400, 2, 10],
@@ -68,7 +68,7 @@ test('the roll decides the level, a full meter the card, and luck runs round', a
   for (const [luck, roll, level, after] of draws) {
     record().luckNumber = luck;
     const { card, isNew } = draw(roll);
-    // The season's cards come first in a level, and only those that are missing.
+    // Missing cards of the season come before all others of the same level.
     expect([card.level, card.isMatchCard(), isNew, record().luckNumber]).toEqual([
       level,
       true,
@@ -83,7 +83,8 @@ test('the roll decides the level, a full meter the card, and luck runs round', a
     new RegExp(`^(${spare.id}-){3}1-${wish.id}-\\d{10}$`),
   );
 
-  // With no main group open, levels run out: the nearest stands in, and at last the wish.
+  // Without an open main group, a level can run out of cards. The next card is one of the nearest
+  // level, and the wish if there is none.
   cards().getMainGroupDatas()[0]?.deserialization({});
   spare.count = 200;
   for (const card of obtainableCards(MATCH)) card.count = card.level === 2 ? 0 : 1;
@@ -97,7 +98,7 @@ test('the roll decides the level, a full meter the card, and luck runs round', a
   expect([record().mergeRecords.length, record().mergeRecords[0]]).toEqual([30, second]);
 });
 
-test('a refused merge changes nothing, and season cards take no part between seasons', async () => {
+test("a refused merge changes nothing, and season cards can't be merged between seasons", async () => {
   await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const { spare, wish } = collect(4);
   const scarce = obtainableCards(MAIN).at(-1) as CardData;
@@ -125,7 +126,7 @@ test('a refused merge changes nothing, and season cards take no part between sea
   ).toEqual([[spare, scarce], [scarce, spare], []]);
 });
 
-test('the bot merges under faults until a wish is sure to come true', async () => {
+test('the bot merges cards under faults until its luck is high enough to grant the wish', async () => {
   const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
   collect(37);
   PlayerManager.forceSync();
@@ -136,7 +137,7 @@ test('the bot merges under faults until a wish is sure to come true', async () =
   expect([cards().getMergeRecords()[10]?.isSuccess, record().luckNumber]).toEqual([1, 0]);
 }, 60_000);
 
-test('the guide leads to the table, where double taps merge once, and the way back is free', async () => {
+test('a guide leads to the wishing table, where double taps merge only once, and the player can leave it', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const report = vi.fn();
@@ -161,13 +162,13 @@ test('the guide leads to the table, where double taps merge once, and the way ba
   await tapTwice('entrance_2033');
   for (const name of ['select_card', 'cells/cell_0', 'confirmBtn', 'btnBG02']) await tapTwice(name);
   await run.runUntilShown('mat_select_view');
-  // The fourth tap finds no free slot.
+  // All three slots are full, so the fourth tap does nothing.
   for (let tap = 0; tap < 4; tap++) await tapTwice('cells/cell_0');
   await tapTwice('confirm_btn');
   await tapTwice('card_divination_view/go_btn');
   expect([spare.count, wish.count, record().mergeRecords.length]).toEqual([1, 1, 1]);
 
-  // The words wait until the card is turned over.
+  // The text about the result appears only after the card has been turned over.
   const title = () => run.find('scene/ribbon/title')?.component(Label).string;
   await run.runUntil(title);
   expect(title()).toBe('wish_result');
@@ -190,7 +191,7 @@ test('the guide leads to the table, where double taps merge once, and the way ba
   expect(run.logged).toEqual([]);
 }, 90_000);
 
-test('a wish that a box or a friend has fulfilled is over, also in its picker', async () => {
+test('a wish ends when a box or a friend delivers the card, even while the wish picker is open', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   PlayerManager.instance.userData.playerData.level = 18;
@@ -198,7 +199,8 @@ test('a wish that a box or a friend has fulfilled is over, also in its picker', 
   run.controller(CardSelectViewController).localWishCard = wish.id;
   run.controller(CardDivinationViewController).showView();
   await run.runUntilShown('card_divination_view');
-  // A merge works on a dead line, too, and its result must be seen there.
+  // The window for the result must be loaded already, because a merge also works without a
+  // connection.
   expect(run.controller(CardDivinationRewardViewController).view).not.toBeNull();
   expect(run.find('no_wish')).toBeNull();
   const rested = async () => {
@@ -215,7 +217,7 @@ test('a wish that a box or a friend has fulfilled is over, also in its picker', 
   expect([run.find('card_select_view'), run.find('no_wish')]).not.toContain(null);
 });
 
-test('the curtain keeps the screen from nobody whose table does not come', async () => {
+test("the curtain opens soon even if the wishing table can't be loaded", async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
@@ -227,7 +229,7 @@ test('the curtain keeps the screen from nobody whose table does not come', async
   expect(clock.time - closed).toBeLessThan(12);
 });
 
-test('a card whose window does not come is named all the same', async () => {
+test("if the window for a merged card can't be loaded, a tip names the card", async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
@@ -242,7 +244,7 @@ test('a card whose window does not come is named all the same', async () => {
   await told;
 });
 
-test('by touch and under faults the bot settles a season, merges, and claims in the album', async () => {
+test('by touch and under faults, the bot settles a season, merges cards, and claims rewards in the album', async () => {
   const options = { seed: 3, faults: true, events: ['cards'], driver: TouchDriver } as const;
   const session = await startSessionWithEvents(options, 18);
   collect(10);
@@ -263,7 +265,7 @@ test('by touch and under faults the bot settles a season, merges, and claims in 
   await session.moveToNewPhone();
 }, 240_000);
 
-test('a tester can take a whole season, and make every wish come true', async () => {
+test('a tester can get all cards of a season, and make every wish come true', async () => {
   await startSessionWithEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
   const press = (entry: TestFun, text = '') => testActions[entry]?.run({ x: 0, y: 0 }, text);
   press(TestFun.AddQuanYi, cards().getCurMatchBoxId());

@@ -67,7 +67,7 @@ async function enter(run: GameRun): Promise<void> {
   await run.runUntil(() => !run.find('curtain'));
 }
 
-test('the curtain rises over the kitchen alone, when the bar and the window that led there are gone', async () => {
+test('the curtain opens only when the tab bar and the window before the kitchen are gone', async () => {
   const run = await start();
   chef().tryParticipateIn();
   await run.runUntilShown('center_button');
@@ -78,7 +78,7 @@ test('the curtain rises over the kitchen alone, when the bar and the window that
   expect(['tab_bar', 'chef_rule_view', 'popup/mask'].filter((left) => run.find(left))).toEqual([]);
 });
 
-/** Returns where on the screen it lies. */
+/** Puts an item on the kitchen's board. Returns its position on the screen. */
 function lay(itemId: string) {
   const view = GameBoardView.findByType(BoardType.CHEF) as GameBoardView;
   const cell = board().gameBoard.gridAt({ x: 3, y: 2 }) as GameBoardGrid;
@@ -88,7 +88,7 @@ function lay(itemId: string) {
 }
 
 test.each(['210068', '210071'])(
-  'the guide leads from the recipe to the first served dish, and to the menu, also after a kill at %s',
+  'the guide leads from the recipe to the first dish and to the menu, even if the app is killed at step %s',
   async (killedAt) => {
     const run = await start();
     markGuidesUnseen('ChefRookieChecker');
@@ -117,7 +117,7 @@ test.each(['210068', '210071'])(
   },
 );
 
-test('a dish cooks on after a kill, and double taps pay and serve it once', async () => {
+test('a dish continues to cook after the app was killed, and double taps pay and serve it only once', async () => {
   const run = await start();
   chef().tryParticipateIn();
   await enter(run);
@@ -144,7 +144,7 @@ test('a dish cooks on after a kill, and double taps pay and serve it once', asyn
   expect(run.logged).toEqual([]);
 });
 
-test('a new level of the pass is celebrated in the kitchen, also for who came from the room', async () => {
+test('a new level of the pass is celebrated in the kitchen, even if the player came directly from the room', async () => {
   const run = await start();
   chef().tryParticipateIn();
   await enter(run);
@@ -154,7 +154,7 @@ test('a new level of the pass is celebrated in the kitchen, also for who came fr
   expect(passWindowOf('chef').isViewVisible).toBe(true);
 });
 
-test('the way out leads one page back, for a slow thumb too, and no late window follows', async () => {
+test('two slow taps on the back button leave only the kitchen, and a window that loads late does not open', async () => {
   onTestFinished(() => fileFaults.clear());
   const run = await start();
   chef().tryParticipateIn();
@@ -176,7 +176,7 @@ test('the way out leads one page back, for a slow thumb too, and no late window 
   expect(isAtBoard(BoardType.MAIN)).toBe(true);
 });
 
-test("bells on their way to the kitchen's card do not cross the page to which the player returns", async () => {
+test("bells that fly to the kitchen's event card do not cross the page to which the player returns", async () => {
   const run = await start();
   chef().tryParticipateIn();
   await enter(run);
@@ -190,7 +190,7 @@ test("bells on their way to the kitchen's card do not cross the page to which th
   expect([!!run.find('curtain'), bar.isFlying]).toEqual([true, false]);
 });
 
-test('a tab that opens while the player cooks is shown back in the room', async () => {
+test('a tab that unlocks while the player is in the kitchen is shown when they are back in the room', async () => {
   const run = await start(17);
   await run.restartWithEvents('chef', 'cards');
   chef().tryParticipateIn();
@@ -206,7 +206,7 @@ test('a tab that opens while the player cooks is shown back in the room', async 
   expect(GuideManager.instance.runningChecker).toBe('ClickCardTabChecker');
 });
 
-test('who has cooked meanwhile is still asked about an order of the board that has run out', async () => {
+test('the game still asks about an expired order of the main board after a visit to the kitchen', async () => {
   const run = await start(18, 'MatchCardTaskCheckTimeoutTask');
   await run.restartWithEvents('chef', 'cards');
   chef().tryParticipateIn();
@@ -222,7 +222,7 @@ test('who has cooked meanwhile is still asked about an order of the board that h
   await run.runUntilShown('card_task_keep_view');
 });
 
-test('a guest is not paid to wait for longer than the kitchen is open', async () => {
+test("an order in the kitchen can't be extended beyond the end of the kitchen", async () => {
   const run = await start(18);
   await run.restartWithEvents('chef', 'cards');
   const season = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
@@ -232,7 +232,7 @@ test('a guest is not paid to wait for longer than the kitchen is open', async ()
   expect(CardOrderController.instance.secondsToKeep(order)).toBeCloseTo(120, -1);
 });
 
-test('who leaves the kitchen to build finds the list, whatever is still to be told: a gift waits, and so does a late order', async () => {
+test('a player who leaves the kitchen to build sees the list of objects first, and then news about rewards and expired orders', async () => {
   const run = await start(18);
   await run.restartWithEvents('chef', 'cards');
   chef().tryParticipateIn();
@@ -263,7 +263,7 @@ test('who leaves the kitchen to build finds the list, whatever is still to be to
 test.each([
   ['machine', 'chef_desc_view/panel/note'],
   ['result', 'chef_desc_view/panel/icon'],
-])("a recipe's %s answers a tap", async (tapped, hopping) => {
+])("a tap on a recipe's %s gets an answer", async (tapped, hopping) => {
   const run = await start();
   chef().tryParticipateIn();
   await enter(run);
@@ -275,7 +275,7 @@ test.each([
   expect(run.find(hopping)?.scaleX).toBeGreaterThan(1.05);
 });
 
-test('the rules of the pass are skipped with a tap, and lead into the kitchen', async () => {
+test("a tap skips the pass rules' steps, and their button leads into the kitchen", async () => {
   const run = await start();
   chef().tryParticipateIn();
   passWindowOf('chef').showView();
@@ -289,7 +289,7 @@ test('the rules of the pass are skipped with a tap, and lead into the kitchen', 
   expect([run.find('pass_card_view'), run.logged]).toEqual([null, []]);
 });
 
-test('a run that ends under the finger closes the kitchen, and leaves nothing behind', async () => {
+test('if the run ends while a finger drags an item, the kitchen closes and leaves nothing behind', async () => {
   const run = await start();
   chef().tryParticipateIn();
   await enter(run);
@@ -304,7 +304,7 @@ test('a run that ends under the finger closes the kitchen, and leaves nothing be
   expect(run.logged).toEqual([]);
 });
 
-test('the menu that is open as the kitchen closes can be put away in the room', async () => {
+test('a menu that was open when the kitchen closed can be closed in the room', async () => {
   const run = await start();
   chef().tryParticipateIn();
   await enter(run);
@@ -318,7 +318,7 @@ test('the menu that is open as the kitchen closes can be put away in the room', 
   expect(run.find('atlas_view')).toBeNull();
 });
 
-test('a lesson ends with the kitchen, and does not go on at the board below', async () => {
+test('a lesson ends with the kitchen, and does not continue on the main board', async () => {
   const run = await start();
   markGuidesUnseen('ChefRookieChecker');
   await openBoard(run);
@@ -329,7 +329,7 @@ test('a lesson ends with the kitchen, and does not go on at the board below', as
   expect(forcedStep()).toBeUndefined();
 });
 
-test('the kitchen has card orders of its own: their boxes go to the main board, and they end with the run', async () => {
+test('the kitchen has its own card orders: their boxes go to the main board, and the orders end with the run', async () => {
   const run = await start(18);
   await run.restartWithEvents('chef', 'cards');
   await run.runUntilShown('tab_bar');
@@ -353,7 +353,7 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
   for (let turn = 0; turn < 4; turn++) serve();
   const { unclaimedItemData: mainBox } = PlayerManager.instance.userData.unclaimedData;
   expect(mainBox.countOf(itemIdOf(chefCardBox, 1))).toBe(4);
-  // It is seen to leave by the way home, and not to go into the kitchen's own box.
+  // The box flies to the button that leads to the main board, and not into the kitchen's own box.
   const told = vi.spyOn(TipsManager.instance, 'show');
   const box = ItemFactory.createItem(itemIdOf(chefCardBox, 1)) as BaseItem;
   void GameBoardView.findByType(BoardType.CHEF)?.moves.flyToWaitingPlace(box, { x: 0, y: 0 });

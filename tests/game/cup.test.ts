@@ -68,7 +68,7 @@ function producerPoint() {
   return view.toScreen(view.boardData.gameBoard.gridAt({ x: 3, y: 4 })!.center);
 }
 
-test('the guides lead from the tab into a first challenge, and a kill leads back into it', async () => {
+test('guides lead from the new tab into the first challenge, and the game returns to it after the app was killed', async () => {
   const run = await start();
   const guides = ['ClickCupTab', 'CupIntro', 'CupUnlock', 'CupStart'] as const;
   for (const name of guides) {
@@ -112,7 +112,7 @@ test('the guides lead from the tab into a first challenge, and a kill leads back
   expect(run.logged).toEqual([]);
 });
 
-test('the centre button asks before it begins a lost challenge anew, for as long as there is time', async () => {
+test('while there is enough time, the centre button asks before it starts a lost challenge again', async () => {
   const run = await start();
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
   cups().startCupActivity(CupId.SUMMER);
@@ -120,7 +120,7 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   const left = summer.activity!.intervalToClose() - 1800;
   TickManager.syncLocalTime(TickManager.timestamp + left);
   expect(summer.state).toBe('lost');
-  // Of the level cups one runs at a time. They don't keep the player from a limited one.
+  // Only one of the level cups can run at a time. They don't prevent a limited cup.
   expect(cups().startCupActivity(CupId.WINTER)).toBe(true);
   run.tapTwice('center_button');
   await run.runUntilShown('restart_tips_view');
@@ -131,7 +131,7 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   run.screen.wait(1);
   expect([summer.state, summer.box.count]).toEqual(['lost', 1]);
   expect(run.find('restart_tips_view')).toBeNull();
-  // So does the card of the great order.
+  // The card of the final order asks the same question.
   summer.hadShowRule = true;
   run.finger.tap('items/board');
   await run.runUntilShown('restart_btn');
@@ -139,7 +139,7 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   await run.runUntilShown('restart_tips_view');
 });
 
-test('the great order stays in sight as its time runs out, and as the next challenge begins', async () => {
+test('the card of the final order stays visible when its time runs out and when the next challenge begins', async () => {
   const run = await start();
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
   cups().startCupActivity(CupId.SUMMER);
@@ -165,7 +165,7 @@ test('the great order stays in sight as its time runs out, and as the next chall
   expect(isInSight()).toBe(true);
 });
 
-test('who leaves the game before the trophy comes up sees it at the next start, and once', async () => {
+test('if the app closes before the trophy window appears, the next start shows it, and only once', async () => {
   const run = await start();
   cups().startCupActivity(CupId.SUMMER);
   cups().winCup(CupId.SUMMER);
@@ -177,7 +177,7 @@ test('who leaves the game before the trophy comes up sees it at the next start, 
   expect(run.find('get_cup_view')).toBeNull();
 });
 
-test('a token that a win has left over says so, and goes without a question', async () => {
+test('a token that is left over after a win says so, and can be sold without a question', async () => {
   await start();
   cups().startCupActivity(CupId.SUMMER);
   cups().enterCup(CupId.SUMMER);
@@ -202,15 +202,18 @@ test('a token that a win has left over says so, and goes without a question', as
 test.each([
   [CupId.SUMMER, true],
   [CupId.WINTER, false],
-])('the room of cup %s has the centre button with the time of the run: %s', async (cupId, has) => {
-  const run = await start();
-  await run.runUntilShown('center_button');
-  void goToCup(cupId, TabStage.Room);
-  await arrive(run, 'tab_bar');
-  expect(run.find('center_button') !== null).toBe(has);
-});
+])(
+  'whether the room of cup %s has the centre button with the remaining time: %s',
+  async (cupId, has) => {
+    const run = await start();
+    await run.runUntilShown('center_button');
+    void goToCup(cupId, TabStage.Room);
+    await arrive(run, 'tab_bar');
+    expect(run.find('center_button') !== null).toBe(has);
+  },
+);
 
-test('an achievement that was claimed gets its tick, and tells where its gift waits', async () => {
+test('a claimed achievement gets a tick, and a tip says where its gift waits', async () => {
   const run = await start();
   void goToCup(CupId.SUMMER, TabStage.Room);
   await arrive(run, 'tab_bar');
@@ -226,7 +229,10 @@ test('an achievement that was claimed gets its tick, and tells where its gift wa
   expect(told).toHaveBeenCalledWith('reward_in_lane');
 });
 
-/** Up to this level of its pass. Afterwards the player is at home. */
+/**
+ * Plays the summer cup up to this level of its pass, and leaves it. Then sets the clock to a minute
+ * after the end of the run.
+ */
 function playSummerUntilItsEnd(level: number) {
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
   const pass = passOf('cup');
@@ -238,7 +244,7 @@ function playSummerUntilItsEnd(level: number) {
   return summer;
 }
 
-test('who has hardly played a cup is offered no last chance for its pass', async () => {
+test('a player who has hardly played a cup gets no reminder to buy its pass', async () => {
   const run = await start();
   playSummerUntilItsEnd(tunables.passReminderLevel - 1);
   await run.screen.runUntilSettled(goToCup(CupId.SUMMER, TabStage.Room));
@@ -251,7 +257,7 @@ test.each([
   ['items/cup', `card_${CupId.SUMMER}/enter_btn`],
   ['items/cup', `card_${CupId.SUMMER}/photo`],
 ])(
-  'on the day after, %s leads back in, and the player hears of the last chance for the pass',
+  'on the day after a cup, %s leads back into it, and the player gets the last reminder to buy its pass',
   async (...buttons) => {
     const run = await start();
     const summer = playSummerUntilItsEnd(tunables.passReminderLevel);
@@ -263,14 +269,14 @@ test.each([
     expect(modules().isInCupModule).toBe(true);
     rankWindowOf('cup').tryShowRankView();
     await run.runUntilShown('rank_rule_view');
-    // Once that is over, so is the offer, and the ranking with its rules.
+    // When the cup's last day is over, the reminder and the ranking with its rules must close.
     TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
     await run.runUntil(() => modules().isInMainModule && !run.find('curtain'));
     expect(run.find('pass_card_remind_view') ?? run.find('rank_rule_view')).toBeNull();
   },
 );
 
-test("a tap on a new cup's photo explains it, down to what it asks for, and begins none of its days", async () => {
+test('a tap on the photo of a new cup explains the cup and the items it asks for, and does not start it', async () => {
   const run = await start();
   for (const button of ['items/cup', `card_${CupId.SUMMER}/photo`, 'wanted/wanted_0']) {
     await run.runUntilShown(button);
@@ -281,7 +287,7 @@ test("a tap on a new cup's photo explains it, down to what it asks for, and begi
   expect(cups().userCupData.getCupData(CupId.SUMMER)?.state).toBe('new');
 });
 
-test('a run that goes under the finger leads the player out, and the other cup has its own board', async () => {
+test('if the run ends while a finger drags an item, the player returns to the lane, and the next cup gets its own board', async () => {
   const run = await start();
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
   void goToCup(CupId.SUMMER, TabStage.Board);
@@ -301,7 +307,7 @@ test('a run that goes under the finger leads the player out, and the other cup h
   expect(run.logged).toEqual([]);
 });
 
-test('the pass that is open as the run goes follows nobody out of the cup', async () => {
+test("the window of the cup's pass closes when the run ends and the player is taken out of the cup", async () => {
   const run = await start();
   void goToCup(CupId.SUMMER, TabStage.Room);
   await arrive(run, 'tab_bar');
@@ -313,7 +319,7 @@ test('the pass that is open as the run goes follows nobody out of the cup', asyn
   expect(passWindowOf('cup').isViewVisible).toBe(false);
 });
 
-test("the curtain rises over a cup's board alone, when the room and the list that led there are gone", async () => {
+test("the curtain opens over a cup's board only when the room and the list of cups are gone", async () => {
   const run = await start();
   Entry.require(CupListViewController).showView();
   await run.runUntilShown('cup_list_view');
@@ -323,7 +329,7 @@ test("the curtain rises over a cup's board alone, when the room and the list tha
   expect(before.filter((left) => run.find(left))).toEqual([]);
 });
 
-test("what belongs to the lane's board is seen to leave the cup, and its own stays", async () => {
+test("items for the main board fly out of the cup, and the cup's own items stay in it", async () => {
   const run = await start();
   const [ofLane, ofCup] = [itemIdOf(gift, 3), itemIdOf(summerChains.common, 1)];
   const wayOut = (name: string) => run.find(name)?.worldPosition;
@@ -338,7 +344,7 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
   await arrive(run, 'game_board');
   expect(goal(ofLane)).toEqual(wayOut('back_btn'));
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
-  // It is told, too: a page may lie over the way out.
+  // A tip says so as well, because another page may cover the button to the lane.
   const told = vi.spyOn(TipsManager.instance, 'show');
   for (const [itemId, tips] of [
     [ofCup, []],
@@ -350,7 +356,7 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
   }
 });
 
-test("no lesson that points into the lane's strip begins in a cup", async () => {
+test('no lesson that points at event cards of the main board begins in a cup', async () => {
   const run = await start();
   await run.restartWithEvents(
     'cup',
@@ -370,11 +376,11 @@ test("no lesson that points into the lane's strip begins in a cup", async () => 
   );
   markGuidesUnseen(...checkerNames);
   expect(lessons.length).toBeGreaterThan(5);
-  // The workshop's bell, which starts it, looks at the board itself.
+  // The workshop's lesson is missing here because the bell that starts it checks the board itself.
   expect(lessons.filter(isGuideDue)).toEqual(['WorkshopGuideChecker']);
 });
 
-test('the curtain rises over a cup whose items have their pictures, also when those come late', async () => {
+test("the curtain opens only when the cup's items have their pictures, even if those load slowly", async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/merge_summer/, { after: 1 });
@@ -385,7 +391,7 @@ test('the curtain rises over a cup whose items have their pictures, also when th
   expect(pictures.some((picture) => picture?.frame)).toBe(true);
 });
 
-test('a cup whose files are lost on the way holds nobody up, and shows its items when the line is back', async () => {
+test("a cup opens even if its files can't be loaded, and shows its items as soon as the connection is back", async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/merge_summer|cup_intro/, 'lost');
@@ -400,7 +406,8 @@ test('a cup whose files are lost on the way holds nobody up, and shows its items
   await arrive(run, 'tab_bar');
   run.finger.tap('items/board');
   await arrive(run, 'back_btn');
-  // Nothing is kept waiting for the rules, which come by themselves when they can.
+  // The game doesn't wait for the rules of the cup. They appear by themselves as soon as they have
+  // loaded.
   await run.runUntil(() => !popupHooks.holdsScreen.some());
   expect(run.find('cup_intro_view')).toBeNull();
   fileFaults.clear();

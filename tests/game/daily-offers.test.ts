@@ -33,7 +33,7 @@ beforeEach(async () => {
 });
 afterEach(() => run.close());
 
-test('the sign-in comes by itself once a day, and a double tap on a day signs it once', async () => {
+test('the sign-in window opens once a day, and a double tap claims a day only once', async () => {
   runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
   const before = diamonds();
   ViewAutoPopupFlow.executeLevelUpProcess();
@@ -50,7 +50,7 @@ test('the sign-in comes by itself once a day, and a double tap on a day signs it
   ]);
 });
 
-test('the little shop sells its first card only, and moves on after each kind of payment', async () => {
+test('the little shop sells only its first card, and moves on after each kind of payment', async () => {
   await run.restartWithEvents('littleShop');
   record().playerData.level = 12;
   const shop = LittleShopController.instance;
@@ -71,7 +71,7 @@ test('the little shop sells its first card only, and moves on after each kind of
   expect([shop.chain[0]?.id, diamonds() - before]).toEqual(['180005', 63]);
 });
 
-test('a gift box opens once, and its window follows the next draw', async () => {
+test('a gift box opens only once, and the window shows the new boxes after the next draw', async () => {
   const offer = AdGiftBoxController.instance;
   offer.refresh();
   Entry.require(AdGiftBoxViewController).showView(AdGiftShowType.SHOW);
@@ -82,7 +82,7 @@ test('a gift box opens once, and its window follows the next draw', async () => 
     1,
     true,
   ]);
-  // As a video does that came late.
+  // Opens a box as a video does whose reward arrives late.
   await offer.openBox(0);
   run.screen.wait(2.5);
   expect(run.find('gift_box01/taken')).toBeTruthy();
@@ -98,7 +98,7 @@ test('a gift box opens once, and its window follows the next draw', async () => 
   expect(isOnScreen('taken')).toBe(false);
 });
 
-test('the launch gift needs its link, and is given once', async () => {
+test('the launch gift is only given to players who open its link, and only once', async () => {
   const gift = Entry.require(NewYearGiftViewController);
   const before = diamonds();
   await gift.checkCanGetReward({ act: 'other' });

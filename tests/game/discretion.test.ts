@@ -14,11 +14,11 @@ it.each([
   ['wechat', '', false],
   ['bytedance', '', false],
 ] as const)(
-  '%s %s reports nothing without consent, and never the token',
+  '%s %s sends no reports before the player agrees, and never reports or logs the login token',
   async (host, channel, asksForConsent) => {
     const platform = await PlatformRun.prepare(host, { channel });
     const { run, standIn } = platform;
-    // Also what only test builds write.
+    // Collects all log lines, including those that only test builds write.
     const lines: string[] = [];
     Logger.divert((_, parts) => lines.push(inspect(parts, { depth: null })));
     const reports = () => standIn.calls.filter(({ name }) => isReport(name));

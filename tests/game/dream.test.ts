@@ -24,7 +24,7 @@ const CHART = 'dream_activity_view';
 const dream = () => DreamActivityController.instance;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-test('by touch: rules, guides, a star that opens the chart, and an end with the chart open', async () => {
+test('by touch, a player reads the rules, follows the guides, lights a star, and is paid when the dream ends while its chart is open', async () => {
   const run = await startWithEvent('signIn', DREAM_LEVEL, 'DreamStartViewTask', 'DreamEndViewTask');
   onTestFinished(() => run.close());
   markGuidesUnseen('DreamActivityStartChecker', 'DreamToBoardChecker');
@@ -38,7 +38,7 @@ test('by touch: rules, guides, a star that opens the chart, and an end with the 
   dream().tryAddValue(80, { x: 400, y: 500 });
   await run.runUntil(() => run.find('shooting_star'));
   await run.runUntilShown(CHART);
-  // A thumb that taps on gets past the chest, and no further.
+  // A player who continues to tap claims the chest, and presses nothing else.
   await tapRepeatedly(run, 'claim_btn');
   expect([dream().dreamData.rewardedNodes.length, run.find('shooting_star')]).toEqual([1, null]);
   expect(run.find(CHART)).not.toBeNull();
@@ -48,13 +48,14 @@ test('by touch: rules, guides, a star that opens the chart, and an end with the 
   passSeconds(run, dream().dreamData.intervalToActivityEnd);
   await run.runUntil(() => !run.find(CHART) && !run.find('dream_entrance'));
   await run.tapThroughRewards();
-  // As the next start does. In the middle of play it waits for a quiet moment.
+  // Requests the pop-ups that appear at a start, because during play the game would wait for a
+  // quiet moment.
   ViewAutoPopupFlow.executeGameStartProcess();
   await run.runUntilShown('dream_end_view');
   expect([diamonds() - before, dream().needSettle, run.logged]).toEqual([5, false, []]);
 });
 
-test('no lesson covers a chest that comes as the rules close', async () => {
+test('a lesson does not cover a reward window that opens when the rules close', async () => {
   const run = await startWithEvent('signIn', DREAM_LEVEL, 'DreamStartViewTask');
   onTestFinished(() => run.close());
   markGuidesUnseen('DreamActivityStartChecker');
@@ -67,12 +68,12 @@ test('no lesson covers a chest that comes as the rules close', async () => {
   expect(run.find('reward_view')).toBeNull();
 });
 
-test('who has lit a star before the rules come is taught no way to the first one', async () => {
+test("a player who has lit a star before the rules appear doesn't get the lessons about the first star", async () => {
   const run = await startWithEvent('signIn', DREAM_LEVEL);
   onTestFinished(() => run.close());
   markGuidesUnseen('DreamActivityStartChecker', 'DreamToBoardChecker');
   dream().tryJoinActivity();
-  // Before its card has come, which asks for the chart all the same.
+  // The points arrive before the dream's card has loaded, and the chart still has to open.
   dream().tryAddValue(80, { x: 400, y: 500 });
   await openBoard(run);
   await run.runUntilShown(CHART);
@@ -95,7 +96,7 @@ test('who has lit a star before the rules come is taught no way to the first one
   expect(isTaught()).toBe(false);
 });
 
-test('stars are counted when they arrive, also on a card that comes up from below the others', async () => {
+test("the dream's card counts stars only when they arrive, even if it has just moved to the front of the event cards", async () => {
   const run = await startWithEvent('pet', DREAM_LEVEL);
   onTestFinished(() => run.close());
   dream().tryJoinActivity();

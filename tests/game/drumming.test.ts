@@ -17,20 +17,20 @@ import { onlyPopups, startWithEvent } from '../support/quiet-player';
 import { isReachedByTouch, needsRealObject, sampleFor } from '../support/window-samples';
 import { GameRun } from './start-game';
 
-/** Seconds between two taps. Down and up take a frame each of them. */
+/** Seconds between two taps. Pressing and lifting the finger takes another frame each. */
 const GAPS = [0.17, 0.45, 0.3, 0.45, 0.2, 0.45];
 const FRAME = 1 / 60;
 
-/** Nothing lies beneath it that could take a tap. */
+/** Windows that only open before the game does, when there is nothing below them to tap. */
 const comesBeforeTheLane = (name: string): boolean => name === 'PlayerChoiceView';
 
-/** In long frames: there is much to open. */
+/** Lets time pass in long frames, because the test opens many windows. */
 function pass(seconds: number): void {
   const frames = Math.ceil(seconds / 0.1);
   for (let frame = 0; frame < frames; frame++) clock.step(seconds / frames);
 }
 
-/** Tells of all that costs something, and lets none of it happen. */
+/** Calls `lose` for each payment, video or other loss, and prevents it. */
 function watchLosses(lose: (what: string) => void): void {
   vi.spyOn(PaySDKManager.instance, 'pay').mockImplementation(async ({ price }) => {
     lose(`¥${price}`);
@@ -52,7 +52,7 @@ function watchLosses(lose: (what: string) => void): void {
   onTestFinished(() => scope.dispose());
 }
 
-it('takes nothing from a thumb that taps on while any window comes up under it', async () => {
+it('a player who continues to tap while a window opens never pays for anything in it', async () => {
   const run = await startWithEvent('all', 20);
   onTestFinished(() => run.close());
   const { userResData } = PlayerManager.instance;
@@ -74,7 +74,10 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
     for (const [, window] of windows) if (window.isViewVisible) window.hideView();
     pass(0.6);
   };
-  /** Where the buttons of a window that sells something are, one for each name. */
+  /**
+   * Returns the positions of all buttons in a window that sells something. Buttons with the same
+   * name count once.
+   */
   const placesIn = ({ view }: AnyViewController): Map<string, Point> => {
     const buttons = view?.isValid() ? view.node.getComponentsInChildren(Button) : [];
     if (!buttons.some(({ deliberate }) => deliberate)) return new Map();
@@ -109,7 +112,7 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
   expect([...losses]).toEqual([]);
 });
 
-it('shows what was won also to a thumb that was at play as the chest came', async () => {
+it('a reward window stays open long enough for a player who was tapping when it appeared', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   await run.runUntilShown('tab_bar');

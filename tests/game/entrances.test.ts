@@ -43,7 +43,7 @@ const always = { canShow: () => true, onClickHandle() {} };
 
 let harness: ViewHarness;
 let main: MainViewController;
-/** Those of the features. The others are the tests' own. */
+/** The buttons of all live events. The tests replace them with their own. */
 let ofEvents: Partial<typeof activityButtons>;
 
 beforeAll(async () => {
@@ -52,7 +52,7 @@ beforeAll(async () => {
   for (const port of [featureButtons, activityButtons, centerButtons]) {
     overrideSlot<object>(port, Object.fromEntries(Object.keys(port).map((id) => [id, undefined])));
   }
-  // Nobody has logged in, and seconds pass all the same.
+  // Passes the seconds on, because this happens only after a login otherwise.
   const pass = (...second: [elapsed: number, now: number]) =>
     playerHooks.secondPassed.emit(...second);
   TickManager.registerTickTokListener(TickTokSecond.S, pass, harness);
@@ -71,7 +71,7 @@ const wordsOn = (name: string, part = 'plate/label') =>
     ?.find(part)
     ?.component(Label).string;
 
-test('a run shows, opens, closes and leaves while the game runs, and its button with it', () => {
+test('the button of a live event appears, changes and disappears with its run', () => {
   const name = `entrance_${ClientActivityType.CANDY_MATCH}`;
   const heard: string[] = [];
   const offered: boolean[] = [];
@@ -98,7 +98,7 @@ test('a run shows, opens, closes and leaves while the game runs, and its button 
   }
 });
 
-test('a full column unfolds, and folds again at a tap; a broken button costs only itself', () => {
+test("a long column of buttons can be unfolded and folded by a tap, and a button that throws an error doesn't affect the others", () => {
   const taps: number[] = [];
   const { PIGGY_BANK, LIMIT_GIFT, LEVEL_GIFT, POWER_GIFT, AD_GIFT, HOT_SALE, TAP_ENTER_GROUP } =
     ClientButtonType;
@@ -123,7 +123,7 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
   expect([places.map(countAfter), taps]).toEqual([[6, few, 6, few], [HOT_SALE]]);
   expect(currentObstacles()).toEqual([]);
   expect(main.revealEntrance(HOT_SALE)?.activeInHierarchy).toBe(true);
-  // No pop-up comes between the player and the tray.
+  // While the column is unfolded, no pop-up may open.
   expect(currentObstacles()).toEqual(['a page holds the screen']);
   main.hideUI();
   main.showUI();
@@ -131,7 +131,7 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
 });
 
 test.each(['the button', 'the row of rights cards above it'])(
-  'who taps a button as %s goes does not open the one that moves into its place',
+  'a tap on a button at the moment when %s disappears does not open the button that moves into its place',
   (what) => {
     const { PIGGY_BANK, LIMIT_GIFT } = ClientButtonType;
     const taps: number[] = [];
@@ -151,7 +151,7 @@ test.each(['the button', 'the row of rights cards above it'])(
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
     EventManager.dispatch(EventName.HOT_SALE_UPDATE);
     harness.screen.wait(1 / 60);
-    // It glides there.
+    // The next button must glide to its new place, not jump.
     expect(next.worldPosition.y - y).toBeLessThan(40);
     harness.screen.wait(0.1);
     harness.finger.tap(place);
@@ -162,7 +162,7 @@ test.each(['the button', 'the row of rights cards above it'])(
   },
 );
 
-test('the next button also glides to the place of one that a tap takes away', () => {
+test('if a tap removes a button, the next one glides into its place', () => {
   const { PIGGY_BANK, LIMIT_GIFT } = ClientButtonType;
   let isOnSale = true;
   const onClickHandle = () => {
@@ -185,7 +185,7 @@ test('the next button also glides to the place of one that a tap takes away', ()
   expect(rise(1)).toBeGreaterThan(100);
 });
 
-test('what can be used comes first, each event once; what opens at a later level stands last', () => {
+test('available buttons come first, one for each event, and buttons for higher levels come last', () => {
   const { BALLOON_PASS, BALLOON_RANK, CANDY_MATCH, SCRATCH, SIGN_IN, SPACE_TRAVEL } =
     ClientActivityType;
   const Type = pbMsg.EnActivityType;
@@ -210,7 +210,7 @@ test('what can be used comes first, each event once; what opens at a later level
   expect(line()).toEqual([...first, SIGN_IN, SCRATCH, SPACE_TRAVEL].slice(0, line().length));
 });
 
-test('a dot that the new day lights shows on a button that stood there before', () => {
+test('a red dot that appears with the new day is also shown on a button that is already visible', () => {
   let isOn = false;
   const redDotType = RedDotType.WeeklyPass;
   stubSlot(redDots, { [redDotType]: () => isOn });
@@ -222,7 +222,7 @@ test('a dot that the new day lights shows on a button that stood there before', 
   expect(RedDotManager.getRedDotActive(redDotType)).toBe(true);
 });
 
-test('a button shows no dot before its run opens', () => {
+test('a button shows no red dot before its event opens', () => {
   const id = ClientActivityType.CANDY_MATCH;
   const redDotType = RedDotType.WeeklyPass;
   stubSlot(activityButtons, { [id]: { ...always, redDotType } });
@@ -239,7 +239,7 @@ test.each([
   [13, -HOUR, undefined, undefined],
   [12, -HOUR, RedDotType.CandyPassCard, '已结束'],
 ])(
-  'a button calls only those who can play: from level %i, closing in %i s',
+  'only players who can take part see a red dot: button from level %i, event closes in %i s',
   (level, closesIn, dot, words) => {
     const id = ClientActivityType.CANDY_PASS;
     const redDotType = RedDotType.CandyPassCard;
@@ -252,7 +252,7 @@ test.each([
   },
 );
 
-test('the centre button goes to the first kind that can be shown, also one that comes later', () => {
+test('the centre button opens the first available event, even if that becomes available later', () => {
   const canShow = vi.fn(() => false);
   stubSlot(centerButtons, { [CHEF]: { ...always, canShow }, [HALLOWEEN]: always });
   runActivities();
@@ -262,12 +262,12 @@ test('the centre button goes to the first kind that can be shown, also one that 
   canShow.mockReturnValue(true);
   harness.screen.wait(1);
   expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${CHEF}`]?.[2]);
-  // One that has closed hides none that can be played.
+  // An event that has closed must not hide one that can still be played.
   runActivities({ type: CHEF, opensIn: -DAY, closesIn: -HOUR }, HALLOWEEN);
   expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
 });
 
-test('who taps the centre button as it goes to another event does not open that one', () => {
+test('a tap on the centre button at the moment when it changes to another event does not open that event', () => {
   const taps: number[] = [];
   let isChefOpen = true;
   stubSlot(centerButtons, {
@@ -286,7 +286,7 @@ test('who taps the centre button as it goes to another event does not open that 
   expect(taps).toEqual([HALLOWEEN]);
 });
 
-test('the centre button takes no tap from the tab bar that it crosses on its way out and back', () => {
+test('the centre button ignores taps while it moves across the tab bar', () => {
   const onClickHandle = vi.fn();
   stubSlot(centerButtons, { [HALLOWEEN]: { ...always, onClickHandle } });
   runActivities(HALLOWEEN);
@@ -306,7 +306,7 @@ test('the centre button takes no tap from the tab bar that it crosses on its way
   expect(onClickHandle).toHaveBeenCalledOnce();
 });
 
-test('to no event or pass is anybody invited in its last ten minutes', () => {
+test('no pop-up invites players to an event or a pass in its last ten minutes', () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '22');
   const invitations = (closesIn: number) => {
@@ -324,7 +324,7 @@ test('to no event or pass is anybody invited in its last ten minutes', () => {
   vi.restoreAllMocks();
 });
 
-test('saved data of a former run is dropped once, when a new one shows', () => {
+test('data of an earlier run are deleted once, when the next run is announced', () => {
   class Rules extends ActivityController {
     readonly activityType = CANDY;
     activityId = 'former';
@@ -344,14 +344,14 @@ test('saved data of a former run is dropped once, when a new one shows', () => {
   expect(rules.drops).toBe(1);
 });
 
-test('every button of a column has a look', () => {
+test('every button in the columns has a picture', () => {
   const ids = Object.values(ButtonConfig).flatMap((rows) => rows.map(createButtonData));
-  // The pig has one for each stage of its savings.
+  // The piggy bank has several pictures, one for each stage of its savings.
   const looks = ids.map(({ id }) => (id === ClientButtonType.PIGGY_BANK ? 'bank_0' : id));
   expect(looks.filter((look) => !entranceLooks[look])).toEqual([]);
 });
 
-test('the rights cards show where one can pay, with the days that are left', () => {
+test('the cards for VIP and for skipping videos appear only if the player can pay, with the remaining days', () => {
   const openVip = vi.fn();
   let seconds = 2 * DAY + 5 * HOUR;
   const rightsCards = {
@@ -378,8 +378,8 @@ test('the rights cards show where one can pay, with the days that are left', () 
   expect(seen(/^cardLayer$/)).toHaveLength(1);
 });
 
-// The last one: it opens windows.
-test('on the day after a run no button is left that only says so', () => {
+// Must be the last test, because it opens windows.
+test('on the day after a run, no button is left that only says that the event is over', () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   const tips = vi.spyOn(TipsManager.instance, 'show').mockReturnValue(undefined);
   const vain = Object.values<readonly ButtonRow[]>(ButtonConfig)

@@ -12,7 +12,7 @@ import { eventBoards, taskPorts } from '../../src/tasks/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { GameRun } from './start-game';
 
-/** What an event has to say for a board of its own. */
+/** The smallest view that an event with its own board needs. */
 @registered('BeachView')
 class BeachView extends BaseBoardView {
   get boardData(): BoardData {
@@ -29,14 +29,17 @@ class BeachView extends BaseBoardView {
 @registered('BeachViewController')
 class BeachViewController extends BaseBoardViewController<BeachView> {}
 
-test('the strip leads to the board of an event and back, and both go on where they were', async () => {
+test("a player can go from the main board to an event's board and back, and both boards keep their state", async () => {
   const run = await GameRun.start({ screens: { controllers: [BeachViewController] } });
   const beach = Entry.require(BeachViewController);
   BoardController.boardDatas.set(BoardType.CUP, new BoardData(BoardType.CUP));
   stubSlot(eventBoards, { cup: { isOpen: () => true, enter: () => beach.showView() } });
   const items = (type: BoardType) =>
     BoardController.boardDatas.get(type)!.gameBoard.freeItems.map(({ itemId }) => itemId);
-  /** Taps the producer in the middle, the first time to choose it. */
+  /**
+   * Taps the producer in the middle three times. If it isn't selected yet, the first tap only
+   * selects it.
+   */
   const produce = (type: BoardType) => {
     const view = GameBoardView.findByType(type)!;
     const { center } = view.boardData.gameBoard.gridAt({ x: 3, y: 4 })!;
@@ -63,11 +66,11 @@ test('the strip leads to the board of an event and back, and both go on where th
   run.finger.tap('back_btn');
   await arrival(BoardType.MAIN);
   produce(BoardType.MAIN);
-  // There it is chosen still.
+  // The producer is still selected, so all three taps have made an item.
   expect(items(BoardType.MAIN)).toHaveLength(6);
   expect(items(BoardType.CUP)).toHaveLength(3);
 
-  // A window's way to the main board closes the other one.
+  // If a window leads to the main board, the event's board must close.
   run.finger.tap('change/cup');
   await arrival(BoardType.CUP);
   Entry.require(TabBarManager).jumpToMainBoard();
@@ -75,7 +78,7 @@ test('the strip leads to the board of an event and back, and both go on where th
   run.screen.wait(1);
   expect(BoardController.curBoardType).toBe(BoardType.MAIN);
 
-  // The build shortcut closes the board that it is on.
+  // The button that leads to building must close the board it is on.
   stubSlot(taskPorts, { canBuild: () => true });
   run.finger.tap('change/cup');
   await arrival(BoardType.CUP);

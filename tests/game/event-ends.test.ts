@@ -45,14 +45,17 @@ const kitchen = { tomato: '1620012', broccoli: '1620015', star: '1620077' };
 
 const mainBoard = () => BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
 
-/** Into the first empty cell. */
+/** Puts the item into the first empty cell. */
 function lay({ gameBoard }: BoardData, itemId: string): GameBoardGrid {
   const cell = gameBoard.boardGrids.find(({ item }) => !item) as GameBoardGrid;
   cell.item = ItemFactory.createItem(itemId);
   return cell;
 }
 
-/** On the board, in the box, in the warehouse, and on the board of a cup. */
+/**
+ * Puts the item on the main board, into the box of waiting items, into the warehouse, and on the
+ * board of a cup.
+ */
 function layEverywhere(itemId: string): void {
   lay(mainBoard(), itemId);
   lay((userCups().cups[0] as CupData).boardData, itemId);
@@ -66,7 +69,10 @@ const carry = ({ carriers }: PayloadEventController) => {
     carriers.addPayload(item, Form.Rare);
 };
 
-/** What of an event the player still has when its run ends, besides the rewards of its pass. */
+/**
+ * For each event, gives the player things that are left over when the run ends. The rewards of its
+ * pass come in addition.
+ */
 const leftovers = {
   balloon: () => carry(BalloonController.instance),
   butterfly: () => carry(ButterFlyController.instance),
@@ -76,7 +82,7 @@ const leftovers = {
     const board = data.board as BoardData;
     lay(board, kitchen.star);
     data.unclaimedItemData.addItem(kitchen.star, 3);
-    // They make a star, too.
+    // These two items make a star as well.
     for (const itemId of [kitchen.tomato, kitchen.broccoli]) {
       machinesOn(board)[0]?.putItemIn(lay(board, itemId));
     }
@@ -121,7 +127,10 @@ const leftovers = {
   },
 } satisfies Partial<Record<ScheduleName, () => void>>;
 
-/** All come back at the same time, an hour into the next run. */
+/**
+ * Ways in which a player can be away when a run ends. All of them return at the same time, an hour
+ * into the next run.
+ */
 const ways: Record<string, (session: Session, close: number, next: number) => Promise<void>> = {
   async 'looked in on the day after'(session, close, next) {
     await session.returnAfter(close + HOUR);
@@ -142,12 +151,12 @@ const ways: Record<string, (session: Session, close: number, next: number) => Pr
 };
 
 test.each(Object.keys(leftovers) as (keyof typeof leftovers)[])(
-  'whichever way the player comes back, the end of the %s pays the same, and all of it',
+  'the end of the %s pays everything that is left over, and the same however the player returns',
   async (name) => {
     const changes: Ledger[] = [];
     for (const comeBack of Object.values(ways)) {
       const session = await startSessionWithEvents({ seed: 5, events: [name] }, 30);
-      // More than comes back by itself.
+      // So much energy that no more recovers with time, because that would change the result.
       PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 5000);
       if (name in passSettings && name !== 'cup') passOf(name as PassName).addExpAndUplevel(300);
       leftovers[name]();
@@ -155,7 +164,7 @@ test.each(Object.keys(leftovers) as (keyof typeof leftovers)[])(
       session.books.open();
       const before = session.books.holdings();
       const run = ActivityManager.instance.getActivityByType(schedules[name].type) as Activity;
-      // The books find what is lost on the way.
+      // The bot's books find everything that is lost meanwhile.
       await comeBack(session, run.intervalToClose(), run.intervalToOffline());
       changes.push(session.books.changeSince(before));
       await session.end();

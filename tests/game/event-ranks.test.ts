@@ -23,7 +23,7 @@ import { GameRun } from './start-game';
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 const DAY = 86_400;
 
-/** Puts the player past the guides and on the first place, outside the books. */
+/** Puts the player in first place and past the guides, without telling the bot's books. */
 async function excel(session: Session): Promise<void> {
   const { playerData } = PlayerManager.instance.userData;
   playerData.level = Math.max(playerData.level, 10);
@@ -36,7 +36,7 @@ async function excel(session: Session): Promise<void> {
   await session.playUntil(() => session.secondsPlayed > end);
 }
 
-test('under faults the bot gets the prizes of two days and of its group, each once', async () => {
+test('under faults, the bot receives the prizes for two days and for its group once each', async () => {
   const session = new Session({ seed: 5, faults: true, events: ['rose'] });
   onTestFinished(() => session.end());
   await session.begin();
@@ -54,14 +54,14 @@ test('under faults the bot gets the prizes of two days and of its group, each on
   expect(waiting()).toEqual([]);
 });
 
-test('by touch: the prize comes by itself at the next start, and the button leads to the list', async () => {
+test("by touch, the next start shows the prize, and the event's button opens the ranking", async () => {
   const session = new Session({ seed: 3, driver: TouchDriver, events: ['rose'] });
   onTestFinished(() => session.end());
   await session.begin();
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
   await excel(session);
   await session.playUntil(() => !rankingOf('rose').isFirstShow);
-  // A start at which a new tab's guide is due shows no pop-ups.
+  // If the guide to a new tab is due at a start, that start shows no pop-ups.
   await session.returnAfter(60);
   await session.playUntil(areGuidesDone);
   await session.returnAfter(DAY);
@@ -76,7 +76,7 @@ test('by touch: the prize comes by itself at the next start, and the button lead
   ]);
 });
 
-test('a list that is left open overnight shows the new day, and the prize comes without a start', async () => {
+test('a ranking that stays open overnight shows the new day, and the prize arrives without a restart', async () => {
   const session = await startSessionWithEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
   PlayerManager.instance.userData.playerData.finishGuide = [...checkerNames];
   (passOf('rose').passCardData as pbMsg.PassCardData).exp = 500;
@@ -97,7 +97,7 @@ test('a list that is left open overnight shows the new day, and the prize comes 
   await session.playUntil(() => rankingOf('rose').rankBalance.length === 0);
 });
 
-test('the prize of a night during which the one before lay open follows it', async () => {
+test('a prize that arrives while the previous one is still shown appears after it', async () => {
   const session = await startSessionWithEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
   onTestFinished(allowOnlyPopups());
   PlayerManager.instance.userData.playerData.finishGuide = [...checkerNames];
@@ -121,7 +121,7 @@ test('the prize of a night during which the one before lay open follows it', asy
   }
 });
 
-test('a phone that wakes offline gets the prize of the night once it is online again', async () => {
+test('a phone that wakes up offline gets the prize of the previous day as soon as it is online', async () => {
   const session = await startSessionWithEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
   (passOf('rose').passCardData as pbMsg.PassCardData).exp = 500;
   PlayerManager.forceSync();
@@ -136,7 +136,7 @@ test('a phone that wakes offline gets the prize of the night once it is online a
   expect(rankingOf('rose').rankBalance).toHaveLength(1);
 });
 
-test('a cup that begins anew counts all its points, also those of a first day without a network', async () => {
+test('the ranking counts all points of a new cup, even those of a first day without a network', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['cup'], keepsBooks: false }, 20);
   const play = (points: number) => {
     const cups = CupController.instance;
@@ -157,7 +157,7 @@ test('a cup that begins anew counts all its points, also those of a first day wi
   expect(data?.selfValue).toBe(450);
 });
 
-test('the window pages to its end, and a change of group survives a lost network', async () => {
+test('the ranking can be scrolled to its end, and the choice of a group can be repeated after a network failure', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   await run.restartWithEvents('rose');
@@ -171,7 +171,7 @@ test('the window pages to its end, and a change of group survives a lost network
   (passOf('rose').passCardData as pbMsg.PassCardData).exp = 9000;
   rankWindowOf('rose').tryShowRankView();
 
-  // The first tap shows all steps of the rules, the second closes them.
+  // The first tap shows all steps of the rules, and the second one closes them.
   await tap('rank_rule_view/sheet/hint', () => !rankingOf('rose').isFirstShow);
   await tap('rank_rule_view/sheet/hint', () => !run.find('rank_rule_view'));
   await run.runUntil(() => rows() > 0);
@@ -198,7 +198,7 @@ test('the window pages to its end, and a change of group survives a lost network
   await run.runUntil(() => !run.find('refresh_btn'));
 });
 
-test('on a slow line the hourglass stays while the player turns from one list to the next', async () => {
+test('on a slow connection, the hourglass stays visible while the player changes from one list to another', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   await run.restartWithEvents('rose');

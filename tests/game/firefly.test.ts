@@ -76,7 +76,7 @@ async function race(run: GameRun): Promise<void> {
   await run.runUntil(() => data().inMatching() && match().matchData.enemyRank.length === 5);
 }
 
-test('a join that fails is searched for, and only the server says that there is none', async () => {
+test('after a failed request to join a match, the game asks the server whether the player has joined', async () => {
   const run = await start();
   const id = EnMid.MID_NC_JOIN_FIREFLY_FOREST;
   for (const [fault, wait, status] of [
@@ -93,7 +93,7 @@ test('a join that fails is searched for, and only the server says that there is 
   }
 });
 
-test('a win that the app could not upload before it ended pays in full, a day after the close', async () => {
+test('a win that the app could not save before it was closed is paid in full, even a day after the event', async () => {
   const run = await start();
   await race(run);
   forest().tryAddMatchValue(catchesForConsolation());
@@ -113,7 +113,7 @@ test('a win that the app could not upload before it ended pays in full, a day af
   expect(amounts).toEqual([[30, 2]]);
 });
 
-test('who asks for a match without a network is not left searching', async () => {
+test('a player who tries to join a match without a network is not left in a search', async () => {
   const run = await start();
   for (const id of [EnMid.MID_NC_JOIN_FIREFLY_FOREST, EnMid.MID_NC_SEARCH_FIREFLY_FOREST_MATCH]) {
     run.server.faults?.add({ id, lost: 'request', times: 99 });
@@ -122,7 +122,7 @@ test('who asks for a match without a network is not left searching', async () =>
   expect(data().matchStatus).toBe(WAITING);
 });
 
-test('who asks a silent server for a match from the strip merges on meanwhile', async () => {
+test("while a player searches for a match and the server doesn't reply, the board can still be used", async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());
   await openBoard(run);
@@ -133,7 +133,7 @@ test('who asks a silent server for a match from the strip merges on meanwhile', 
   expect([run.find('searchContainer') !== null, run.find('waiting')]).toEqual([true, null]);
 });
 
-test('who asks for another match sees that others are looked for, also when the card lies under other events', async () => {
+test("a player who asks for another match sees the search, even if the event's card was below others", async () => {
   const run = await start();
   await run.restartWithEvents('firefly', 'balloon');
   Object.assign(data(), { catchCount: 3, rewardCnt: 1 });
@@ -144,7 +144,7 @@ test('who asks for another match sees that others are looked for, also when the 
   await run.runUntilShown('searchContainer');
 });
 
-test('the first match of a run can be joined where the player looks, also while other events are on', async () => {
+test('the first match of a run is offered where the player can see it, even if other events are running', async () => {
   const run = await start();
   await run.restartWithEvents('firefly', 'balloon');
   data().catchCount = 0;
@@ -155,7 +155,7 @@ test('the first match of a run can be joined where the player looks, also while 
   await run.runUntilShown('search_btn');
 });
 
-test('no failure of a poll or a claim takes the points, or the match', async () => {
+test('if a request for the standings or a claim fails, the player keeps the match and its points', async () => {
   const run = await start();
   await race(run);
   forest().tryAddMatchValue(7);
@@ -176,10 +176,10 @@ test('no failure of a poll or a claim takes the points, or the match', async () 
   }
 });
 
-test('who looks at the teams, sleeps and comes back sees at once how they stand now', async () => {
+test('after a sleep, an open match screen shows the current standings at once', async () => {
   const run = await start();
   await race(run);
-  // The loop's first look is over, and the clock goes by the server's again.
+  // The first regular update is over by now, and the game's clock follows the server's again.
   run.screen.wait(5);
   for (let look = 0; look < 2; look++) await runUntilSettled(run, match().refreshTeams(true));
   const { enemyScore } = match().matchData;
@@ -189,7 +189,7 @@ test('who looks at the teams, sleeps and comes back sees at once how they stand 
   expect(clock.time - back).toBeLessThan(2);
 });
 
-test('a prize whose reply is lost before a kill is paid once, and the next match starts from 0', async () => {
+test('if the reply about a prize is lost before the app is killed, the prize is paid once, and the next match starts from 0', async () => {
   const run = await start();
   await race(run);
   const before = diamonds();
@@ -205,15 +205,16 @@ test('a prize whose reply is lost before a kill is paid once, and the next match
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
 });
 
-test('by touch: join by the invitation, race, see the win come up over the board, take it and go on', async () => {
+test('by touch, a player joins a match, plays it, sees the win on the board, claims the prize, and continues', async () => {
   const run = await start();
   const textOf = (path: string) => run.find(path)?.component(Label).string;
   await run.runUntilShown('entrance_1030');
   run.finger.tap('entrance_1030');
   await run.runUntilShown('join_btn');
-  // Downloads broke off when the server was started again.
+  // Forgets errors about downloads that ended when the server was restarted.
   run.logged.length = 0;
-  // What is in it can't be told yet.
+  // Before a match begins, a tap on the treasure must do nothing, because its contents aren't
+  // known.
   run.finger.tap('click_treasure');
   expect(data().isMatchWaiting()).toBe(true);
   run.tapTwice('invitation');
@@ -230,10 +231,10 @@ test('by touch: join by the invitation, race, see the win come up over the board
   run.server.faults?.add({ lost: 'request', times: 999 });
   forest().tryAddMatchValue(300);
   await runUntilSettled(run, timers.sleep(5));
-  // While no claim can get through, the player plays on.
+  // While the server can't be reached, the player continues to play.
   expect(run.find(SCREEN)).toBeNull();
   run.server.faults?.clear();
-  // Who has won is told when the teams have arrived.
+  // The game announces the winner only after it has received the final standings.
   await run.runUntil(() => run.find(`${SCREEN}/panel/hint`) ?? run.find('claim_btn'));
   expect(textOf('ours_firefly/banner/total')).toBe('312');
   await run.runUntilShown('firefly_receive_view');
@@ -249,7 +250,7 @@ test('by touch: join by the invitation, race, see the win come up over the board
   expect(run.logged).toEqual([]);
 });
 
-test('who closes the match while its end is being shown is called back to it, once', async () => {
+test('a player who closes the match while its result is being shown is called back to it, but only once', async () => {
   const run = await start();
   await openBoard(run);
   await race(run);
@@ -259,7 +260,7 @@ test('who closes the match while its end is being shown is called back to it, on
   await run.runUntilShown('checker_view');
   serverClock.skipped += 3 * 86_400;
   await run.runUntil(() => match().getIsGameOver());
-  // What a win would pay doesn't hide how the match ends.
+  // The window with the possible prizes must not hide the result.
   await run.runUntil(() => !run.find('checker_view'));
   for (const _ of ['at first', 'again']) {
     await run.runUntil(() => run.find(SCREEN));
@@ -281,24 +282,21 @@ test.each([
       run.tapTwice('claim_btn');
     },
   ],
-])(
-  'a lost match whose claim was answered too late ends like any other, %s',
-  async (_, times, tryAgain) => {
-    const run = await start();
-    await openBoard(run);
-    await race(run);
-    run.server.faults?.add({ id: CLAIM, lost: 'reply', times });
-    const tips = vi.spyOn(TipsManager.instance, 'show');
-    serverClock.skipped += 3 * 86_400;
-    await tryAgain(run);
-    await run.runUntilShown('firefly_end_view');
-    expect(tips).not.toHaveBeenCalledWith('reward_paid_before', expect.anything());
-    run.tapTwice('firefly_end_view/panel/ok_btn');
-    await run.runUntil(() => data().isMatchSearching() && !run.find(SCREEN));
-  },
-);
+])('a lost match ends %s if the reply to its claim was late', async (_, times, tryAgain) => {
+  const run = await start();
+  await openBoard(run);
+  await race(run);
+  run.server.faults?.add({ id: CLAIM, lost: 'reply', times });
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  serverClock.skipped += 3 * 86_400;
+  await tryAgain(run);
+  await run.runUntilShown('firefly_end_view');
+  expect(tips).not.toHaveBeenCalledWith('reward_paid_before', expect.anything());
+  run.tapTwice('firefly_end_view/panel/ok_btn');
+  await run.runUntil(() => data().isMatchSearching() && !run.find(SCREEN));
+});
 
-test('the end of a match whose claim was answered late covers nothing that a finger drags', async () => {
+test("the result of a match doesn't appear while the player is dragging an item, even if the reply to its claim was late", async () => {
   const run = await start();
   await openBoard(run);
   await race(run);
@@ -316,7 +314,7 @@ test('the end of a match whose claim was answered late covers nothing that a fin
   await run.runUntilShown('firefly_end_view');
 });
 
-test('a match that ends while the player is in a room shows its end at the board', async () => {
+test('a match that ends while the player is in a room shows its result when the board opens', async () => {
   const run = await start();
   await race(run);
   serverClock.skipped += 3 * 86_400;
@@ -327,7 +325,7 @@ test('a match that ends while the player is in a room shows its end at the board
   await run.runUntilShown(SCREEN);
 });
 
-test('the end of a match waits for who reads the rules', async () => {
+test('the result of a match waits until the player has closed the rules', async () => {
   const run = await start();
   await openBoard(run);
   await race(run);
@@ -342,13 +340,13 @@ test('the end of a match waits for who reads the rules', async () => {
   const closed = clock.time;
   await run.runUntil(() => !run.find('claim_btn'));
   expect(clock.time - closed).toBeLessThan(1);
-  // Nor do the rules come over the end.
+  // The rules must not open over the result, either.
   run.finger.tap('rule_button');
   await run.runUntilShown('firefly_receive_view');
   expect(run.find('firefly_rule_view')).toBeNull();
 });
 
-test('the end of a match waits for the end of the lesson about it', async () => {
+test('the result of a match waits until the lesson about matches is over', async () => {
   const run = await start();
   markGuidesUnseen('FireflyMatchBeginChecker');
   await openBoard(run);
@@ -361,7 +359,7 @@ test('the end of a match waits for the end of the lesson about it', async () => 
   await run.runUntilShown('firefly_receive_view');
 });
 
-test('a prize is shown also while the files of its own window are out of reach', async () => {
+test("a prize is shown even if the files of its own window can't be loaded", async () => {
   onTestFinished(() => fileFaults.clear());
   fileFaults.set('firefly_window', 'lost');
   const run = await start();
@@ -372,7 +370,7 @@ test('a prize is shown also while the files of its own window are out of reach',
   expect(data().rewardCnt).toBe(1);
 });
 
-test('a prize that was not claimed before the close is told of, and comes by mail', async () => {
+test('if the event closes before a prize was claimed, a window says that it will arrive by mail', async () => {
   const run = await start();
   await race(run);
   forest().tryAddMatchValue(match().matchData.targetScore);
@@ -387,7 +385,7 @@ test.each([
   [{ delay: 0.5 }, false],
   [{ lost: 'request', times: 99 }, true],
 ] as const)(
-  'the run closes while a claim meets %o: that the prize comes by mail is said: %s',
+  'if the run closes while a claim meets %o, the game says that the prize will arrive by mail: %s',
   async (fault, isMailed) => {
     const run = await start();
     await race(run);
@@ -406,7 +404,7 @@ test.each([
   },
 );
 
-test('guides tell of a firefly that finds the bottle full, of a swarm, and of the first match', async () => {
+test('guides explain a firefly that finds its bottle full, a swarm, and the first match', async () => {
   const run = await startWithEvent('firefly', 16);
   onTestFinished(() => run.close());
   data().hadSendBottle = true;
@@ -433,12 +431,12 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
 
   catchOne();
   await followGuide(run, 'FireflyCatchWithFullBottleChecker');
-  // A swarm passes by a producer that rests.
+  // A swarm only appears at a producer that is resting.
   (producer.item as ProduceItem).produceCount = 5;
   forest().swarm.triggerEvent();
   await followGuide(run, 'FireflyEventAppearChecker');
 
-  // The card comes behind a window, and its guide waits for that to go.
+  // The event's card appears behind a window. Its guide has to wait until that window is closed.
   Object.assign(data(), { catchCount: 2, hadGift: false });
   catchOne();
   run.controller(FireflyRuleViewController).showView(undefined);
@@ -449,14 +447,15 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   await followGuide(run, 'FireflyMatchAppearChecker');
   await run.runUntil(() => !data().isMatchWaiting());
 
-  // The hint to open the bottle waits for room for its gifts.
+  // The hint to open the bottle has to wait until the board has room for its gifts.
   expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(true);
   const free = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
   for (const grid of free) grid.item = ItemFactory.createItem(itemIdOf(gift, 1));
   expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(false);
   for (const grid of free) grid.item = null;
 
-  // The window that tells of the forest may have kept them waiting, while the player went on alone.
+  // The event's first window may have delayed these lessons. Those about things that the player has
+  // already done alone must not appear.
   const lessons = [
     'FireflyBottleGetChecker',
     'FireflyCatchChecker',
@@ -485,7 +484,7 @@ test.each([
   ],
   ['the kitchen', enterKitchen, (run: GameRun) => run.finger.tap('back_btn')],
 ])(
-  'who comes from %s to the board hears of the first bottle there',
+  'a player who returns from %s to the main board gets the lesson about the first bottle',
   async (_, goAway, comeBack) => {
     const run = await startWithEvent('firefly', 16);
     onTestFinished(() => run.close());
@@ -508,7 +507,7 @@ test.each([
   },
 );
 
-test('the first bottle and the first match are explained after the window that tells of the forest', async () => {
+test('the first bottle and the first match are explained only after the window that introduces the event', async () => {
   const run = await startWithEvent('firefly', 16, 'FireflyRuleViewTask', 'FireflyMatchIntroTask');
   onTestFinished(() => run.close());
   await run.runUntilShown('firefly_rule_view');
@@ -523,11 +522,13 @@ test('the first bottle and the first match are explained after the window that t
     popups.FireflyMatchIntroTask?.fits?.(),
   ];
   expect(mayCome()).toEqual([true, true]);
-  // As with several events at once: the window is to come, but not soon after another.
+  // This window can be late if several events open at once, because pop-ups keep a distance. The
+  // lessons have to wait for it.
   PlayerManager.instance.userData.activityData.runFlags = [];
   expect(mayCome()).toEqual([false, false]);
 
-  // The hint to open the bottle comes back whenever the player rests.
+  // The hint to open the bottle returns whenever the player pauses. It must not delay the window
+  // for ever.
   free.item = ItemFactory.createItem(itemIdOf(fullBottle, 1));
   PopupJudge.request('FireflyRuleViewTask');
   await run.runUntil(isGuideRunning);
