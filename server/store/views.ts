@@ -50,7 +50,7 @@ export class Views {
     const reader = known && fits(known.view as V) ? known : new Reader(make(), folder, this.source);
     // A view that exists is set again, because it may have grown.
     this.readers.set(folder, reader);
-    await reader.isDone.catch((error: unknown) => {
+    await reader.finished.catch((error: unknown) => {
       this.readers.delete(folder);
       throw error;
     });
@@ -83,7 +83,7 @@ export class Views {
 
 /** Reads all documents of a folder into a view. */
 class Reader {
-  readonly isDone: Promise<void>;
+  readonly finished: Promise<void>;
   /** The documents up to this key have been read. */
   private lastKey = '';
 
@@ -92,7 +92,7 @@ class Reader {
     folder: string,
     source: Source,
   ) {
-    this.isDone = this.read(folder, source);
+    this.finished = this.read(folder, source);
   }
 
   change(key: string, before: Value, after: Value): void {
