@@ -13,7 +13,7 @@ import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 
 const platform = () => PlatformManager.instance.platform;
-const contact = () => (platform().showEmail() ? platform().emailAdress() : '');
+const contactAddress = () => (platform().showEmail() ? platform().emailAdress() : '');
 
 /**
  * Connects the main screen with the host: its status bar, its drawer, and the messages of login
@@ -41,7 +41,7 @@ export function fillMainScreenPorts(scope: Scope): void {
   });
   scope.provide(drawerLinks, {
     kefu: {
-      isShown: () => platform().checkCustomerServiceEnable() || contact() !== '',
+      isShown: () => platform().checkCustomerServiceEnable() || contactAddress() !== '',
       open: () => void openCustomerService(),
     },
     terms: { open: () => Entry.require(PrivacyDetailViewController).showView() },

@@ -252,7 +252,7 @@ export abstract class PlatformBase {
    * Restarts the game when the player returns to it. For hosts that may only put a closed game into
    * the background, from where it would return unchanged.
    */
-  protected restartWhenShown(): void {
+  protected restartOnReturn(): void {
     host()
       .events.off('show', null, this)
       .once('show', () => this.restartGame(), this);

@@ -179,7 +179,7 @@ test.each(['coupon', 'video'] as const)(
       new Promise<typeof answer>((resolve) => {
         decide = () => resolve(answer);
       });
-    stubSlot(adWindows, { askCoupon, playStandInVideo: async () => 'watched' });
+    stubSlot(adWindows, { askVideoOrCoupon: askCoupon, playStandInVideo: async () => 'watched' });
     const swap = RoseOrderController.instance.onRosePassTaskAdBtnClick();
     await passSeconds(session, 1);
     session.driver.hide();

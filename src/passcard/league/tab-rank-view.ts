@@ -13,7 +13,7 @@ import {
   tween,
   Widget,
 } from '../../engine';
-import { lacksProfile, stopAskingForProfile } from '../../platform/login/profile';
+import { canAskForProfile, stopAskingForProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { BaseView, PLButton } from '../../ui';
@@ -165,7 +165,7 @@ export class TabRankView extends BaseView {
    */
   private async offerProfile(): Promise<void> {
     const list = this.parts.ranking.component(Widget);
-    const isOffered = lacksProfile();
+    const isOffered = canAskForProfile();
     list.bottom = isOffered ? LIST_END + BUTTON_STRIP : LIST_END;
     if (!isOffered) return;
     const isNamed = await promptForProfile(this.parts.profile_btn);

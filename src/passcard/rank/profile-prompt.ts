@@ -1,5 +1,9 @@
 import { fade, type Node } from '../../engine';
-import { askForProfile, lacksProfile, stopAskingForProfile } from '../../platform/login/profile';
+import {
+  askForProfile,
+  canAskForProfile,
+  stopAskingForProfile,
+} from '../../platform/login/profile';
 
 /**
  * The latest prompt. It ends the previous one, which must then neither hide the button nor stop the
@@ -12,7 +16,7 @@ let latest: Promise<boolean> | null = null;
  * host's account. Returns whether the player did so.
  */
 export async function promptForProfile(button: Node): Promise<boolean> {
-  if (!lacksProfile()) return false;
+  if (!canAskForProfile()) return false;
   fade(button, true);
   const asking = askForProfile(button);
   latest = asking;

@@ -51,7 +51,7 @@ export const qqPerksFeature = defineFeature({
         showSignsReward: () => Entry.require(QqSignsViewController).showView(),
         showSubscribeReward: () => Entry.require(QqSubscribeViewController).showView(),
         showShareReward: () => Entry.require(QqShareViewController).showView(),
-        cancelShareReward: () => Entry.require(QqShareViewController).cancelShare(),
+        cancelShareReward: () => Entry.require(QqShareViewController).cancelShareReward(),
       });
       scope.add(linkOpened, ({ scene }) => collection().checkCanGetReward(scene));
       scope.add(startHooks.afterRookieGuideEnd, () => collection().checkGetAddReward());

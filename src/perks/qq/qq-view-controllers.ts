@@ -157,7 +157,7 @@ export class QqShareViewController extends PerkViewController {
    * Called when a share has failed, so that it isn't rewarded. If this window is closed, the failed
    * share was another one.
    */
-  cancelShare(): void {
+  cancelShareReward(): void {
     if (!this.isViewVisible) return;
     this.hasShared = false;
     this.refresh();

@@ -60,9 +60,9 @@ export class AdSDKManager {
     const givenUp = new Promise<never>((_, reject) => {
       giveUp = () => reject(new HostTimeout('The game is in view again.'));
     });
-    const hearAgain = (): void => audio?.endSilence('video');
+    const restoreSound = (): void => audio?.endSilence('video');
     const onTouch = (): void => {
-      hearAgain();
+      restoreSound();
       timers.delay(END_REPORT_DELAY, giveUp);
     };
     const playing = (async () => agent.showRewardAd(spot, onShown, () => isAwaited))();
@@ -82,7 +82,7 @@ export class AdSDKManager {
       isAwaited = false;
       hideIndicator();
       stopWatching();
-      hearAgain();
+      restoreSound();
     }
   }
 }

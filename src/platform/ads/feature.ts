@@ -31,7 +31,7 @@ export const adsFeature = defineFeature({
     install(scope) {
       scope.add(statusBarStarted, () => AdSDKManager.instance.onLoadAd());
       scope.provide(adWindows, {
-        askCoupon: async (spot) =>
+        askVideoOrCoupon: async (spot) =>
           (await Entry.require(VideoResViewController).ask(spot)) ?? 'neither',
       });
     },

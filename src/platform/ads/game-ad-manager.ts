@@ -106,7 +106,7 @@ export class GameAdManager extends BaseManager {
     if (!this.getHasVideoByAdSpot(spot)) return refuseWithTip('ad_loading_01');
     if (!(await skipAdCard.offer())) return false;
     // A skip-ad card that was bought just now becomes valid when its order is finished.
-    await PaySDKManager.instance.waitForFinishes();
+    await PaySDKManager.instance.waitForFinishingOrders();
     const isSkipped = skipAdCard.isValid();
     const pay = (): boolean => {
       if (!isStillUseful()) return refuseWithTip('ad_needless');

@@ -15,6 +15,6 @@ export type CouponAnswer = 'coupon' | 'video' | 'neither';
 
 /** Windows that a video needs. Each promise resolves when its window is closed. */
 export const adWindows = slot('adWindows', {
-  askCoupon: async (_spot: RewardAdSpot): Promise<CouponAnswer> => 'video',
+  askVideoOrCoupon: async (_spot: RewardAdSpot): Promise<CouponAnswer> => 'video',
   playStandInVideo: async (): Promise<VideoEnd> => 'failed',
 });

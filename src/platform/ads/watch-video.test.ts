@@ -58,7 +58,7 @@ test.each<[VideoEnd, CouponAnswer, boolean, object]>([
 ])('video %s, answer %s, skip-ad card %s: %o', async (end, answer, hasCard, expected) => {
   record().resData.setResourceByType(ResourceType.Video, 1);
   playStandIn.mockResolvedValue(end);
-  stubSlot(adWindows, { askCoupon: async () => answer });
+  stubSlot(adWindows, { askVideoOrCoupon: async () => answer });
   stubSlot(skipAdCard, { isValid: () => hasCard });
   const isEarned = await watchVideo(SPOT, grant, { takesCoupon: true });
   expect({

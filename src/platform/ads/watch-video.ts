@@ -34,7 +34,7 @@ export async function watchVideo(
   videos.isWatching = true;
   try {
     const hasChoice = takesCoupon && !skipAdCard.isValid() && canPay(ResourceType.Video, 1);
-    const answer = hasChoice ? await adWindows.askCoupon(spot) : 'video';
+    const answer = hasChoice ? await adWindows.askVideoOrCoupon(spot) : 'video';
     if (answer === 'video') return await videos.showRewardAd(spot, grant, isStillUseful);
     if (answer === 'neither') return false;
     if (!isStillUseful()) return refuseWithTip('ad_needless');

@@ -4,7 +4,7 @@ import { Logger } from '../../core/logger';
 import type { AccountInfo } from '../sdk-agent';
 import { type GravityService, gravityPort } from './analytics-gravity-sdk-agent';
 import { AnalyticsSDKManager } from './analytics-sdk-manager';
-import { createSdk } from './mini-game';
+import { createAnalyticsSdk } from './mini-game';
 
 /** The advertisement that has brought a player. */
 interface Attribution {
@@ -46,7 +46,7 @@ function connect(accessToken: string): GravityService {
       if (uid === registered) return;
       registered = uid;
       const debug = GameUtils.isTest();
-      sdk = createSdk<GravityEngine>('GravityEngine', {
+      sdk = createAnalyticsSdk<GravityEngine>('GravityEngine', {
         accessToken,
         clientId: account.unionId ?? '',
         name: 'gravity_analytics',

@@ -18,7 +18,7 @@ const autoTrack = { appLaunch: true, appShow: true, appHide: true };
  * Creates the SDK of an analytics service. The package's start script loads each SDK as a global
  * class. If the class is missing, the game runs without it.
  */
-export function createSdk<Sdk>(name: string, options: object): Sdk | null {
+export function createAnalyticsSdk<Sdk>(name: string, options: object): Sdk | null {
   const type: (new (options: object) => Sdk) | undefined = Reflect.get(globalThis, name);
   if (type) return new type({ ...options, autoTrack });
   Logger.warn(`${name} is not part of this package: nothing is reported to it.`);
@@ -29,7 +29,7 @@ export const miniGameAnalyticsFeature = defineFeature({
   install(scope) {
     scope.provide(taPort, {
       connect({ appId, serverUrl, gameChannel }) {
-        const sdk = createSdk<ThinkingData>('ThinkingData', { appId, serverUrl });
+        const sdk = createAnalyticsSdk<ThinkingData>('ThinkingData', { appId, serverUrl });
         if (!sdk) return null;
         sdk.setSuperProperties({ channel: gameChannel });
         return {

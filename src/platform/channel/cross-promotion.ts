@@ -18,7 +18,7 @@ export class CrossPromotion {
 
   constructor(private readonly sdk: Context) {}
 
-  async check({ adUnitId = '' } = {}) {
+  async countGames({ adUnitId = '' } = {}) {
     const { sdk } = this;
     sdk.requireLogin();
     // The service spells the field like this.
@@ -28,7 +28,7 @@ export class CrossPromotion {
     return { hasAds: count > 0, count };
   }
 
-  async list({ adUnitId = '' } = {}) {
+  async listGames({ adUnitId = '' } = {}) {
     const { sdk } = this;
     sdk.requireLogin();
     const { items = [] } = await sdk
@@ -45,7 +45,7 @@ export class CrossPromotion {
     }));
   }
 
-  click(id: string): void {
+  openGame(id: string): void {
     const { storage, host, log } = this.sdk;
     const game = storage.read(`kvsdk:crossGame:${id}`);
     if (!game) {

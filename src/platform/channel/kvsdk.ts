@@ -5,7 +5,7 @@ import { Archive, type ArchiveOptions } from './archive';
 import { callHost, type Fields } from './channel-host';
 import { Context, SDK_VERSION, type Settings } from './context';
 import { CrossPromotion } from './cross-promotion';
-import { watchHost } from './launch';
+import { trackLaunchAndDevice } from './launch';
 import type { LogLevel } from './log';
 import { LogCollector } from './log-collector';
 import { Login } from './login';
@@ -53,7 +53,7 @@ export function createChannelSdk() {
     const set = Object.entries(given).filter(([, value]) => value !== undefined);
     Object.assign(settings, Object.fromEntries(set));
     log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
-    watchHost(sdk);
+    trackLaunchAndDevice(sdk);
     sharing.answerShareMenu();
     login.scheduleConfigFetch();
     collector.sendLines();
@@ -137,12 +137,12 @@ export function createChannelSdk() {
     customSetUserArchive: archive.change.bind(archive),
     getUserArchive: (options?: ArchiveOptions) => archive.get(options),
     getUserArchiveDefault: () => archive.get(),
-    getGameRank: ranks.get.bind(ranks),
-    setGameRank: ranks.set.bind(ranks),
+    getGameRank: ranks.getPage.bind(ranks),
+    setGameRank: ranks.saveScore.bind(ranks),
 
-    checkCrossAdGame: cross.check.bind(cross),
-    getCrossAdGameList: cross.list.bind(cross),
-    clickCrossAdGame: ({ id }: { id: string }) => cross.click(id),
+    checkCrossAdGame: cross.countGames.bind(cross),
+    getCrossAdGameList: cross.listGames.bind(cross),
+    clickCrossAdGame: ({ id }: { id: string }) => cross.openGame(id),
     onCrossReward(handler: CrossPromotion['onReward']): void {
       cross.onReward = handler;
     },

@@ -49,7 +49,7 @@ export class Ranks {
    * Returns one page of a ranking. Corrects the page and its size in `query`, so that the caller
    * knows which page it got.
    */
-  async get(query: RankQuery = {}) {
+  async getPage(query: RankQuery = {}) {
     const { sdk } = this;
     sdk.requireLogin();
     query.page = Math.max(query.page ?? 1, 1);
@@ -76,19 +76,19 @@ export class Ranks {
     return { name, total, myRank, myScore, items };
   }
 
-  async set(options: RankOptions & { readonly score: number }): Promise<void> {
+  async saveScore(options: RankOptions & { readonly score: number }): Promise<void> {
     const { sdk } = this;
     const { score } = options;
     sdk.requireLogin();
     if (!(score >= 1)) throw createRefusal('分数不能小于1');
-    this.limitSaves();
+    this.countSaveOrRefuse();
     const data = sdk.encryptWithLoginKey({ ...sdk.roleFields(options), score });
     await sdk
       .post('/plat/v1/rank/game/set', { ...rankFields(options), algorithm: 'aes', data })
       .catch(sdk.log.logAndRethrow('保存排行榜失败'));
   }
 
-  private limitSaves(): void {
+  private countSaveOrRefuse(): void {
     const now = clock.wallTime();
     const [oldest = now] = this.saveTimes;
     if (this.saveTimes.length > WINDOW_COUNT && now - oldest < WINDOW_MS) {

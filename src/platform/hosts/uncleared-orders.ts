@@ -42,7 +42,7 @@ export class UnclearedOrders {
    * purchase, because the store would refuse it otherwise.
    */
   async finishAndClearAll(): Promise<void> {
-    await PaySDKManager.instance.waitForFinishes();
+    await PaySDKManager.instance.waitForFinishingOrders();
     await withWaitingScreen(this.clearAll());
   }
 

@@ -9,7 +9,7 @@ import { FinalLoginError, renewLogin } from './renew-login';
 export const stopAskingForProfile = (): void => PlatformManager.instance.platform.cleanLogin();
 
 /** Whether the host has player profiles, and this player hasn't shown theirs yet. */
-export const lacksProfile = (): boolean =>
+export const canAskForProfile = (): boolean =>
   PlatformManager.instance.platform.hasProfiles() &&
   !PlayerManager.instance.userData.playerData.isWechatLogined;
 
@@ -19,7 +19,7 @@ export const lacksProfile = (): boolean =>
  */
 export async function askForProfile(place: Node): Promise<boolean> {
   const agent = SDKManager.Login.anyAgent();
-  if (!agent || !lacksProfile()) return false;
+  if (!agent || !canAskForProfile()) return false;
   try {
     const proof = await PlatformManager.instance.platform.login(place);
     await renewLogin(agent, proof).catch((error: unknown) => {

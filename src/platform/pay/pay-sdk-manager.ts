@@ -144,7 +144,7 @@ export class PaySDKManager {
    * Resolves when no request that finishes an order is under way. Shows a waiting screen until
    * then.
    */
-  async waitForFinishes(): Promise<void> {
+  async waitForFinishingOrders(): Promise<void> {
     if (this.finishing.size > 0) await withWaitingScreen(Promise.all(this.finishing.values()));
   }
 

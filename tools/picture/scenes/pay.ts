@@ -20,7 +20,7 @@ const states: Readonly<Record<string, () => unknown>> = {
   video: () => adWindows.playStandInVideo(),
   coupon() {
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, 3);
-    return adWindows.askCoupon(RewardAdSpot.VideoGetPower);
+    return adWindows.askVideoOrCoupon(RewardAdSpot.VideoGetPower);
   },
 };
 

@@ -4,7 +4,7 @@ import type { SDKInfo } from '../../sdk-info';
 import { NativeManager } from '../native/native-manager';
 import { NativePlatform } from '../native/native-platform';
 import { QhNative } from './qh-native';
-import { createInfoOfStore } from './sdk-info';
+import { createAndroidStoreInfo } from './sdk-info';
 import { TolvNative } from './tolv-native';
 import { WZNative } from './wz-native';
 
@@ -28,7 +28,7 @@ export class AndroidPlatform extends NativePlatform {
     return pbMsg.EnPlatform.PLATFORM_ANDROID;
   }
   sdkInfo(): SDKInfo {
-    return createInfoOfStore(this.store);
+    return createAndroidStoreInfo(this.store);
   }
   override os(): string {
     return 'android';

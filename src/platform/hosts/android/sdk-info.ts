@@ -63,7 +63,7 @@ const stores: ReadonlyMap<string, () => Services> = new Map([
   ['wz', createAndroidWZInfo],
 ]);
 
-export function createInfoOfStore(name: string): SDKInfo {
+export function createAndroidStoreInfo(name: string): SDKInfo {
   const create = stores.get(name);
   return {
     platform: PLATFORM_TYPE.ANDROID,

@@ -74,7 +74,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   protected abstract tryRestart(): Promise<boolean>;
 
   override exitGame(): void {
-    this.restartWhenShown();
+    this.restartOnReturn();
     void tryHostCall(this.host.exitMiniProgram, {});
   }
 

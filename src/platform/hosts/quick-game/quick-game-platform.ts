@@ -16,7 +16,7 @@ export abstract class QuickGamePlatform extends PlatformBase {
   }
 
   override exitGame(): void {
-    this.restartWhenShown();
+    this.restartOnReturn();
     void tryHostCall(this.host.exitApplication, {});
   }
 }
