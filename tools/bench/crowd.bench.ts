@@ -10,9 +10,9 @@ import { pbMsg } from '../../src/protocol/messages';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
-import { EVENT, MONDAY, storePlayers } from './crowd';
+import { BUTTERFLY_EVENT, storePlayers, WEEK_END } from './crowd';
 import { type Measurements, ms } from './measure';
-import { yearOld } from './year-old';
+import { yearOldRecord } from './year-old';
 
 const { EnActivityType, EnMid, EnRankType } = pbMsg;
 
@@ -30,13 +30,13 @@ const ROUNDS = 50;
 
 /** Milliseconds between two saves of a player. */
 const SAVE_INTERVAL = 5000;
-const board = pbMsg.UserData.encode({ boardData: yearOld.boardData });
+const board = pbMsg.UserData.encode({ boardData: yearOldRecord.boardData });
 /** One in this number of saves brings a star. */
 const SAVES_PER_STAR = 5;
 
-const runOf = (type: number) => Calendar.regular.shownRun(type, MONDAY)?.activityId;
+const runOf = (type: number) => Calendar.regular.shownRun(type, WEEK_END)?.activityId;
 const rankings = {
-  event: { activityId: runOf(EVENT), rankType: EnRankType.RANK_TYPE_TOTAL },
+  event: { activityId: runOf(BUTTERFLY_EVENT), rankType: EnRankType.RANK_TYPE_TOTAL },
   peak: {
     activityId: runOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK),
     rankType: EnRankType.RANK_TYPE_TOTAL,
@@ -62,7 +62,7 @@ class CrowdedServer {
   /** Starts the server half an hour before the week ends on its clock. */
   static async start(dataDir: string, count: number): Promise<CrowdedServer> {
     const logins = await storePlayers(dataDir, count, KNOWN_LOGINS);
-    const CLOCK_AHEAD = String((MONDAY - 1800) * 1000 - Date.now());
+    const CLOCK_AHEAD = String((WEEK_END - 1800) * 1000 - Date.now());
     const start = performance.now();
     const server = await GameServer.start({ DATA_DIR: dataDir, EVENTS: '', CLOCK_AHEAD });
     return new CrowdedServer(server, logins, (performance.now() - start) / 1000);
@@ -188,9 +188,9 @@ async function measure() {
     const { p99 } = await crowd.play(AT_ONCE, 10);
     const online = crowd.play(FEW_PLAYERS, 20);
     await sleep(2 * SAVE_INTERVAL);
-    await crowd.setClock(MONDAY);
+    await crowd.setClock(WEEK_END);
     const monday = (await online).slowest;
-    await crowd.setClock(MONDAY + 20 * DAY);
+    await crowd.setClock(WEEK_END + 20 * DAY);
     const settling = (await crowd.play(100, 20)).slowest;
     const ratio = costs.sort((a, b) => a - b)[TURNS >> 1]!;
     return { start: crowd.startTime, login, pages, ratio, p99, monday, settling };

@@ -9,16 +9,16 @@ import { DAY } from '../../src/core/calendar-time';
 import { DataKeys, encodeArea } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Login } from './client';
-import { yearOld } from './year-old';
+import { yearOldRecord } from './year-old';
 
 /**
  * The Monday at 0:00 on which a week ends, in seconds since 1970. A run of the butterfly event is
  * open at that time.
  */
-export const MONDAY = CALENDAR_START + (28 * 30 + 7) * DAY - 5 * 3600;
+export const WEEK_END = CALENDAR_START + (28 * 30 + 7) * DAY - 5 * 3600;
 /** The time at which the players join: the evening before. */
-const EVENING = MONDAY - 3600;
-export const EVENT = pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY;
+const EVENING = WEEK_END - 3600;
+export const BUTTERFLY_EVENT = pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY;
 
 const AT_ONCE = 50;
 
@@ -26,7 +26,7 @@ const AT_ONCE = 50;
  * The board takes up most of a record after some weeks. All players have the same one, because
  * encoding it for each of them would take as long as everything else.
  */
-const board = encodeArea('boardData', yearOld.boardData!);
+const board = encodeArea('boardData', yearOldRecord.boardData!);
 
 /** Number of stored replies of a player that aren't empty. */
 const FULL_REPLIES = 4;
@@ -65,7 +65,7 @@ async function addPlayer(context: Context): Promise<Login> {
   const { transaction, random } = context;
   const player = await context.createPlayer();
   const { uid } = player;
-  const event = context.calendar.findOpenRun(EVENT, context.now)?.activityId;
+  const event = context.calendar.findOpenRun(BUTTERFLY_EVENT, context.now)?.activityId;
   const upTo = (most: number) => Math.ceil(most * random() ** 3);
   const played = pbMsg.UserData.fromObject({
     playerData: { level: 20, totalBornStar: upTo(20_000) },

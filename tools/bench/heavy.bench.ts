@@ -5,7 +5,7 @@ import { NetworkConverter } from '../../src/protocol/network-converter';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
-import { fillMessage } from './filled-messages';
+import { filledMessages } from './filled-messages';
 import { createGrownGuest } from './grown-guest';
 import { type Measurements, ms } from './measure';
 
@@ -53,14 +53,14 @@ function ignoreRefusal(error: Error): void {
 function* attacks(): Iterable<Attack> {
   const lists: Attack[] = [];
   for (const { id, name, type } of requests) {
-    for (const { path, isList, message } of fillMessage(name, requestBounds)) {
+    for (const { path, isList, message } of filledMessages(name, requestBounds)) {
       const send = (guest: Client) => sendTo(guest, id, type.encode(message));
       const attack = { name: `${name}.${path}`, send };
       yield attack;
       if (isList) lists.push(attack);
     }
   }
-  for (const { path, isList, message } of fillMessage('UserData', recordBounds, 1)) {
+  for (const { path, isList, message } of filledMessages('UserData', recordBounds, 1)) {
     // The record contains all areas, like the first save of a session, in which the server searches
     // for lost data.
     const record = pbMsg.UserData.encode({ ...emptyRecord, ...message });

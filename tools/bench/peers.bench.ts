@@ -10,7 +10,7 @@ import { SlowConnection } from '../../tests/support/slow-line';
 import { pageFolder } from '../platforms/targets';
 import { Client } from './client';
 import type { Measurements } from './measure';
-import { yearOld } from './year-old';
+import { yearOldRecord } from './year-old';
 
 async function withServer<Result>(work: (server: GameServer) => Promise<Result>): Promise<Result> {
   await buildPage();
@@ -47,7 +47,7 @@ const memoryForUnread = () =>
 let held: ReturnType<typeof memoryForUnread> | undefined;
 
 const areas = [...pbMsg.UserData.fieldNumbers].flatMap(([name, number]) =>
-  Object.hasOwn(yearOld, name) ? number : [],
+  Object.hasOwn(yearOldRecord, name) ? number : [],
 );
 
 export const measurements: Measurements = {
@@ -62,7 +62,7 @@ export const measurements: Measurements = {
   "a year's record arrives at 64 kbit/s with a second of latency": () =>
     withServer(async (server) => {
       const client = await new Client(server.address).logIn();
-      await client.save(pbMsg.UserData.encode(yearOld), areas);
+      await client.save(pbMsg.UserData.encode(yearOldRecord), areas);
       const line = await SlowConnection.open(server.address, { rate: 64_000, latency: 1 });
       client.useAddress(line.address);
       const start = performance.now();

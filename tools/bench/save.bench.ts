@@ -16,7 +16,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkManager } from '../../src/protocol/network-manager';
 import { type Measurements, ms, timeOf } from './measure';
-import { yearOld } from './year-old';
+import { yearOldRecord } from './year-old';
 
 async function open(): Promise<void> {
   Logger.setLogLevel(LoggerLevel.ONLINE);
@@ -25,7 +25,7 @@ async function open(): Promise<void> {
   NetworkManager.setupDefaultBaseURL('/');
   const login = {
     user: pbMsg.NsUserLogin.create({ uid: '1', token: 'bench' }),
-    userData: pbMsg.NsUserData.create({ data: yearOld, version: 1 }),
+    userData: pbMsg.NsUserData.create({ data: yearOldRecord, version: 1 }),
     activities: [],
     rankSettlements: [],
   };
@@ -35,11 +35,11 @@ async function open(): Promise<void> {
 
 export const measurements: Measurements = {
   'the record of a player after a year': () => ({
-    value: pbMsg.UserData.encode(yearOld).length / 1000,
+    value: pbMsg.UserData.encode(yearOldRecord).length / 1000,
     unit: 'kB',
   }),
   'decoding and encoding this record': async () => {
-    const bytes = pbMsg.UserData.encode(yearOld);
+    const bytes = pbMsg.UserData.encode(yearOldRecord);
     const value = await timeOf(() => pbMsg.UserData.encode(pbMsg.UserData.decode(bytes)));
     return ms(value, 8);
   },

@@ -24,7 +24,7 @@ const board = () => ({
 });
 
 /** The record of a player who has played every day for a year and has taken part in all events. */
-export const yearOld = pbMsg.UserData.fromObject({
+export const yearOldRecord = pbMsg.UserData.fromObject({
   playerData: { userId: '1', level: 60, noviceGuideOver: true, finishGuide: ids(70, 210_001) },
   boardData: board(),
   resourceData: {

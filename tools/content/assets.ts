@@ -4,7 +4,7 @@ import { basename } from 'node:path';
 import type { FileEntry } from '../../src/engine/assets/format';
 import { cacheKey } from './cache';
 import { characterShards } from './characters';
-import { codeHash } from './code-hash';
+import { hashCodeFolder } from './code-hash';
 import { type Faults, reasonOf } from './faults';
 import { assignKitAtlases, findKitPicture } from './kit-atlases';
 import type { Made, Maker } from './make/made';
@@ -77,8 +77,8 @@ async function cachedAsset(source: Source, value: unknown): Promise<Asset> {
   // needs them, too.
   const shards = kind === 'font' ? characterShards(value as string) : [];
   const key = cacheKey(
-    codeHash('make'),
-    codeHash(codeFolders[kind] ?? 'make'),
+    hashCodeFolder('make'),
+    hashCodeFolder(codeFolders[kind] ?? 'make'),
     path,
     value,
     shards,

@@ -1,8 +1,8 @@
 import { makeAssets } from './assets';
 import { removeOldCacheFiles } from './cache';
 import { Faults } from './faults';
-import { writeFirstFont } from './first-font';
-import { writeFirstPicture } from './first-picture';
+import { writePageFont } from './first-font';
+import { writePagePicture } from './first-picture';
 import { linkAssets } from './link';
 import { findSources } from './sources';
 import { writeTouchIcon } from './touch-icon';
@@ -21,7 +21,7 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
     .then(({ checkReleases }) => checkReleases(faults))
     .catch((error) => faults.addError('content/releases.json', error));
   const { bundles, written } = writeBundles(assets, faults);
-  await Promise.all([writeFirstPicture(), writeFirstFont(), writeTouchIcon()]);
+  await Promise.all([writePagePicture(), writePageFont(), writeTouchIcon()]);
   await import('./share-pictures')
     .then(({ writeSharePictures }) => writeSharePictures())
     .catch((error) => faults.addError('content/art/share-pictures.ts', error));

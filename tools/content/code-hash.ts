@@ -9,7 +9,7 @@ const hashes = new Map<string, string>();
  * Returns a hash of the code in a folder of tools/content/, without comments. Cache keys contain
  * it, so that everything that this code makes is made again after the code has changed.
  */
-export function codeHash(name: string): string {
+export function hashCodeFolder(name: string): string {
   const known = hashes.get(name);
   if (known) return known;
   const folder = `${projectFolder}/tools/content/${name}`;

@@ -28,7 +28,7 @@ const quality = 62;
  * Writes a picture of the loading screen, which is embedded in the page. The page shows it until
  * the game can draw, so it has the same parts in the same places.
  */
-export async function writeFirstPicture(): Promise<void> {
+export async function writePagePicture(): Promise<void> {
   const picture = loadingScreen();
   const name = `first/${cacheKey(picture.svg, scale, quality)}.webp`;
   const bytes = await cached(name, async () =>

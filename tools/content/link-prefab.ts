@@ -49,7 +49,7 @@ export function linkPrefab(
       const where = `${place}: ${type}.${name}`;
       // This component looks up its text in the game, so the key stays.
       if (type === 'i18nLabel' && name === 'string' && value) {
-        registry.findText(String(value), asset, where);
+        registry.resolveText(String(value), asset, where);
       }
       linked[name] = linkValue(value, where);
     }
@@ -59,11 +59,11 @@ export function linkPrefab(
   const linkValue = (value: PropValue, where: string): PropValue => {
     if (typeof value !== 'object' || value === null) return value;
     if (Array.isArray(value)) return value.map((item: PropValue) => linkValue(item, where));
-    if ('$text' in value) return registry.findText(value.$text as string, asset, where);
+    if ('$text' in value) return registry.resolveText(value.$text as string, asset, where);
     if ('$to' in value) return linkNodeName(value as { $to: string; type?: string }, where);
-    if ('$frame' in value) registry.useFrame(value.$frame as string, asset, where, uses);
+    if ('$frame' in value) registry.resolveFrame(value.$frame as string, asset, where, uses);
     else if ('$asset' in value)
-      registry.useAsset(`${value.type}:${value.$asset}`, asset, where, uses);
+      registry.resolveAsset(`${value.type}:${value.$asset}`, asset, where, uses);
     else if (!('$node' in value) && !('$component' in value)) {
       return Object.fromEntries(
         Object.entries(value).map(([key, item]) => [key, linkValue(item, where)]),

@@ -33,7 +33,7 @@ export function linkAssets(
 function linkSkeleton(asset: Asset, registry: AssetRegistry, uses: Set<string>): void {
   for (const [skin, attachments] of Object.entries((asset.data as SkeletonData).skins)) {
     for (const [slot, { frame }] of Object.entries(attachments)) {
-      registry.useFrame(frame, asset, `skin "${skin}", slot "${slot}"`, uses);
+      registry.resolveFrame(frame, asset, `skin "${skin}", slot "${slot}"`, uses);
     }
   }
 }
@@ -60,13 +60,13 @@ export class AssetRegistry {
    * `reference` is an atlas and the name of one of its pictures, as "path#name", or the path of a
    * single picture.
    */
-  useFrame(reference: string, from: Asset, place: string, uses: Set<string>): void {
+  resolveFrame(reference: string, from: Asset, place: string, uses: Set<string>): void {
     const [path = '', name] = reference.split('#');
     if (name === undefined) {
-      this.useAsset(`frame:${path}/spriteFrame`, from, place, uses);
+      this.resolveAsset(`frame:${path}/spriteFrame`, from, place, uses);
       return;
     }
-    const atlas = this.useAsset(`atlas:${path}`, from, place, uses);
+    const atlas = this.resolveAsset(`atlas:${path}`, from, place, uses);
     if (!atlas) return;
     const { frames } = atlas.data as AtlasData;
     if (frames[name]) return;
@@ -82,7 +82,7 @@ export class AssetRegistry {
    * Returns the asset with this key ("type:path") and adds the key to `uses`. Returns null if there
    * is no such asset.
    */
-  useAsset(key: string, from: Asset, place: string, uses: Set<string>): Asset | null {
+  resolveAsset(key: string, from: Asset, place: string, uses: Set<string>): Asset | null {
     const asset = this.assets.get(key);
     if (asset) {
       uses.add(key);
@@ -94,7 +94,7 @@ export class AssetRegistry {
     return null;
   }
 
-  findText(key: string, from: Asset, place: string): string {
+  resolveText(key: string, from: Asset, place: string): string {
     const table = this.assets.get(textTable)?.data as Readonly<Record<string, string>> | undefined;
     const text = table?.[key];
     if (text !== undefined || !table) return text ?? key;

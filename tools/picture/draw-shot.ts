@@ -8,7 +8,7 @@ import { inspectScreen, windowNamesOf } from './inspect';
 import { PictureScreen } from './picture-screen';
 import type { Scene } from './scene';
 import type { Catalog, Inspection, ShotJob } from './shot';
-import { describeStrayed, placesAtRest } from './strayed';
+import { describeMisplacedNodes, placesAtRest } from './strayed';
 
 // The entry of the bundle. Each evaluation of the bundle creates a new game, which serves a single
 // call.
@@ -55,7 +55,7 @@ export async function drawShot(job: ShotJob, cache: NativeCache): Promise<Inspec
   await screen.savePicture(file);
   const seen = inspectScreen(featuresOfAllBuilds);
   const flickers = [...screen.flicker.faults].map((fault) => `flicker: ${fault}`);
-  const astray = describeStrayed(job.usual, places);
+  const astray = describeMisplacedNodes(job.usual, places);
   return { ...seen, places, faults: [...errors, ...flickers, ...astray, ...seen.faults] };
 }
 

@@ -22,7 +22,10 @@ export async function placesAtRest(screen: PictureScreen): Promise<Places> {
  * Compares a screen that was turned with one that had this size from the start. Returns a line
  * about the nodes that are in other places, if there are any.
  */
-export function describeStrayed(usual: Places = new Map(), turned: Places = new Map()): string[] {
+export function describeMisplacedNodes(
+  usual: Places = new Map(),
+  turned: Places = new Map(),
+): string[] {
   const [first, ...others] = [...turned.keys()].filter((name) => {
     const homes = usual.get(name);
     return turned

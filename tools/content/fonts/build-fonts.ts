@@ -1,6 +1,6 @@
 import { inWorker } from '../../run/workers';
 import { cached, cacheKey } from '../cache';
-import { codeHash } from '../code-hash';
+import { hashCodeFolder } from '../code-hash';
 import { type Face, openChineseFont, openLatinFont, thinnestWeight } from './faces';
 import type { roundGlyphs } from './round-glyphs';
 import type { Glyph, writeFace } from './write-face';
@@ -25,7 +25,7 @@ const writeInWorker = inWorker<typeof writeFace>(
  * left out, and devices show them in a font of their own.
  */
 export function buildFace(face: Face, characters: readonly string[]): Promise<Uint8Array> {
-  const key = cacheKey(codeHash('fonts'), JSON.stringify(face), characters.join(''));
+  const key = cacheKey(hashCodeFolder('fonts'), JSON.stringify(face), characters.join(''));
   return cached(`fonts/${key}.woff2`, async () => {
     const latin = openLatinFont(face);
     const isLatin = (character: string) =>
@@ -51,7 +51,7 @@ async function chineseGlyphs(face: Face, characters: readonly string[]): Promise
   }
   const drawn = await Promise.all(
     Array.from(groups.values(), async (group) => {
-      const key = cacheKey(codeHash('fonts'), JSON.stringify(face), group.join(''));
+      const key = cacheKey(hashCodeFolder('fonts'), JSON.stringify(face), group.join(''));
       const text = await cached(`fonts/${key}.json`, async () =>
         Buffer.from(JSON.stringify(await drawGlyphs(face, group))),
       );

@@ -2,7 +2,7 @@ import sharp from 'sharp';
 import type { Picture } from '../../../content/art/picture';
 import { inWorker, WorkerEnded } from '../../run/workers';
 import { cached, cacheKey } from '../cache';
-import { codeHash } from '../code-hash';
+import { hashCodeFolder } from '../code-hash';
 import type { DrawJob, drawSvg } from './draw-svg';
 import { readIconBody } from './icons';
 
@@ -12,7 +12,7 @@ export async function rasterise(picture: Picture, scale: number): Promise<Uint8A
   const width = picture.width + left + right;
   const height = picture.height + top + bottom;
   const source = picture.svg + (picture.cut ? JSON.stringify([picture.cut, wholeScale]) : '');
-  const key = cacheKey(codeHash('pictures'), source, left, top, width, height, scale);
+  const key = cacheKey(hashCodeFolder('pictures'), source, left, top, width, height, scale);
   return cached(`${key}.png`, async () => {
     const svg = await embedCutPicture(await embedIcons(picture.svg, scale), picture);
     return drawPng({
@@ -72,7 +72,7 @@ async function embedIcons(svg: string, scale: number): Promise<string> {
 const iconOversampling = 3;
 
 function drawIcon(name: string, size: number): Promise<Uint8Array> {
-  return cached(`icons/${cacheKey(codeHash('pictures'), name, size)}.png`, async () =>
+  return cached(`icons/${cacheKey(hashCodeFolder('pictures'), name, size)}.png`, async () =>
     drawPng({
       svg: svgDocument(
         await readIconBody(name),

@@ -1,4 +1,4 @@
-import { sharedIds } from './references';
+import { tablesWithUniqueIds } from './references';
 import { type TableName, type TableSet, valuesOf } from './table-set';
 
 const idsFrom = (first: number, count: number): number[] =>
@@ -93,9 +93,9 @@ export function checkRows(set: TableSet): void {
 }
 
 function checkIds(set: TableSet): void {
-  const grouped = new Set(sharedIds.flat());
+  const grouped = new Set(tablesWithUniqueIds.flat());
   const single = (Object.keys(set.tables) as TableName[]).filter((name) => !grouped.has(name));
-  for (const tables of [...sharedIds, ...single.map((name) => [name])]) {
+  for (const tables of [...tablesWithUniqueIds, ...single.map((name) => [name])]) {
     const places = new Map<unknown, TableName>();
     for (const table of tables) {
       for (const row of set.rows(table)) {

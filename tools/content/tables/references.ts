@@ -139,7 +139,7 @@ function listNames(set: TableSet, target: Target): string[] {
 }
 
 /** Groups of tables in which no id may occur twice, even in different tables. */
-export const sharedIds: readonly (readonly TableName[])[] = [
+export const tablesWithUniqueIds: readonly (readonly TableName[])[] = [
   itemTables,
   ['mergelines', 'summerLines', 'chefMergeLines', 'midAtumMergeLines'],
 ];
