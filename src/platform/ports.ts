@@ -16,7 +16,7 @@ export const loadingScreen = slot('loadingScreen', {
    * installed an app that was missing.
    */
   showLoginButtons: (_ways: () => readonly LoginWay[]): Promise<NetworkRequest> =>
-    Promise.reject(new PromiseError('There are no login buttons.')),
+    Promise.reject(new PromiseError('There is no loading screen that could show login buttons.')),
   hideLoginButtons: (): void => {},
 });
 

@@ -39,7 +39,8 @@ export async function fetchClubData(types: readonly ClubDataType[]): Promise<Cir
       await PlatformManager.instance.platform.getGameClubData(types),
     );
     if (Array.isArray(outcome)) return outcome;
-    if (left[outcome]-- === 0) throw new PromiseError(`The club's data stays ${outcome}.`);
+    if (left[outcome]-- === 0)
+      throw new PromiseError(`The game club's data is still ${outcome} after several new logins.`);
     await logInAgain();
   }
 }
@@ -49,7 +50,7 @@ async function decryptClubData(sealed: SealedData): Promise<CircleData[] | keyof
   const message = pbMsg.NcDecryptWxData.create({ signature, encryptedData, iv });
   const { reply, code } = await askServer(message, pbMsg.NsDecryptWxData);
   if (expiredCodes.includes(code)) return 'expired';
-  if (!reply) throw new PromiseError("The server has not opened the club's data.");
+  if (!reply) throw new PromiseError("The server did not decrypt the game club's data.");
   return parseClubData(reply.data) ?? 'unreadable';
 }
 

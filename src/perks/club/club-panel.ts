@@ -56,7 +56,7 @@ export class ClubPanel extends ChildView implements InvitePage {
       await CircleTaskController.instance.getGameClubData();
       this.refresh();
     } catch (error) {
-      Logger.info("The club's data is unknown:", error);
+      Logger.info("The game club's data could not be loaded:", error);
       if (this.isInFront) tip('club_unknown');
     }
   }

@@ -58,7 +58,7 @@ export class AdSDKManager {
     let stopWatching = (): void => {};
     let giveUp = (): void => {};
     const givenUp = new Promise<never>((_, reject) => {
-      giveUp = () => reject(new HostTimeout('The game is in view again.'));
+      giveUp = () => reject(new HostTimeout('The player touched the game, so the video is gone.'));
     });
     const restoreSound = (): void => audio?.endSilence('video');
     const onTouch = (): void => {

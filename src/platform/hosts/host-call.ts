@@ -81,7 +81,7 @@ export function callHost<Options extends object, Result>(
   timeout?: number,
 ): Promise<Result> {
   const answer = callbacksToPromise<Result>((callbacks) => {
-    if (!call) throw new HostError('The host does not offer this.');
+    if (!call) throw new HostError('This version of the host lacks the method.');
     return call({ ...options, ...callbacks });
   }, HostError.from);
   return timeout ? withHostTimeout(timeout, answer) : answer;
@@ -90,7 +90,9 @@ export function callHost<Options extends object, Result>(
 /** Rejects if the host has not answered after so many seconds of the game's clock. */
 export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) => {
-    const timer = timers.delay(seconds, () => reject(new HostTimeout('The host did not answer.')));
+    const timer = timers.delay(seconds, () =>
+      reject(new HostTimeout('The host did not answer in time.')),
+    );
     answer.then(resolve, reject).finally(() => timers.cancel(timer));
   });
 }
@@ -130,7 +132,7 @@ export const tryHostCall = <Options extends object>(
   callHost(call, options, timeout).then(
     () => true,
     (error) => {
-      Logger.info(`The host refused: ${error}`);
+      Logger.info(`A call of the host failed: ${error}`);
       return false;
     },
   );
@@ -142,7 +144,7 @@ export function tryOrNull<Result>(call: () => Result): Result | null {
   try {
     return call();
   } catch (error) {
-    Logger.info(`The host refused: ${error}`);
+    Logger.info(`A call of the host failed: ${error}`);
     return null;
   }
 }

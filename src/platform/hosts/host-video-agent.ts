@@ -42,7 +42,7 @@ class UnitVideo {
       this.onLoaded();
     });
     video.onError((error) => {
-      Logger.info('The host tells of a failed video:', error);
+      Logger.info('The host reported that a video failed:', error);
       this.isLoaded = false;
       if (!this.answersCalls) onEnd('failed');
     });
@@ -87,7 +87,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
 
   override onLoadAd(): void {
     this.load(getAdUnitId(RewardAdSpot.VideoGetPower)).catch((error) =>
-      Logger.info('No video is loaded ahead:', error),
+      Logger.info('No video could be loaded in advance:', error),
     );
   }
 
@@ -104,7 +104,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
       this.show(this.adUnitId, () => this.endRequest === end && isAwaited())
         .then(onShown)
         .catch((error) => {
-          Logger.info('The video failed:', error);
+          Logger.info('The video could not be shown:', error);
           end('failed');
         });
     });

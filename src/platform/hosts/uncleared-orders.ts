@@ -106,4 +106,5 @@ function storeUnknown(ids: readonly string[]): void {
   PrefUtils.setString(UNKNOWN_KEY, lines.join('\n'));
 }
 
-const warn = (error: unknown): void => Logger.info(`Orders stay to be cleared: ${error}`);
+const warn = (error: unknown): void =>
+  Logger.info(`Purchases could not be cleared at the store. The game tries again later: ${error}`);

@@ -17,7 +17,9 @@ export class LoginSDKManager {
       const name = `Login${LoginChannel[info.channel]}SDKAgent`;
       const agent = createRegistered<LoginSDKAgent>(name);
       if (!agent) {
-        Logger.error(`There is no login agent "${name}".`);
+        Logger.error(
+          `The login agent "${name}" is not registered. Import its module in the platform's feature.`,
+        );
         continue;
       }
       agent.sdkCallMsg = (text) => this.sdkCallMsg?.(text);

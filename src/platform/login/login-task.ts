@@ -144,7 +144,10 @@ export class LoginTask {
         // is refused, they may still be valid.
         const isByCredentials = pending?.request.cmd === EnMid.MID_NC_AUTO_LOGIN;
         if (pending?.credentials && isByCredentials && badLoginCodes.has(code)) {
-          Logger.warn(`The login of ${pending.credentials.uid} is refused:`, error);
+          Logger.warn(
+            `The server refused a stored login of player ${pending.credentials.uid}:`,
+            error,
+          );
           this.refused.add(pending.credentials.token);
           this.pending = await this.withNextCredentials(pending);
           continue;
@@ -165,7 +168,7 @@ export class LoginTask {
           if (code) showRefusalReason(refusal ?? TipsType.InternetError, message);
           throw error;
         }
-        Logger.warn('Retrying the login:', error);
+        Logger.warn('The login failed, and is tried again:', error);
         showSlowNetworkHint();
         await timers.sleep(pause);
         pause = Math.min(pause * 2, LONGEST_PAUSE);
@@ -341,7 +344,7 @@ function parseChannels(text: string): [string, string][] {
   try {
     return Object.entries(JSON.parse(text || '{}'));
   } catch (error) {
-    Logger.warn('The channels of the player are damaged:', error);
+    Logger.warn("The player's channel data can't be read, and is ignored:", error);
     return [];
   }
 }

@@ -31,7 +31,7 @@ export async function askForProfile(place: Node): Promise<boolean> {
     stopAskingForProfile();
     return true;
   } catch (error) {
-    Logger.info(`The player stays without a profile: ${error}`);
+    Logger.info(`The game did not get the player's profile: ${error}`);
     return false;
   }
 }

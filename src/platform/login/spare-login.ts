@@ -32,4 +32,5 @@ const write = (logins: readonly Login[]): Promise<void> =>
     .files.write(FILE, new TextEncoder().encode(JSON.stringify(logins)))
     .catch(warn);
 
-const warn = (error: unknown): void => Logger.warn('The spare login is out of reach:', error);
+const warn = (error: unknown): void =>
+  Logger.warn("The copy of the login in the device's files can't be read or written:", error);

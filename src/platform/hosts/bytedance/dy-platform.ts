@@ -86,7 +86,7 @@ export class DYPlatform extends MiniGamePlatform {
       place.once('clicked', resolve, this);
       this.cancelLogin = () => {
         place.offOwner(this);
-        reject(new HostError('The button was taken away.'));
+        reject(new HostError('The login button was removed before the player tapped it.'));
       };
     });
     const login = kvsdk.login({ autoRefreshUserInfo: false });
@@ -161,7 +161,7 @@ export class DYPlatform extends MiniGamePlatform {
   override checkScene(onAnswer: (isExist: boolean) => void): void {
     callHost(this.host.checkScene, { scene: 'sidebar' }).then(
       ({ isExist }) => onAnswer(isExist),
-      (error) => Logger.info(`The sidebar is unknown: ${error}`),
+      (error) => Logger.info(`The host did not say whether it has a sidebar: ${error}`),
     );
   }
 

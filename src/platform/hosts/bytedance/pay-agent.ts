@@ -74,7 +74,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
       });
       return orderId;
     } catch (error) {
-      Logger.info('The channel takes no order:', error);
+      Logger.info('The channel refused the order:', error);
       return null;
     }
   }
@@ -89,7 +89,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
       this.iOSPayLevel = Number(iOSPayLevel);
       this.iOSPayFilter = iOSPayFilter === true;
     } catch (error) {
-      Logger.info('Who may pay on iOS is unknown:', error);
+      Logger.info("The channel's rules for payments on iOS could not be loaded:", error);
     }
   }
 }

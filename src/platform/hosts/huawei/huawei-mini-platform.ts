@@ -33,7 +33,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   override init(): void {
     callHost(this.host.hasShortcutInstalled, {}).then(
       (isInstalled) => this.setHasShortcut(isInstalled),
-      (error) => Logger.info(`The shortcut is unknown: ${error}`),
+      (error) => Logger.info(`The host did not say whether the game has a desktop icon: ${error}`),
     );
   }
 

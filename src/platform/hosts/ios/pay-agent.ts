@@ -18,7 +18,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
     list: async () => parseAnswer(NativeManager.callForText(CLASS, 'unfinishedTransactions')) ?? [],
     async clear(transaction) {
       const isFinished = NativeManager.callSucceeds(CLASS, 'finishTransaction', transaction);
-      if (!isFinished) throw new HostError('The app store did not finish it.');
+      if (!isFinished) throw new HostError('The app store did not finish the transaction.');
     },
   });
 

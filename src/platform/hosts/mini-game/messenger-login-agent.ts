@@ -11,7 +11,7 @@ export abstract class MessengerLoginAgent extends LoginSDKAgent {
 
   async login(): Promise<PlatformLogin> {
     const { code, errMsg } = await callHost(this.host().login, {}, LOGIN_TIMEOUT);
-    if (!code) throw new HostError(errMsg ?? 'The host gave no code.');
+    if (!code) throw new HostError(errMsg ?? 'The host returned no login code.');
     return { code };
   }
 

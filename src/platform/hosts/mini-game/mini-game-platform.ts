@@ -37,7 +37,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
       this.system ??= this.host.getSystemInfoSync();
       this.windowWidth = width;
     } catch (error) {
-      Logger.warn('The host does not tell its system:', error);
+      Logger.warn('The host did not report its system info:', error);
     }
     return this.system;
   }
@@ -90,7 +90,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   override share(message: ShareMessage, type: ShareType): void {
     callHost(this.host.shareAppMessage, this.reportAndSignShare(message, type)).catch(
       (error: HostError) => {
-        Logger.info(`Nothing was shared: ${error}`);
+        Logger.info(`The card was not shared: ${error}`);
         if (/cancel|取消/i.test(error.message)) return;
         tip('share_failed');
         hostRewards.cancelShareReward();

@@ -30,7 +30,8 @@ export function requestProfile(
   let cancel = (): void => {};
 
   const tapped = new Promise<PlatformLogin & UserInfo>((resolve, reject) => {
-    cancel = () => reject(new HostError('The profile button was taken away.'));
+    cancel = () =>
+      reject(new HostError('The profile button was removed before the player tapped it.'));
     const renewCode = async (): Promise<void> => {
       const { code } = await callHost(login, {}, LOGIN_TIMEOUT);
       if (isOver) return;
@@ -39,7 +40,7 @@ export function requestProfile(
       button = createButton((info) => {
         const isShown = info.rawData && info.signature && info.encryptedData && info.iv;
         if (isShown) resolve({ ...info, code });
-        else reject(new HostError('The player shows no profile.'));
+        else reject(new HostError('The host returned no profile. The player may have refused.'));
       });
     };
     renewCode().catch(reject);

@@ -42,7 +42,8 @@ export abstract class NativePayAgent extends ChannelPayAgent {
         notifyUrl,
       };
       const { isSuccess } = await this.payment.send(JSON.stringify(order));
-      if (!isSuccess) throw new HostError('The player did not pay.');
+      if (!isSuccess)
+        throw new HostError('The store reported that the payment failed or was cancelled.');
     });
   }
 

@@ -32,7 +32,7 @@ export class LoginWechatSDKAgent extends LoginSDKAgent {
 
   async login(): Promise<PlatformLogin> {
     const { result, code } = await this.signIn.send();
-    if (result !== 0) throw new HostError(`WeChat answered ${result}.`);
+    if (result !== 0) throw new HostError(`The WeChat app ended the login with code ${result}.`);
     return { code };
   }
 

@@ -17,7 +17,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginAgent {
 
   override async userInfo(): Promise<PlatformLogin> {
     const { data } = await callHost(qg().getUserInfo, {}, LOGIN_TIMEOUT);
-    if (!data) throw new HostError('The host gave no profile.');
+    if (!data) throw new HostError('The host returned no profile.');
     return { nickName: data.nickName, avatarUrl: data.avatar };
   }
 }

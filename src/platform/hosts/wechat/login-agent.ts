@@ -20,7 +20,7 @@ export class LoginMiniWechatSDKAgent extends MessengerLoginAgent {
     try {
       this.launch = JSON.parse(String(wx().getStorageSync(LAUNCH_KEY) || 'null'));
     } catch (error) {
-      Logger.warn('The stored launch options are damaged:', error);
+      Logger.warn("The launch options stored by the publisher's script can't be read:", error);
     }
   }
 

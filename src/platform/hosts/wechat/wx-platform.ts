@@ -127,7 +127,7 @@ export class WXPlatform extends MessengerPlatform {
       const isRefused = (id: string) => items[id]?.includes('accept') === false;
       if (templateIds.some(isRefused)) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);
     } catch (error) {
-      Logger.info(`The settings of the notices are unknown: ${error}`);
+      Logger.info(`The host did not return the settings for notices: ${error}`);
     }
   }
 }
