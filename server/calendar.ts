@@ -19,8 +19,9 @@ export function readScheduleNames(text: string): ScheduleName[] {
 }
 
 /**
- * One run of a live event: the message that the game receives, and the number of days for which the
- * run was planned.
+ *
+ * One run of a live event, that is, one period in which it is open: the message that the game
+ * receives, and the number of days for which the run was planned.
  */
 export interface Run extends pbMsg.Activity {
   readonly days: number;
@@ -31,13 +32,16 @@ export const isOpen = ({ startTime, endTime }: Run, now: number): boolean =>
   startTime <= now && now < endTime;
 
 /**
+ *
  * Calculates the runs of all live events from their schedules. Nothing is stored, so a restart or a
- * new release can change the result. `RunBook` remembers the runs that have begun. Times are in
- * seconds since 1970.
+ * new release can change the result. Therefore `RunBook` stores the runs that have begun, and
+ * doesn't change them. Times are in seconds since 1970.
  */
 export class Calendar {
   static readonly regular = new Calendar(Object.values(schedules));
-  /** A calendar without live events. With it, `RunBook` also closes the runs that have begun. */
+  /**
+   * A calendar without live events. With it, `RunBook` also closes the live events that are open.
+   */
   static readonly empty = new Calendar([]);
 
   /**
@@ -110,7 +114,10 @@ function scheduleAfter(schedule: Schedule, last: Run): Schedule {
 /** Returns the number of days since `CALENDAR_START`. Each day begins at five in the morning. */
 export const calendarDay = (time: number): number => Math.floor((time - CALENDAR_START) / DAY);
 
-/** Returns the number of the first run that has not left the screen at `time`. */
+/**
+ * Returns the number of the first run that has not left the screen at `time`. The schedule's first
+ * run has the number 0.
+ */
 function firstUnfinishedTurn(schedule: Schedule, time: number): number {
   const { opens, days, after = 1, every = CYCLE_DAYS } = schedule;
   return Math.floor(((time - CALENDAR_START) / DAY - opens - days - after) / every) + 1;

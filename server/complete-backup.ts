@@ -48,7 +48,7 @@ export async function writeCompleteBackup(
     await requireDiskSpace(folder);
     lock = await FolderLock.take(folder);
     await make(folder);
-    // Another attempt may have finished in the meantime.
+    // Another backup into the same folder may have finished in the meantime.
     requireNoBackup(target);
     for (const part of parts) {
       if (existsSync(join(folder, part))) renameSync(join(folder, part), join(target, part));
@@ -65,7 +65,11 @@ function requireNoBackup(target: string): void {
   if (existing) throw new SetupError(`${existing} already exists. Name a new folder.`);
 }
 
-/** A running attempt holds the lock of its subfolder. The system frees it when the process ends. */
+/**
+ *
+ * Removes the subfolders that killed attempts have left behind. A running attempt still holds the
+ * lock of its subfolder, because the system frees a lock only when the process ends.
+ */
 async function removeKilledAttempts(target: string): Promise<void> {
   for (const name of readdirSync(target)) {
     if (!name.startsWith(PREFIX)) continue;
@@ -82,6 +86,6 @@ function removeIfEmpty(folder: string): void {
   try {
     rmdirSync(folder);
   } catch {
-    // It contains something, or another attempt has removed it.
+    // The folder isn't empty and has to stay, or another attempt has already removed it.
   }
 }

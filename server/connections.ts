@@ -37,8 +37,9 @@ export class Connections {
   }
 
   /**
-   * Called for each new connection. A TLS connection is added before its handshake, because the
-   * peer may never finish that.
+   *
+   * Called for each new connection. A TLS connection is added before its handshake, because it uses
+   * memory even if the peer never finishes the handshake.
    */
   add(socket: Socket, isForTls: boolean): void {
     const bytes = isForTls ? TLS_CONNECTION_BYTES : CONNECTION_BYTES;
@@ -92,8 +93,9 @@ export const connectionOf = ({ socket }: IncomingMessage): Connection =>
   connections.get(socket) as Connection;
 
 /**
- * One connection from a peer. Its requests are handled one after the other, and the memory that
- * they use counts for the peer's address.
+ *
+ * One connection from a peer. Its requests are handled one after the other, and their memory counts
+ * towards the limit of the peer's address.
  */
 export class Connection {
   /**
@@ -103,7 +105,7 @@ export class Connection {
   awaitedSince = performance.now();
   private address: string | null | undefined;
   private accounts: readonly Account[] = [];
-  /** Bytes held for the request that is being handled. */
+  /** Bytes of the request or reply that is being transferred. */
   private heldBytes = 0;
   private turn = Promise.resolve();
 
@@ -155,15 +157,18 @@ export class Connection {
     this.awaitedSince = performance.now();
   }
 
-  /** Counts these bytes until `stopWaiting` is called. */
+  /**
+   * Counts the memory of a request or reply while it is transferred, until `stopWaiting` is called.
+   */
   addHeldBytes(bytes: number): void {
     this.heldBytes += bytes;
     this.charge(bytes);
   }
 
   /**
-   * Called when the server has received or sent all that it waited for. The held bytes no longer
-   * count.
+   *
+   * Called when the server has received or sent everything that it waited for. The bytes from
+   * `addHeldBytes` no longer count then.
    */
   stopWaiting(): void {
     this.charge(-this.heldBytes);
@@ -228,7 +233,7 @@ class Account {
 
 const HOUR = 3_600_000;
 
-/** Prevents clients from filling the operator's log with warnings. */
+/** Logs a warning at most once an hour, so that clients can't fill the operator's log. */
 class Notice {
   private givenAt = Number.NEGATIVE_INFINITY;
 

@@ -5,7 +5,9 @@ import type { Transaction } from './store/transaction';
 interface Turn {
   /** How many numbers were requested, by the counter's name. */
   readonly asked: Map<string, number>;
-  /** The first of these numbers for each counter. Resolves when the new counts are stored. */
+  /**
+   * The first of the requested numbers of each counter. Resolves when the new counts are stored.
+   */
   readonly first: Promise<ReadonlyMap<string, number>>;
 }
 
@@ -16,7 +18,7 @@ interface Turn {
  */
 export class Counters {
   private readonly counts: Documents<number>;
-  /** The next write, which more callers can still join. */
+  /** The next write to the disk, which more callers can still join. */
   private turn: Turn | null = null;
   private lastTurn: Promise<unknown> = Promise.resolve();
 

@@ -44,7 +44,10 @@ export type Payment = { readonly id: string; readonly fen: number } & (
   | { readonly account: string }
 );
 
-/** Sent by a channel when a player wants to buy something at its customer service. */
+/**
+ * A channel's question what it should charge, because a player wants to buy something at its
+ * customer service.
+ */
 export interface Enquiry {
   readonly uid: string;
   readonly pointType: number;
@@ -53,7 +56,9 @@ export interface Enquiry {
   readonly attach: string;
 }
 
-/** An order for which customer service has to collect the money. */
+/**
+ * The server's reply to an enquiry: the order for which customer service has to collect the money.
+ */
 export interface Quote {
   readonly orderId: string;
   /** Price in fen. */
@@ -80,7 +85,7 @@ export interface Verifier {
   decryptData?(account: string, sealed: SealedData): Promise<string | null>;
   /** Prepares the payment of an order at the channel. May be called twice for the same order. */
   prepay(order: Quote): Promise<Prepaid>;
-  /** The game's id at a channel that sells from a balance. */
+  /** The game's id at a channel where players pay from a balance that they top up first. */
   readonly offerId?: string;
 }
 

@@ -9,8 +9,9 @@ function list(context: Context): object[] {
 }
 
 /**
- * Sends the list of live events at each login. The game follows its own clock, and requests the
- * list again when a run has ended.
+ *
+ * Sends the list of live events at each login. The game opens and closes them by its own clock, and
+ * requests the list again when one of them has ended.
  */
 export const activities: Feature = {
   routes: [forPlayer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, list)],

@@ -38,8 +38,9 @@ const refusals: Readonly<Partial<Record<ChannelName, pbMsg.EnCode>>> = {
 };
 
 /**
- * The channels' answers to login requests. A handler may run again, but a channel accepts a login
- * code only once.
+ *
+ * The channels' answers to login requests. They are kept because a handler may run again, but a
+ * channel accepts a login code only once.
  */
 const answers = new WeakMap<pbMsg.NcHead, Promise<Identity | null>>();
 
@@ -58,8 +59,10 @@ function channelLoginRoute<T extends object>(
     if (answer) answers.set(context.head, answer);
     const identity = await answer;
     if (!identity) throw new Refusal(refusals[channel] ?? EnCode.CODE_INVALID_USER);
-    // A running game logs in again to get a profile or to pay. It keeps its token, because with a
-    // new one a lost reply or a save that is on its way would end the player's session.
+    //
+    // A running game logs in again to get the player's profile or to pay. It keeps its token. With
+    // a new token, the player would be logged out if the reply got lost, or if a save with the old
+    // token was still on its way.
     return context.logIn(await findOrCreatePlayer(context, channel, identity), {
       keepsSession: true,
     });
@@ -67,9 +70,11 @@ function channelLoginRoute<T extends object>(
 }
 
 /**
+ *
  * Whether an account of this channel can be added to the player. It can for guests, and for players
- * who signed in with Apple, which the game offers only during a review. A restored store may have
- * forgotten a player's account, but the id still shows whether the player was created with one.
+ * who signed in with Apple, which the game offers only while an app store reviews it. A store that
+ * was restored from a backup may have forgotten a player's account, but the id still shows whether
+ * the player was created with one.
  */
 async function canTakeAccount(
   channel: ChannelName,
@@ -88,8 +93,9 @@ async function canTakeAccount(
 export interface LeftGuest {
   readonly uid: string;
   /**
-   * The guest's newest token at that time. If somebody logs in as this guest again, the guest gets
-   * another one.
+   *
+   * The guest's newest token at that time. If the guest has another one later, somebody has logged
+   * in as this guest again.
    */
   readonly token: string;
 }
@@ -147,7 +153,8 @@ async function findOrCreatePlayer(
     ...identity,
     channel,
     others: others.length > 0 ? others : undefined,
-    // Most logins don't contain the profile, so the one that the player has shared earlier is kept.
+    // Most logins don't contain the player's name and picture, so those from an earlier login are
+    // kept.
     nickName: [...(identity.nickName ?? '')].slice(0, LONGEST_NAME).join('') || known?.nickName,
     avatarUrl: (avatarUrl.length <= LONGEST_URL && avatarUrl) || known?.avatarUrl,
   });

@@ -55,8 +55,9 @@ export async function lostCodeRewards(
  * code.
  */
 function findCodes(text: string, earlier: readonly string[]): string[] {
-  // The longest codes first, because one code may begin like another. Codes that the player has
-  // redeemed are found even if they are no longer issued.
+  //
+  // The longest codes first: if one code begins with another, the text would otherwise match the
+  // shorter one. Codes that the player has redeemed are found even if they are no longer issued.
   const longestFirst = [...codes.keys(), ...earlier].sort((a, b) => b.length - a.length);
   return normalizeCode(text).match(new RegExp(longestFirst.join('|'), 'g')) ?? [];
 }
@@ -66,8 +67,9 @@ async function paidCodes(player: Player, earlier: readonly string[]): Promise<Re
   const notices = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
   const noted = notices.filter(isCodeReceipt).map(codeInReceipt);
   const paid = new Set(noted.filter((text) => codes.has(text) || earlier.includes(text)));
-  // The first release of the game notes the whole text that was typed, but only one code in it was
-  // paid.
+  //
+  // The first release of the game notes the whole text that the player typed, but it has received
+  // the rewards of only one code in it.
   for (const text of noted.filter((one) => !paid.has(one))) {
     const possible = findCodes(text, earlier).filter((code) => !paid.has(code));
     const code = possible.find((one) => earlier.includes(one)) ?? possible[0];
@@ -118,7 +120,7 @@ async function refusalReason(
   if (had.includes(cdKey)) return EnCode.CODE_CD_KEY_USE_REPEAT;
   const { kind, limit = Infinity, expires } = codes.get(cdKey) as ExchangeCode;
   if (expires && context.now * 1000 >= Date.parse(expires)) return EnCode.CODE_CD_KEY_TIME_OUT;
-  // The player can still redeem the code after an update of the game.
+  // The code isn't marked as redeemed, so the player can use it after an update of the game.
   if (!canGamePayOut(context, rewards)) return EnCode.CODE_INVALID_PB_VERSION;
   if (kind && had.some((one) => codes.get(one)?.kind === kind)) {
     return EnCode.CODE_CD_KEY_USE_TYPE_REPEAT;

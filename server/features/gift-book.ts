@@ -18,7 +18,7 @@ const LISTED = limits.giftsPerDay;
 const DIRECTIONS = 2;
 const RECORD_ID = /^[\w|]{1,64}$/;
 
-/** A player's data at the time when they gave or took the gift. */
+/** The giver or taker of a gift, with the data that they had at that time. */
 export interface Party {
   readonly uid: string;
   readonly nickName: string;
@@ -30,7 +30,10 @@ export interface GiftRecord {
   readonly recordId: string;
   /** Id of the card or puzzle piece. */
   readonly itemId: string;
-  /** The run of the live event in which the gift can be taken; 0 if it can be taken at any time. */
+  /**
+   * Id of the live event's run (the period in which it is open) in which the gift can be taken; 0
+   * if it can be taken at any time.
+   */
   readonly activityId: number;
   readonly giver: Party;
   readonly taker?: Party;
@@ -43,8 +46,8 @@ export class GiftBook {
   private readonly lists: Documents<string[]>;
 
   /**
-   * A record id consists of 16 random characters, the separator, and the id of the live event's
-   * run.
+   *
+   * A record id consists of 16 random characters, the separator, and the gift's `activityId`.
    */
   constructor(
     kind: string,
@@ -60,7 +63,8 @@ export class GiftBook {
    */
   async offer(context: PlayerContext, itemId: string, activityId: number): Promise<string> {
     const direction = EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
-    // The game has a limit as well, but it counts in the record, which a player can manipulate.
+    // The game itself has a limit as well, but it counts the gifts in the player's record, which a
+    // player can manipulate.
     const firstOfDay = (await this.listedGifts(context, direction))[limits.giftsPerDay - 1];
     if (firstOfDay && firstOfDay.giver.time > context.now - DAY)
       throw new Refusal(EnCode.CODE_FAIL);
@@ -128,8 +132,9 @@ export class GiftBook {
 
   private async addToList(context: PlayerContext, direction: number, recordId: string) {
     const earlier = await this.listedGifts(context, direction);
-    // The player can send a link again only from this list, so gifts that nobody has taken yet stay
-    // on it.
+    //
+    // Gifts that nobody has taken yet stay on the list, because it is the only place where the
+    // player can send a gift's link again.
     const kept = earlier.filter(({ taker }, index) => index < LISTED - 1 || !taker);
     const ids = [recordId, ...kept.map((gift) => gift.recordId)].slice(0, limits.listedGifts);
     this.lists.put(context.transaction, `${context.player.uid}-${direction}`, ids);

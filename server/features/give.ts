@@ -23,8 +23,9 @@ function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
 }
 
 /**
- * Stores the save that came with the request, and adds the rewards to the record. Returns the
- * change, which the game has to make in its own copy as well.
+ *
+ * Stores the save that came with the request, and adds the rewards to the player's record. Returns
+ * the change, which the game has to make in its own copy of the record as well.
  */
 export async function saveAndGive(
   context: PlayerContext,

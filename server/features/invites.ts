@@ -65,8 +65,9 @@ export const invites: Feature = {
   },
 
   /**
-   * Marks the rewards as paid that the record remembers. A store that was restored from a backup
-   * may have forgotten them.
+   *
+   * Marks rewards as paid if the player's record remembers that they were. A store that was
+   * restored from a backup may have forgotten them.
    */
   async onSaved(context, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;

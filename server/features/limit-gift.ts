@@ -55,7 +55,7 @@ function list(context: Context): object[] {
   return [pbMsg.NsLimitGiftData.create({ giftList: isKnown ? [gift] : [] })];
 }
 
-/** Offers a gift for money on weekends. The game requests the next one when a sale is over. */
+/** Offers a gift pack for money on weekends. The game requests the next one when a sale is over. */
 export const limitGift: Feature = {
   routes: [forPlayer(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA, list)],
   onLogin: list,

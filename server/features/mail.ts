@@ -58,8 +58,9 @@ export const mail: Feature = {
       const rewards = rewardsOfProps(context.tables, welcomeMail.props ?? '');
       await sendMail(context, player.uid, { ...welcomeMail, id: 'welcome', rewards });
     }
-    // Doesn't mail unclaimed prizes of races yet: the device may have a better result that the
-    // server doesn't know.
+    //
+    // Doesn't mail unclaimed prizes of races yet: the device may have a better result that it
+    // hasn't saved on the server.
     return list(context, player);
   },
   onErase: ({ transaction }, uid) => mailboxes.remove(transaction, uid),

@@ -10,9 +10,10 @@ type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>;
 
 export interface Letter {
   /**
+   *
    * Must be unique among the player's mails, because the record remembers by it which mails were
-   * paid. It is derived from the occasion, so that a server that was restored from a backup gives
-   * the same mail the same id.
+   * paid. It is derived from the reason for the mail. So a server that was restored from a backup
+   * gives the same mail the same id.
    */
   readonly id: string;
   /** Title and content are keys of the language table, or the texts themselves. */
@@ -33,8 +34,9 @@ export interface Mail {
   invalidTime: number;
   state: pbMsg.EnEmailState;
   /**
-   * Time since when the mail has been held back, because the player's game is too old for its
-   * rewards.
+   *
+   * When the server began to hold the mail back because the player's game is too old for its
+   * rewards, in seconds since 1970.
    */
   heldSince?: number | undefined;
 }
@@ -46,8 +48,9 @@ const USUAL_DAYS = 30;
  */
 const LISTED_AFTER_EXPIRY = 30 * DAY;
 /**
+ *
  * Number of the newest mails that always stay stored. Otherwise a clock that is wrong for a moment
- * would remove all of them.
+ * would make all mails expire, and they would be removed.
  */
 const ALWAYS_KEPT = 50;
 
@@ -59,7 +62,9 @@ const mailsOf = async ({ transaction }: Context, uid: string): Promise<Mail[]> =
 
 export const isTaken = ({ state }: Mail): boolean => state === pbMsg.EnEmailState.E_STATE_REWARDED;
 
-/** Whether the player can still get to see the mail. It may be held back for now. */
+/**
+ * Whether the mail can still appear in the player's mailbox, now or after an update of the game.
+ */
 const isStillListed = ({ now }: Context, { invalidTime, heldSince }: Mail): boolean =>
   heldSince !== undefined || now < invalidTime + LISTED_AFTER_EXPIRY;
 

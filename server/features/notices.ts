@@ -14,7 +14,9 @@ const { EnCode, EnMid, EnNoticeState } = pbMsg;
 const takenIds = new Documents<string[]>('notices');
 
 /**
- * Returns all notices for the player. They have no type, so the game shows them in its own window.
+ *
+ * Returns all notices for the player. None has a `noticeType`, so the game shows them in its window
+ * for notices, and not on the loading screen.
  */
 async function list(context: Context, player: Player): Promise<object[]> {
   const { transaction, tables } = context;
@@ -36,7 +38,7 @@ async function list(context: Context, player: Player): Promise<object[]> {
   return [pbMsg.NsNewNotice.create({ notices: known })];
 }
 
-/** News for all players, some of it with a gift. */
+/** Announcements for all players, some of them with a gift. */
 export const notices: Feature = {
   routes: [
     forPlayer(EnMid.MID_NC_NEW_NOTICE, (context) => list(context, context.player)),

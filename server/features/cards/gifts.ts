@@ -12,7 +12,11 @@ import { type CardPlace, findCardPlace, findOpenSeason } from './catalog';
 
 const { EnActivityType, EnCode } = pbMsg;
 
-/** The counters of gifts in the record, and the tunables that limit them each day. */
+/**
+ *
+ * The fields of the player's record that count today's given and received cards, each with the
+ * tunable (a named number of the game's design) that limits it.
+ */
 const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenADay' } as const;
 
 const book = new GiftBook('card-gifts', '|');

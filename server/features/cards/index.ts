@@ -12,7 +12,8 @@ export const cards: Feature = {
     forPlayer(pbMsg.NcSearchReceiveCard, giftState),
     forPlayer(pbMsg.NcGetCardExchangeRecord, giftHistory),
     forPlayer(pbMsg.NcGetCardMatch, async ({ player }, request) => {
-      // A set, because a request can make both lists very long.
+      // A set, because a manipulated request can make both lists very long. Comparing each pair
+      // would then block the server.
       const asked = new Set(request.matchId);
       const seasons = (await player.readRecord()).cardData?.matchDatas ?? [];
       const list = seasons.filter(({ matchId }) => asked.has(matchId));

@@ -5,8 +5,9 @@ import type { PlayerContext } from '../../messages/feature';
 import { findCardPlace, findOpenSeason } from './catalog';
 
 /**
- * Returns the price and one copy of each card that the request names. Null unless all are cards of
- * the open season, which must be in its last days.
+ *
+ * Returns the price of the cards that the request names, and one copy of each card. Null if they
+ * aren't for sale: only cards of the open season are, and only in its last days.
  */
 export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
   const season = findOpenSeason(context);

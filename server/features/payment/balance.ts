@@ -77,7 +77,9 @@ async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish):
   if (account?.channel !== 'wechat') {
     throw new Refusal(pbMsg.EnCode.CODE_INVALID_WX_SESSION_KEY);
   }
-  // The channel may have reported a top-up before the game asks again.
+  //
+  // If nothing is missing, the order is already paid: the channel has reported the top-up before
+  // the game asked again.
   if (wish.missing > 0) await payIfCovered(context, player.uid, `wechat!${account.id}`, book, wish);
   const { order, missing: needBuy } = wish;
   if (needBuy === 0) return pbMsg.NsIapBuy.create(orderFields(order));

@@ -20,8 +20,9 @@ import {
 const { EnCode, EnPayType } = pbMsg;
 
 /**
- * Number of a player's latest orders that can still be paid, because a channel's notice may arrive
- * late.
+ *
+ * Number of a player's latest orders that can still be paid. Older ones are kept because a channel
+ * may report a payment late.
  */
 const KEPT_ORDERS = 100;
 
@@ -49,8 +50,9 @@ const counted = new Documents<true>('channel-payment');
 const refused = new Documents<true>('refused-payment');
 
 /**
+ *
  * Maximum number of purchases that one request can ask about. An app store holds at most one open
- * purchase of each product.
+ * purchase of each product, so the game never needs more.
  */
 const MAX_OPEN_PURCHASES = 100;
 /**

@@ -31,7 +31,10 @@ const { EnCode, EnPayType } = pbMsg;
 
 /** Number of a player's unpaid orders that are kept. Older ones are dropped. */
 const KEPT_UNPAID = 20;
-/** The values of `userType` in the table of pay tags. */
+/**
+ * The values of `userType` in the table `payTags`, which sorts players by whether they have ever
+ * paid.
+ */
 const userTypes = { neverPaid: 1, paid: 2 } as const;
 
 /**
@@ -57,8 +60,9 @@ export const payment: Feature = {
   },
 
   /**
-   * Checks only saves that contain both areas, as the first save of a session or device does. No
-   * other save can come from another copy of the record.
+   *
+   * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
+   * device has them. No other save can come from another copy of the record.
    */
   async onSaved({ transaction, player }, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
@@ -67,7 +71,7 @@ export const payment: Feature = {
     if (book && reopenLostOrders(book, granted)) orderBooks.put(transaction, player.uid, book);
   },
 
-  // Receipts stay, because the accounts must be complete.
+  // Receipts stay, because the bookkeeping must be complete.
   async onErase({ transaction }, uid) {
     orderBooks.remove(transaction, uid);
     await eraseWaitingOrders(transaction, uid);
@@ -129,7 +133,10 @@ async function searchPaidOrders(context: PlayerContext): Promise<object[]> {
   return [pbMsg.NsIapSearchBillOrder.create({ orders })];
 }
 
-/** Moves orders to the player that the same person has paid for as a guest, but not received. */
+/**
+ * Moves orders from guests to the player if the same person has paid for them as a guest, but not
+ * received the goods.
+ */
 async function takeOverGuestOrders(context: PlayerContext, book: OrderBook): Promise<void> {
   const { transaction, player, findPlayer } = context;
   for (const { uid, token } of (await leftGuests.getIfIntact(transaction, player.uid)) ?? []) {
@@ -144,8 +151,9 @@ async function takeOverGuestOrders(context: PlayerContext, book: OrderBook): Pro
 }
 
 /**
- * Finishes an order and stores the save that contains its goods, in one step. If the order is
- * already finished, only stores the save.
+ *
+ * Finishes an order and stores the save that contains its goods, both in the same transaction. If
+ * the order is already finished, only stores the save.
  */
 async function finishOrder(
   context: PlayerContext,

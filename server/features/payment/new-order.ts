@@ -5,13 +5,14 @@ import { Refusal } from '../../messages/refusal';
 import type { Order, OrderBook } from './order-book';
 import { products } from './products';
 
-/** Returns the start of an order's id. The rest is random. */
+/** Returns the prefix of an order's id. Random characters follow it. */
 export const orderPrefix = (uid: string, number: number): string => `${uid}-${number}-`;
 
 /**
+ *
  * Creates an order with the price of the goods and the book's next number. The caller must store
- * the order and the book. The id ends with random characters, because a restored store uses numbers
- * again, and the game treats an order whose id it knows as delivered.
+ * the order and the book. The id ends with random characters: a store that was restored from a
+ * backup uses the same numbers again, but the game treats an order whose id it knows as delivered.
  */
 export async function createOrder(
   context: PlayerContext,

@@ -26,11 +26,12 @@ export interface OrderBook {
   /** Number of orders that were ever placed. */
   placed: number;
   /**
-   * Unpaid orders of stand-in payments. Orders that wait for a channel are stored as documents of
-   * their own.
+   *
+   * Unpaid orders of stand-in payments, which replace a channel for testing. Orders that wait for a
+   * real channel are stored as documents of their own.
    */
   unpaid: Order[];
-  /** Orders that a channel sells from a balance, oldest first. */
+  /** Orders that are paid from the player's balance at the channel, oldest first. */
   wishes?: Wish[];
   /** Paid orders that the game has not delivered yet. */
   paid: Order[];

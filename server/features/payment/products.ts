@@ -70,8 +70,9 @@ const reward = (type: pbMsg.EnRewardType, itemId: string, amount = 1): pbMsg.Rew
   pbMsg.RewardItem.create({ type, itemId, amount });
 
 /**
- * Returns null if the price is in diamonds or videos, because it must never be read as a price in
- * yuan.
+ *
+ * Returns null if the price is in diamonds or videos, because `fen` must never contain such a
+ * price.
  */
 function goodsForMoney(
   { moneyType, price }: { readonly moneyType: number; readonly price: number },
