@@ -110,7 +110,8 @@ async function tapInList(touch: Touch, path: string, target: () => Node | undefi
     touch.finger.release();
     touch.wait(0.5);
   }
-  if (!touch.isDead) throw new NotShownError(`Nothing to tap in ${path}: ${target}`);
+  if (!touch.isDead)
+    throw new NotShownError(`The list ${path} doesn't contain what should be tapped: ${target}`);
 }
 
 function findCardName(path: string, card: CardData): Node | undefined {

@@ -64,12 +64,12 @@ export class Auditor {
     if (expectedCopy) {
       this.failUnlessEmpty(
         account.books.auditRestart(expectedCopy.state),
-        `Unexplained after ${cause}`,
+        `After ${cause}, these changes have no reason`,
       );
     } else this.openNewPlayerBooks();
     this.noteSave(isStartSaved);
     if (isStartSaved && !phone.containsTexts(this.replacedTexts)) {
-      this.session.fail('What was played here is not kept.');
+      this.session.fail("This phone's record was replaced, but the phone has no backup of it.");
     }
     phone.account = account;
     this.onSave((isNowStored) => this.noteSave(isNowStored));
@@ -79,8 +79,11 @@ export class Auditor {
     const { books, phone, driver } = this.session;
     this.checkActs(after, move);
     if (phone.refusesWrite || driver.isAtDialog) books.noteRefusedSave();
-    this.failUnlessEmpty(books.audit(move), `Unexplained after ${after}`);
-    this.failUnlessEmpty(books.findOverdueChanges(), 'Not saved within a second');
+    this.failUnlessEmpty(books.audit(move), `After ${after}, these changes have no reason`);
+    this.failUnlessEmpty(
+      books.findOverdueChanges(),
+      'The game had a second to save these changes, but has not',
+    );
   }
 
   /**
@@ -93,11 +96,13 @@ export class Auditor {
     books.noteActs();
     if (move && !hasActed && Ledger.of(move.change ?? []).size > 0) {
       this.session.fail(
-        `${after} changes something, and doesn't count as play: see src/core/acts.ts.`,
+        `${after} changes something, but doesn't count as play. Call countAct (src/core/acts.ts).`,
       );
     }
     if (after === TIME_PASSED && hasActed && !this.session.mayActLate) {
-      this.session.fail('What came by itself counts as play: see src/core/acts.ts.');
+      this.session.fail(
+        'Something counts as play although the player has done nothing: see src/core/acts.ts.',
+      );
     }
   }
 
@@ -109,7 +114,7 @@ export class Auditor {
     this.newPlayerHoldings ??= has;
     this.failUnlessEmpty(
       has.changeSince(this.newPlayerHoldings),
-      'A new player began with something else',
+      'This new player has not started with the same as the first one',
     );
   }
 

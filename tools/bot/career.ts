@@ -56,7 +56,10 @@ export async function playCareer({ seed, rooms }: CareerJob): Promise<Career> {
     onRest(why) {
       sittings.push(session.secondsPlayed / 60);
       if (why === 'producers') restsForProducers++;
-      if (session.world.days > MAX_DAYS) throw new Error(`Seed ${seed} is stuck.`);
+      if (session.world.days > MAX_DAYS)
+        throw new Error(
+          `The player of seed ${seed} has not finished the rooms after ${MAX_DAYS} days.`,
+        );
     },
   });
   await session.begin();

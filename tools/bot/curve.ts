@@ -80,7 +80,7 @@ if (careers.length > 0) {
     'fewest builds on any day': formatSpread((one) => Math.min(...buildsByDay(one))),
     'orders delivered': formatSpread(({ milestones }) => milestones.at(-1)?.orders ?? 0),
     'most minutes without a delivery': formatSpread(longestWithoutOrder),
-    'rests for want of a ready producer': formatSpread((one) => one.restsForProducers),
+    'rests because no producer was ready': formatSpread((one) => one.restsForProducers),
   };
   for (const [name, value] of Object.entries(figures)) console.log(`${name}: ${value}`);
   console.log(await drawCurve(careers));

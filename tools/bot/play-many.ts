@@ -68,7 +68,7 @@ function play(seed: number): Promise<Outcome> {
   let outcome: Outcome | undefined;
   let complaints = '';
   const watchdog = setTimeout(() => {
-    complaints += `No day ended within ${SILENT_MINUTES} minutes.`;
+    complaints += `It was stopped because no day had ended for ${SILENT_MINUTES} minutes.`;
     child.kill('SIGKILL');
   }, SILENT_MINUTES * 60_000);
   child.stdout?.on('data', () => watchdog.refresh());

@@ -107,7 +107,8 @@ export class DirectServer extends SessionServer {
     await setImmediate();
     const message = url.endsWith(DefaultBaseURL) && decodeMessage(form?.data ?? '');
     const reply = message && (await this.dispatcher?.dispatch({ ...message, address: '::1' }));
-    if (!reply) throw new Error(`Only messages reach a server without a port, and not ${url}.`);
+    if (!reply)
+      throw new Error(`A server without a port only handles messages, not requests for ${url}.`);
     return { status: 200, bytes: Buffer.from(encodeReply(reply), 'latin1') };
   }
 

@@ -250,7 +250,8 @@ export class Session implements Bot {
     for (const { copies } of this.accounts) copies.forgetPhone(this.phone);
     await this.restart('a move to a new phone');
     const lost = differences(before, this.auditor?.recordFromLogin);
-    if (lost.length > 0) this.fail(`A new phone got another record:\n${lost.join('\n')}`);
+    if (lost.length > 0)
+      this.fail(`The server has sent a different record to the new phone:\n${lost.join('\n')}`);
   }
 
   /** Puts the phone down, and continues on another one or with another account. */
@@ -275,7 +276,7 @@ export class Session implements Bot {
   async tapRapidly(): Promise<void> {
     await this.driver.tapRapidly?.();
     this.tally.countMove(rapidTaps.name);
-    await this.audit('drumming', rapidTaps);
+    await this.audit('quick taps', rapidTaps);
     this.settlements.forgetUnexpected();
   }
 
@@ -303,7 +304,7 @@ export class Session implements Bot {
     const fault = await this.faults?.maybeStrike(move);
     this.tally.countMove(move.name, fault);
     const loop = this.tally.findLoop();
-    if (loop) this.fail(`The bot does nothing but "${loop}".`);
+    if (loop) this.fail(`The bot repeats "${loop}" without end.`);
     const isDone = await this.passTimeUntilDone(this.driver.perform(move));
     if (!(await this.audit(`"${move.name}"`, isDone ? move : null)) || !isDone) return;
     const touches = move.grid && !move.to && move.grid !== this.selected ? 2 : 1;
@@ -335,7 +336,8 @@ export class Session implements Bot {
     // The game may have to ask the server for the time before it can add the energy.
     for (let looks = 0; looks < MAX_LOOKS && !hasEnergy(); looks++)
       await this.passTime(SECONDS_PER_TOUCH);
-    if (!hasEnergy() && !this.faults) this.fail('Hours brought no energy.');
+    if (!hasEnergy() && !this.faults)
+      this.fail('After hours of rest, the player still has no energy.');
   }
 
   private get hasTime(): boolean {
@@ -367,7 +369,7 @@ export class Session implements Bot {
     const { free, orders, emptyCells } = new BoardSnapshot();
     if (free.some(({ item }) => item.secondsLeft > 0)) return 'producers';
     return this.fail(
-      `A dead end: ${emptyCells} empty cells, orders ${orders.map((one) => one.taskId)}.`,
+      `The player is stuck, and waiting can't help: ${emptyCells} empty cells, orders ${orders.map((one) => one.taskId)}.`,
     );
   }
 
@@ -415,7 +417,8 @@ export class Session implements Bot {
     await this.awaitRequestsIfAny();
     for (let waited = 0; !isSettled; waited += 0.1) {
       if (this.driver.isDead) return undefined;
-      if (waited > MAX_WAIT) this.fail('A promise of the game never settles.');
+      if (waited > MAX_WAIT)
+        this.fail(`A promise of the game has not settled after ${MAX_WAIT} s.`);
       this.world.stepGame(0.1);
       await this.awaitRequests();
     }
@@ -451,7 +454,10 @@ export class Session implements Bot {
     // If the app was killed meanwhile, the restarted one has begun with a new save.
     let run: PlayerManager | undefined;
     for (let waited = 0; run !== PlayerManager.instance || !isUploaded(); waited++) {
-      if (waited > MAX_WAIT) this.fail(`The server never takes the record: ${describeUpload()}.`);
+      if (waited > MAX_WAIT)
+        this.fail(
+          `The server has not accepted the record after ${MAX_WAIT} s: ${describeUpload()}.`,
+        );
       run = PlayerManager.instance;
       // The server may want the player to log in again. The game only says so after the player has
       // closed an open chest.
@@ -478,7 +484,7 @@ export class Session implements Bot {
       return false;
     }
     this.auditor?.checkBooks(after, move);
-    if (this.errors.length > 0) this.fail('The game logged an error.');
+    if (this.errors.length > 0) this.fail('The game logged an error:');
     return true;
   }
 }
@@ -486,7 +492,7 @@ export class Session implements Bot {
 function describeUpload(): string {
   const { store, version } = PlayerManager.instance.userData;
   const { base, sent } = store.facts;
-  return `it has version ${base} of ${version}, and was asked for a change at ${sent}`;
+  return `it has version ${base}, the game has version ${version}, and the last unanswered request had version ${sent}`;
 }
 
 const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= 1;

@@ -164,7 +164,7 @@ export class SettlementBook {
     const [id] = claims.find(([, { outcomes }]) => outcomes.some(fits)) ?? [];
     if (id === undefined) {
       const due = claims[0]?.[1].outcomes.join(' or ') ?? 'nothing';
-      this.unexpected.add(`${EnMid[part.cmd]} paid (${amounts}) where (${due}) was due`, 1);
+      this.unexpected.add(`${EnMid[part.cmd]} gave (${amounts}) instead of (${due})`, 1);
       return;
     }
     this.claims.delete(id);

@@ -79,10 +79,10 @@ export function sumReports(reports: readonly TallyReport[]): TallyReport {
 }
 
 const gapHeadings = {
-  all: 'Never reached',
-  paying: 'Never reached, of the moves of a player who pays',
-  watching: 'Never reached, of the moves of a player who watches videos',
-  touch: 'Never reached, of the moves that need a screen',
+  all: 'Never made',
+  paying: 'Never made; only players who pay can make these',
+  watching: 'Never made; only players who watch videos can make these',
+  touch: 'Never made; these need a screen',
 };
 
 /**

@@ -64,6 +64,9 @@ export const temperaments = {
 
 export function temperamentNamed(name: string): Temperament {
   const [, found] = Object.entries(temperaments).find(([key]) => key === name) ?? [];
-  if (!found) throw new Error(`No temperament "${name}": ${Object.keys(temperaments).join(', ')}.`);
+  if (!found)
+    throw new Error(
+      `There is no temperament "${name}". Use one of ${Object.keys(temperaments).join(', ')}.`,
+    );
   return found;
 }

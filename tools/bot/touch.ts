@@ -93,7 +93,8 @@ export class Touch {
       return look() ?? searchStrip(look);
     };
     for (let time = 0; !find() && !this.isDead; time += GLANCE) {
-      if (time > TIMEOUT) throw new NotShownError(`Nothing to tap: ${name}`);
+      if (time > TIMEOUT)
+        throw new NotShownError(`What should be tapped has not appeared: ${name}`);
       await this.waitHalfSecond();
       await this.handlePopups();
     }
@@ -202,7 +203,8 @@ export class Touch {
   /** Waits until the condition is true, and handles each window that opens meanwhile. */
   async waitUntil(condition: () => unknown, patience = TIMEOUT): Promise<void> {
     for (let time = 0; !this.isDead && !condition(); time += GLANCE) {
-      if (time > patience) throw new Error(`The bot waits for ever: ${condition}`);
+      if (time > patience)
+        throw new Error(`After ${patience} s, this is still not true: ${condition}`);
       // Windows are handled right after the condition was checked, because the next one may be what
       // the condition waits for.
       if (time > 0) await this.handleTopWindow();
@@ -226,7 +228,8 @@ export class Touch {
   async waitForWindow(path: string): Promise<void> {
     const end = this.bot.world.now + TIMEOUT * 1000;
     await this.waitUntil(() => visibleNode(path) || this.bot.world.now > end, NETWORK_TIMEOUT);
-    if (!visibleNode(path) && !this.isDead) throw new NotShownError(`No window: ${path}`);
+    if (!visibleNode(path) && !this.isDead)
+      throw new NotShownError(`The window ${path} has not opened.`);
   }
 
   // ---- the board in front ----

@@ -121,7 +121,8 @@ export class Lab {
     const clock = () => Date.now() + this.ahead;
     const target = parseTarget(platform);
     if (target !== 'web' && port === 0) {
-      if (!(await buildTarget(target, { isForStandIn: true }))) throw new Error('No build.');
+      if (!(await buildTarget(target, { isForStandIn: true })))
+        throw new Error(`The app for ${target} could not be built. The reason is above.`);
       installApp(target);
     }
     this.server = await startServerWithStore(new Store(new MemoryDatabase(this.stored)), {

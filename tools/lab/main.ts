@@ -81,7 +81,9 @@ const server = createServer(async (request, response) => {
 const umask = process.umask(0o177);
 server.listen(socket, () => {
   process.umask(umask);
-  console.log(`Open. curl --unix-socket ${socket} lab -d 'await ready(); return controls()'`);
+  console.log(
+    `The lab is open. Send it scripts: curl --unix-socket ${socket} lab -d 'await ready(); return controls()'`,
+  );
 });
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

@@ -39,7 +39,7 @@ export async function loadPlayedWorld(career: Career): Promise<PlayedWorld> {
       stdio: 'inherit',
     });
     const [code] = await once(child, 'exit');
-    if (code !== 0) throw new Error('The bot could not play these days.');
+    if (code !== 0) throw new Error('The bot could not play these days. The reason is above.');
   }
   return parseWorld(readFileSync(file, 'utf8'));
 }

@@ -17,7 +17,10 @@ export async function buildProtoAndContent(): Promise<boolean> {
   for (const { name, script } of buildSteps) {
     // The script prints its progress itself.
     const { ok, output } = await runScript(script, 'inherit');
-    if (!ok) console.error(`${output}\nFaults in the ${name} may show in the game.`.trim());
+    if (!ok)
+      console.error(
+        `${output}\nThe build of the ${name} has found faults, so parts of the game may be missing.`.trim(),
+      );
     isSound &&= ok;
   }
   return isSound;

@@ -31,7 +31,10 @@ function install(missing) {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
-  if (status !== 0) stop('The packages could not be installed. Is the npm registry in reach?');
+  if (status !== 0)
+    stop(
+      'The packages could not be installed. Check that this machine can reach the npm registry.',
+    );
 }
 
 function findMissing() {

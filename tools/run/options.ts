@@ -21,8 +21,12 @@ export function readOptions(): Options {
     } as const;
     const { platform, channel, installed } = parseArgs({ options }).values;
     const target = parseTarget(platform);
-    if (channel && target !== 'android') throw new Error('Only the Android build has channels.');
-    if (installed && target === 'web') throw new Error('The web has no installed app.');
+    if (channel && target !== 'android')
+      throw new Error('"--channel" only works with "--platform android".');
+    if (installed && target === 'web')
+      throw new Error(
+        '"--installed" only works with "--platform" and the name of an app platform.',
+      );
     return { target, channel, installed };
   } catch (error) {
     console.error((error as Error).message);

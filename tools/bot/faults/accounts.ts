@@ -12,7 +12,7 @@ export function accounts({
   const { account: own } = session;
   let other: Account | undefined;
 
-  const goOnAs = (account: Account, cause: string) =>
+  const continueAs = (account: Account, cause: string) =>
     session.switchTo(session.phone, account, cause);
 
   async function playAsOther(): Promise<void> {
@@ -20,10 +20,10 @@ export function accounts({
       other = session.newAccount();
       other.login = await new Client(session.operator.server).registerPlayer();
     }
-    await goOnAs(other, 'a change to another account');
+    await continueAs(other, 'a change to another account');
     const seconds = pickOne([0, randomBelow(10 * MINUTE), randomBelow(3 * HOUR)]);
     scheduleWhilePlaying(seconds, 'the first player is back', () =>
-      goOnAs(own, 'a change back to the first account'),
+      continueAs(own, 'a change back to the first account'),
     );
   }
 
@@ -33,7 +33,7 @@ export function accounts({
         name: 'somebody else will play',
         odds: SELDOM,
         strike() {
-          if (session.account !== own) return 'who does already';
+          if (session.account !== own) return 'but is doing so already';
           scheduleWhilePlaying(0, 'somebody else plays on the phone', playAsOther);
           return undefined;
         },

@@ -28,22 +28,22 @@ export function clock({
     phone.clockError = seconds * 1000;
     phone.timeZone = pickOne([undefined, ...ZONES]);
     session.followPhoneClock();
-    schedule(randomBelow(2 * DAY), "the phone's clock is put right", () => correct(phone));
+    schedule(randomBelow(2 * DAY), "the phone's clock is corrected", () => correct(phone));
     return `by ${(seconds / HOUR).toFixed(1)} h, to ${phone.timeZone ?? 'the usual zone'}`;
   }
 
-  const name = "the phone's clock is turned";
+  const name = "the phone's clock is changed";
   return {
     faults: [
       { name, odds: SELDOM, strike: turn },
       {
-        name: 'somebody will turn the clock',
+        name: "the phone's clock will be changed",
         odds: SELDOM,
         strike: () => schedule(randomBelow(DAY), name, turn),
       },
       {
         // Without a network, only the phone's wrong clock tells the game how long it has slept.
-        name: 'the clock will be turned in a sleep, and the network gone',
+        name: 'the clock will be changed during a sleep without a network',
         odds: SELDOM,
         strike: () =>
           scheduleAtWakeUp(name, () => {

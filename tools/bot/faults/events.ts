@@ -38,11 +38,11 @@ export function events({ session, randomBelow, pickOne, schedule }: FaultContext
   return {
     faults: [
       {
-        name: 'the server restarts with',
+        name: 'the server restarts with another calendar',
         odds: SELDOM,
         async strike() {
           const [kind, change] = pickOne(kinds);
-          return `${kind} ${(await change()) ?? ''}`;
+          return `(${kind} ${(await change()) ?? ''})`;
         },
       },
     ],

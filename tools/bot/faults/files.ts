@@ -31,7 +31,7 @@ export function files({ session, randomBelow, pickOne }: FaultContext): FaultGro
   return {
     faults: [
       {
-        name: 'a file',
+        name: 'a file fails',
         odds: ODDS,
         strike() {
           const match = `/${pickOne(bundles)}/`;
@@ -41,7 +41,7 @@ export function files({ session, randomBelow, pickOne }: FaultContext): FaultGro
           fileFaults.set(match, fault, () => session.world.now >= end);
           // Often the app has to restart, too, because it reads most of its files then.
           if (randomBelow(2) === 0) session.phone.killAtFrame = 0;
-          return `of ${match} ${kind}`;
+          return `(${match} ${kind})`;
         },
       },
     ],

@@ -21,7 +21,7 @@ export function hosts({ session, randomBelow, pickOne, schedule }: FaultContext)
   if (!(driver instanceof HostDriver)) return { faults: [] };
   const catchUpLater = () => {
     const { standIn } = driver;
-    schedule(randomBelow(pickOne([MINUTE, HOUR])), 'the host catches up', () => {
+    schedule(randomBelow(pickOne([MINUTE, HOUR])), 'the host sends its late answers', () => {
       standIn.giveLateAnswers();
       standIn.payments.holdsNotices = false;
       return standIn.payments.sendNotices();
@@ -41,7 +41,7 @@ export function hosts({ session, randomBelow, pickOne, schedule }: FaultContext)
         },
       },
       {
-        name: 'the host tells late of payments',
+        name: 'the host reports payments late',
         odds: SELDOM,
         strike() {
           driver.standIn.payments.holdsNotices = true;

@@ -51,5 +51,5 @@ export function readFaultNames(text: string): readonly FaultName[] {
   const words = text.split(',');
   const names = allFaults.filter((name) => words.includes(name));
   if (names.length === words.length) return names;
-  throw new Error(`The faults are "${text}", but must be some of ${allFaults.join(', ')}.`);
+  throw new Error(`"${text}" contains an unknown fault. Use some of ${allFaults.join(', ')}.`);
 }

@@ -18,27 +18,27 @@ export function phones({
   let tablet: Phone | undefined;
   let visited: PlayerManager | undefined;
 
-  const goOnWith = (device: Phone, cause: string) =>
+  const continueOn = (device: Phone, cause: string) =>
     session.switchTo(device, session.account, cause);
 
   async function takeUpTablet(): Promise<void> {
     tablet ??= session.newPhone();
-    await goOnWith(tablet, 'a change to the tablet');
+    await continueOn(tablet, 'a change to the tablet');
     const seconds = pickOne([0, randomBelow(10 * MINUTE), randomBelow(6 * HOUR)]);
     scheduleWhilePlaying(seconds, 'the player is back at the phone', () =>
-      goOnWith(phone, 'a change to the phone'),
+      continueOn(phone, 'a change to the phone'),
     );
   }
 
   return {
     faults: [
       {
-        name: 'the player will take up a tablet',
+        name: 'the player will change to a tablet',
         odds: SELDOM,
         strike() {
-          if (session.phone !== phone) return 'which is in the hand already';
+          if (session.phone !== phone) return 'but uses it already';
           const seconds = randomBelow(10 * MINUTE);
-          scheduleWhilePlaying(seconds, 'the player takes up the tablet', takeUpTablet);
+          scheduleWhilePlaying(seconds, 'the player changes to the tablet', takeUpTablet);
           if (randomBelow(2) === 0) return undefined;
           phone.offlineUntil = session.world.now + randomBelow(2 * seconds) * 1000;
           return 'and the phone is offline until then';
@@ -49,7 +49,7 @@ export function phones({
         odds: SELDOM,
         async strike() {
           const { login } = session.phone;
-          if (!login) return 'in vain';
+          if (!login) return 'but there is no login yet';
           visited = PlayerManager.instance;
           const client = new Client(session.operator.server);
           const { data, version } = await client.logIn(login);

@@ -27,7 +27,7 @@ export function restore({ session, pickOne }: FaultContext): FaultGroup {
         async strike() {
           const age = pickOne([HOUR, DAY]);
           const backup = backups.findLast((one) => ageOf(one) >= age) ?? backups[0];
-          if (!backup) return 'that was never made';
+          if (!backup) return 'but there is none yet';
           restoredAt = world.now;
           surprised = PlayerManager.instance;
           await operator.restore(backup, accounts);

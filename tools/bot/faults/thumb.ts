@@ -9,9 +9,10 @@ export function thumb({ session, scheduleWhilePlaying }: FaultContext): FaultGro
   return {
     faults: [
       {
-        name: 'a thumb begins to drum',
+        name: 'a thumb will tap quickly',
         odds: ODDS,
-        strike: () => scheduleWhilePlaying(0, 'a thumb drums', () => session.tapRapidly()),
+        strike: () =>
+          scheduleWhilePlaying(0, 'a thumb taps quickly at one point', () => session.tapRapidly()),
       },
     ],
   };

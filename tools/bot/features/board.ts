@@ -112,7 +112,7 @@ export function useItem(grid: Cell): Omit<Move, 'name'> {
     byRules() {
       const { actionResult } = itemBorn(boardWith(grid), grid);
       if (actionResult !== BornActionResult.Success) {
-        throw new Error(`A tap on ${itemId} gave ${BornActionResult[actionResult]}.`);
+        throw new Error(`A tap on item ${itemId} failed: ${BornActionResult[actionResult]}.`);
       }
     },
     byTouch: (touch) => touch.useItem(grid),

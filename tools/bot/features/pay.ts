@@ -165,7 +165,8 @@ export const feature = defineBotFeature((bot) => {
       } else if (!isStoreCard && !stillOpen.has(orderId) && !operator.hasForgotten(time)) {
         const since = missing.get(orderId) ?? world.now;
         missing.set(orderId, since);
-        if (world.now - since > DELIVERY_TIMEOUT) open.add('fen paid for nothing', fen);
+        if (world.now - since > DELIVERY_TIMEOUT)
+          open.add('fen paid without getting the goods', fen);
       }
     }
   }

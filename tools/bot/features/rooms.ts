@@ -112,7 +112,7 @@ export async function buildByTouch(
     return !isPossible();
   });
   if (page?.room.isObjectIdUnlocked(objectId) || touch.isDead) return;
-  throw new NotShownError(`Object ${objectId} can no longer be paid.`);
+  throw new NotShownError(`The player can no longer pay for object ${objectId}.`);
 }
 
 /** Solves all puzzles of the room. Each takes one choice, or two if the first was wrong. */
@@ -122,7 +122,7 @@ function solvePuzzles(bot: Bot): void {
   for (let id = roomPuzzles.currentId; id !== null; id = roomPuzzles.currentId) {
     if (bot.pick([true, false])) roomPuzzles.choose(id, false, roomPuzzles.priceOf(id));
     if (!roomPuzzles.choose(id, true, roomPuzzles.priceOf(id))) {
-      throw new Error(`Puzzle ${id} refuses its right choice.`);
+      throw new Error(`Puzzle ${id} doesn't accept the right choice.`);
     }
   }
 }

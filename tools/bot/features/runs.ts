@@ -43,7 +43,7 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
           const isCut = !now || now.endOpenTime < endOpenTime;
           const hasTime = world.now < endOpenTime * 1000;
           if (isCut && hasTime && operator.closedAt < startOpenTime * 1000) {
-            ledger.add(`run ${id} of activity ${type} that ended early`, 1);
+            ledger.add(`run ${id} of live event ${type} that ended early`, 1);
           }
         }
         // New mails only arrive with a login.
@@ -54,7 +54,7 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
           seen.add(id);
         }
         for (const id of settlements.takeMissingMails(world.now))
-          ledger.add(`no prize for ${id}`, 1);
+          ledger.add(`missing mail with the prize for ${id}`, 1);
       };
     },
   };

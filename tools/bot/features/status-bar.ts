@@ -25,7 +25,7 @@ export const feature = defineBotFeature((bot) => {
         else if (!visibleNode('power_layer') || visibleNode('reward_view')) rightAt.delete(type);
         else {
           throw new Error(
-            `For ${waited} s the bar has shown ${shown} ${ResourceType[type]}, not ${owned}.`,
+            `For ${waited} s, the status bar has shown ${shown} ${ResourceType[type]}, but the player has ${owned}.`,
           );
         }
       }

@@ -3,7 +3,7 @@ import { defineBotFeature, type Move } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 
-const named = declareMoves('thumb', { touch: ['drum'] });
+const named = declareMoves('thumb', { touch: ['tap quickly'] });
 
 /** What the player must not lose by taps that weren't meant for it. */
 const PROTECTED = [resourceName(ResourceType.Diamond), 'the double bet'];
@@ -13,7 +13,7 @@ const isMoney = (name: string) => name.startsWith('fen ');
  * Quick taps at one point. They may merge, produce and open anything, but must not spend money or
  * diamonds, or switch off the double bet.
  */
-export const rapidTaps: Move = { name: named('drum'), byRules() {}, byTouch() {} };
+export const rapidTaps: Move = { name: named('tap quickly'), byRules() {}, byTouch() {} };
 
 export const feature = defineBotFeature(() => ({
   watch: () => (open, move) => {

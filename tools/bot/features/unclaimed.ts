@@ -45,6 +45,7 @@ const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move =
       return false;
     });
     // A reward may have opened on top of the list and taken the tap.
-    if (isWaiting()) throw new NotShownError(`Item ${itemId} stays in its box.`);
+    if (isWaiting())
+      throw new NotShownError(`Item ${itemId} is still in its box after a tap on it.`);
   },
 });
