@@ -24,12 +24,12 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import {
   loadBoard,
   loadMainViews,
-  loadRoomUnseen,
   migrateRooms,
-  placeBoard,
+  placeMainViews,
   preloadBundlesOfMainScreen,
   preloadLikelyBundles,
-  showMainViews,
+  prepareHiddenBoard,
+  prepareHiddenRoom,
   showRoom,
 } from './enter-tasks';
 import type { Game } from './game';
@@ -75,7 +75,7 @@ export class EnterGameFlow {
     const room = Entry.require(RoomViewController);
     const inPuzzle = room.hasPuzzlesToShow;
     if (inPuzzle) room.view?.hideAllShortcutButtons();
-    await retryUntilDone(this.game, () => showMainViews(!inPuzzle));
+    await retryUntilDone(this.game, () => placeMainViews(!inPuzzle));
     // The room shows its buttons when it appears, so they have to be hidden here.
     if (inPuzzle) {
       Entry.require(MainViewController).hideUI();
@@ -87,12 +87,12 @@ export class EnterGameFlow {
     const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
     // The guide itself decides what the player may touch.
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
-    await this.waitForFirstFrame();
-    await retryUntilDone(this.game, placeBoard);
+    await this.confirmStartAfterFirstFrame();
+    await retryUntilDone(this.game, prepareHiddenBoard);
     if (inPuzzle) {
       await room.startPuzzleTour();
       // The main screen stayed hidden until the end of the room puzzles.
-      await retryUntilDone(this.game, () => showMainViews());
+      await retryUntilDone(this.game, () => placeMainViews());
       showGameUI();
     }
     this.afterShowViews(isGuided);
@@ -103,7 +103,7 @@ export class EnterGameFlow {
    * guide, the music and further downloads.
    */
   private afterShowViews(isGuided = false): void {
-    if (!isGuided && !startHooks.beginRookieGuide.some()) void this.continueWithoutGuide();
+    if (!isGuided && !startHooks.beginRookieGuide.some()) void this.showNextRoomThenPopups();
     Entry.require(MainViewController).hideWorldMask();
     const audio = AudioManager.instance;
     audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
@@ -120,7 +120,7 @@ export class EnterGameFlow {
     reportUserUnclaimedData();
   }
 
-  private async continueWithoutGuide(): Promise<void> {
+  private async showNextRoomThenPopups(): Promise<void> {
     await Entry.require(RoomViewController)
       .tryGotoNextRoom()
       .catch((error) => Logger.error('The way to the next room could not be shown:', error));
@@ -134,7 +134,7 @@ export class EnterGameFlow {
     await retryUntilDone(this.game, () => story.showMeTheCampy());
     await this.endLoading();
     // Nothing else may use the connection before the story's first picture has arrived.
-    await this.waitForFirstFrame();
+    await this.confirmStartAfterFirstFrame();
     // This sound plays when the player turns a page of the story.
     const audio = AudioManager.instance;
     void audio.preloadSounds([AudioPath.SFX_BUTTONPRESS]);
@@ -148,7 +148,7 @@ export class EnterGameFlow {
       },
       () => {},
     );
-    const loading = screens.then(() => retryUntilDone(this.game, loadRoomUnseen));
+    const loading = screens.then(() => retryUntilDone(this.game, prepareHiddenRoom));
     audio.beginSilence('loading');
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
@@ -156,15 +156,15 @@ export class EnterGameFlow {
     PlayerManager.forceSync();
     await loading;
     await retryUntilDone(this.game, showRoom);
-    await retryUntilDone(this.game, () => showMainViews());
+    await retryUntilDone(this.game, () => placeMainViews());
     // A player who has skipped the story sees the room while the board is still loading.
     const isReady = isBoardHere;
-    if (isReady) await retryUntilDone(this.game, placeBoard);
+    if (isReady) await retryUntilDone(this.game, prepareHiddenBoard);
     LoadingManager.instance.hideLoading(waiting);
     story.fadeOut();
     const isGuided = startHooks.beginRookieGuide.some();
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
-    if (!isReady) await retryUntilDone(this.game, placeBoard);
+    if (!isReady) await retryUntilDone(this.game, prepareHiddenBoard);
     audio.endSilence('loading');
     this.afterShowViews(isGuided);
   }
@@ -184,7 +184,7 @@ export class EnterGameFlow {
   /**
    * Resolves when the player sees the game. Everything that can wait until then is done afterwards.
    */
-  private async waitForFirstFrame(): Promise<void> {
+  private async confirmStartAfterFirstFrame(): Promise<void> {
     // The next frame draws the game, and after one more frame it is visible on the screen.
     await timers.sleep(0);
     await timers.sleep(0);

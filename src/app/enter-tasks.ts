@@ -121,7 +121,7 @@ export function preloadCodeOfMainScreen(): void {
 }
 
 /** Lets the room's page load its room while the page is still hidden. */
-export async function loadRoomUnseen(): Promise<void> {
+export async function prepareHiddenRoom(): Promise<void> {
   const { room } = screensOfCurrentModule();
   await views().placeView(room, false);
   await room.loadAllRoomResources?.();
@@ -138,13 +138,13 @@ export async function showRoom(): Promise<void> {
 }
 
 /** Shows the views around the room. If `visible` is false, they are only prepared. */
-export async function showMainViews(visible = true): Promise<void> {
+export async function placeMainViews(visible = true): Promise<void> {
   const screens = [...screensAroundPages(), screensOfCurrentModule().tabs];
   await Promise.all(screens.map((controller) => views().placeView(controller, visible)));
 }
 
 /** Prepares the board and hides it, unless the player has already opened it. */
-export async function placeBoard(): Promise<void> {
+export async function prepareHiddenBoard(): Promise<void> {
   await loadBoard();
   const { board } = screensOfCurrentModule();
   if (board.isViewVisible) return;

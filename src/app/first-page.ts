@@ -1,7 +1,7 @@
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { defineFeature } from '../core/define-feature';
 import { host, stage } from '../engine';
-import { firstPicture } from './ports';
+import { hostStartPicture } from './ports';
 
 /** Number of steps in which the progress bar grows. */
 const STEPS = 40;
@@ -9,14 +9,14 @@ const STEPS = 40;
 const REPLY_TIMEOUT = 5;
 
 /** The picture that the page shows before the game can draw anything. It is part of index.html. */
-const firstPictureElement = (): HTMLElement | null => document.querySelector('#first');
+const startPictureElement = (): HTMLElement | null => document.querySelector('#first');
 
 /** Shows the page's first picture in place of the loading screen. */
-export const firstPageFeature = defineFeature({
+export const pageStartPictureFeature = defineFeature({
   install(scope) {
-    const bar = firstPictureElement()?.querySelector<HTMLElement>('.bar');
+    const bar = startPictureElement()?.querySelector<HTMLElement>('.bar');
     let steps = 0;
-    scope.provide(firstPicture, {
+    scope.provide(hostStartPicture, {
       maxSeconds: 6,
       showProgress(share) {
         // Between two steps, the browser moves the bar by itself, which takes no time from the
@@ -27,11 +27,11 @@ export const firstPageFeature = defineFeature({
       },
       hide() {
         stage.isCovered = false;
-        stage.once('after-draw', () => firstPictureElement()?.classList.add('over'));
+        stage.once('after-draw', () => startPictureElement()?.classList.add('over'));
       },
       show() {
         stage.isCovered = true;
-        firstPictureElement()?.classList.remove('over');
+        startPictureElement()?.classList.remove('over');
       },
       waitForRetry: (lineBack) => showProblemUntilRetry('offline', lineBack),
     });
@@ -44,9 +44,9 @@ export const firstPageFeature = defineFeature({
  */
 export function showProblemUntilRetry(
   matter: 'offline' | 'unfit' | 'insecure' | 'closed',
-  passed?: Promise<unknown>,
+  solved?: Promise<unknown>,
 ): Promise<void> {
-  const button = firstPictureElement()?.querySelector<HTMLElement>(`.${matter} button`);
+  const button = startPictureElement()?.querySelector<HTMLElement>(`.${matter} button`);
   if (!button) return Promise.resolve();
   const page = document.documentElement.dataset;
   page.matter = matter;
@@ -57,7 +57,7 @@ export function showProblemUntilRetry(
       resolve();
     };
     button.onclick = goOn;
-    void passed?.then(() => button.onclick === goOn && goOn());
+    void solved?.then(() => button.onclick === goOn && goOn());
   });
 }
 
@@ -66,7 +66,7 @@ export function showProblemUntilRetry(
  * browser's own error page.
  */
 export async function reloadWhenReachable(): Promise<void> {
-  firstPicture.show();
+  hostStartPicture.show();
   const ask = () =>
     host().network.request({ url: location.href, bypassCaches: true, timeout: REPLY_TIMEOUT });
   const isThere = async () => (await ask().catch(() => null)) !== null;

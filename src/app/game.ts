@@ -25,7 +25,7 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { EnterGameFlow } from './enter-game-flow';
 import { loadMainViews, screensOfCurrentModule } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
-import { firstPicture } from './ports';
+import { hostStartPicture } from './ports';
 import { Preparation } from './prepare';
 import { registerCheckers, reportFutureLevelUps, reportStep } from './report';
 import { StoryViewController } from './story/story-view-controller';
@@ -104,7 +104,7 @@ export class Game implements IGame {
     const lineBack = this.untilConnectionIsBack(error, () => isWaiting);
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
     const hasAnswered = dialog && (await dialog.waitForRetry(lineBack));
-    if (!hasAnswered) await firstPicture.waitForRetry(lineBack);
+    if (!hasAnswered) await hostStartPicture.waitForRetry(lineBack);
     isWaiting = false;
   }
 

@@ -4,7 +4,7 @@ import { Logger } from '../core/logger';
 import { stage } from '../engine';
 import { BrowserHost } from '../engine/host/browser/browser-host';
 import { features } from './features';
-import { firstPageFeature, reloadWhenReachable, showProblemUntilRetry } from './first-page';
+import { pageStartPictureFeature, reloadWhenReachable, showProblemUntilRetry } from './first-page';
 import { launch } from './launch';
 import { createPageView, type PageView } from './page-view';
 
@@ -54,7 +54,7 @@ async function run(): Promise<void> {
   }
 
   try {
-    await launch(host, [...features, firstPageFeature]);
+    await launch(host, [...features, pageStartPictureFeature]);
     game.ready = true;
     performance.mark('ready');
     if (import.meta.env.DEV) await (await import('./test-tools')).openTestTools();

@@ -4,7 +4,7 @@ import { timers } from '../engine';
 /**
  * What the host shows before the game can draw anything, such as the first picture of the web page.
  */
-export const firstPicture = slot('firstPicture', {
+export const hostStartPicture = slot('firstPicture', {
   /**
    * Seconds for which the host's picture replaces the loading screen. Most starts take less time.
    */

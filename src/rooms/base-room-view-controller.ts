@@ -133,7 +133,7 @@ export abstract class BaseRoomViewController<
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);
       return false;
     }
-    this.viewManager.dropLoadingViews();
+    this.viewManager.cancelPendingUi();
     await this.flow.addArrival(this.showBuiltObject(purchase, showPayment));
     return true;
   }

@@ -1,7 +1,7 @@
 import { EventName } from '../core/event-name';
 import { fadeIn, Node, type Point, Prefab, stage, tween } from '../engine';
 import { BaseView } from '../ui';
-import { keepClearOfButtons } from '../ui/main/side-columns';
+import { positionClearOfButtons } from '../ui/main/side-columns';
 import type { BaseRoomViewController } from './base-room-view-controller';
 import { showPlaceholderRoom } from './late-room';
 import type { RoomResourceLoader } from './model/room-resource-loader';
@@ -129,7 +129,7 @@ export abstract class BaseRoomView extends BaseView {
     for (const [index, button] of this.buttons.entries()) {
       const group = this.shown?.objects[index];
       const line = lines.find((objects) => objects.every(({ id }) => group?.containObjectId(id)));
-      const point = group && keepClearOfButtons(group.anchorWorldPosition, SHORTCUT_SIZE);
+      const point = group && positionClearOfButtons(group.anchorWorldPosition, SHORTCUT_SIZE);
       if (point && line) button.attachToGroup(line, this.parts.btns.toLocal(point));
       else button.clean();
     }

@@ -42,7 +42,7 @@ export async function flyReward(itemId: string | undefined, from: Point): Promis
  * function lets it fly from a screen position to the bar. With null, the bar shows it at once.
  */
 export function holdBackExperience(amount: number): (from: Point | null) => void {
-  const release = status().holdBack(ResourceType.Exp, amount);
+  const release = status().holdBackFromCounter(ResourceType.Exp, amount);
   return (animationPoint) => {
     release();
     if (amount <= 0 || !animationPoint) return;

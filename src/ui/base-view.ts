@@ -64,7 +64,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
   }
 
   /** For windows: whether no other window is open, so that a lesson about this one may begin. */
-  protected get isOnTop(): boolean {
+  protected get isOnlyWindow(): boolean {
     return this.viewController.viewManager.showingMaskCount <= 1;
   }
 

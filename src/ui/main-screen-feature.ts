@@ -13,7 +13,7 @@ import { MainViewController } from './main/main-view-controller';
 import { ScreenTouchViewController } from './main/screen-touch-view-controller';
 import { RedDotManager, RedDotType, redDots } from './red-dot-manager';
 import { type Reward, RewardType, rewardPictures } from './reward/reward-define';
-import { explainRewards } from './reward/reward-help';
+import { explainRewardsOnTap } from './reward/reward-help';
 import { RewardManager } from './reward/reward-manager';
 import { RewardViewController } from './reward/reward-view-controller';
 import { MoveOutOfScreenAnimation } from './status/move-out-of-screen-animation';
@@ -62,7 +62,7 @@ export const mainScreenFeature = defineFeature({
     },
     components: [MoveOutOfScreenAnimation],
     install(scope) {
-      explainRewards(scope);
+      explainRewardsOnTap(scope);
       scope.add(startHooks.warmUp, () => Entry.require(TabBarManager).warmUp());
       // The game may have been closed before it showed the window for a new level.
       scope.add(startHooks.gameStartProcess, () => statusBar().checkUpLevel());

@@ -366,7 +366,7 @@ export class ViewLifecycle {
     if (!isAwaited || waited > DOUBLE_TAP_SECONDS)
       strayTaps.noteSurprise(view.node, showMask, isAwaited);
     const isDestination = showMask && !controller.interrupts;
-    if (tappedAt !== null && isDestination) this.manager.dropLoadingViews(tappedAt);
+    if (tappedAt !== null && isDestination) this.manager.cancelPendingUi(tappedAt);
     this.removeMaskAndCover();
     this.enterState('opening');
     const click = () => controller.hideView();

@@ -486,7 +486,7 @@ describe('ViewManager', () => {
     // server refuses what should follow.
     for (const [end, seconds] of [
       [() => {}, 0.8],
-      [() => harness.views.dropLoadingViews(), 0.3],
+      [() => harness.views.cancelPendingUi(), 0.3],
       [() => harness.views.fadeLingeringMaskAfter(0.1), 0.4],
     ] as const) {
       hide();

@@ -55,7 +55,7 @@ export class ViewManager extends BaseManager {
    * removes a dark mask that waits for another window, and tips that were on the screen long enough
    * to be read.
    */
-  dropLoadingViews(tappedBefore = clock.time): void {
+  cancelPendingUi(tappedBefore = clock.time): void {
     stage.touches.cancelAll();
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropIfTappedBefore(tappedBefore);
     Entry.getManager(MaskManager)?.fadeLingeringMask();

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { firstPicture } from '../../src/app/ports';
+import { hostStartPicture } from '../../src/app/ports';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { binaryToString } from '../../src/core/collections';
 import { EventManager } from '../../src/core/event-manager';
@@ -34,7 +34,7 @@ beforeEach(async () => {
     isPageAsking = true;
     return new Promise<void>(() => {});
   };
-  stubSlot(firstPicture, { waitForRetry });
+  stubSlot(hostStartPicture, { waitForRetry });
   await emptyDevice();
 });
 afterEach(async () => {
@@ -155,7 +155,7 @@ test.each(['lost', 'silent'] as const)(
     const cover = (isIt: boolean) => () => {
       isCovered = isIt;
     };
-    stubSlot(firstPicture, { maxSeconds: 6, hide: cover(false), show: cover(true) });
+    stubSlot(hostStartPicture, { maxSeconds: 6, hide: cover(false), show: cover(true) });
     fileFaults.set('gameassets_loading', fault);
     fileFaults.set(DefaultBaseURL, fault);
     await run.launch();

@@ -46,16 +46,16 @@ export class LoginChoice {
     privacyButton.onTouchEnd = () => {
       if (!platform.showPrivacy()) Entry.require(PrivacyDetailViewController).showView();
     };
-    this.showConsent();
+    this.updateConsentCheckbox();
   }
 
   /** Updates the checkbox, because the player may have agreed to the terms in a window. */
-  showConsent(): void {
+  updateConsentCheckbox(): void {
     this.parts.toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
   }
 
   /** Called when the player has logged in, or when the screen is gone. */
-  close(): void {
+  stopListening(): void {
     host().events.off('show', null, this);
   }
 
@@ -68,7 +68,7 @@ export class LoginChoice {
       const offered = waysNow();
       for (const way of loginWays) this.buttonOf(way).node.active = offered.includes(way);
     };
-    this.close();
+    this.stopListening();
     look();
     host().events.on('show', look, this);
     return new Promise((resolve, reject) => {
@@ -101,7 +101,7 @@ export class LoginChoice {
       };
       for (const way of loginWays) {
         this.buttonOf(way).onTouchEnd = () => {
-          if (!isChosen && this.checkConsent()) choose(way).catch(reject);
+          if (!isChosen && this.requireConsent()) choose(way).catch(reject);
         };
       }
     });
@@ -115,7 +115,7 @@ export class LoginChoice {
    * Returns whether the player has agreed to the terms, and stores that. If they haven't, a window
    * asks them to.
    */
-  private checkConsent(): boolean {
+  private requireConsent(): boolean {
     const { privacy, toggleButton } = this.parts;
     if (!privacy.active) return true;
     if (toggleButton.checked) PrefUtils.setBool(PrivacyAgreedKey, true);

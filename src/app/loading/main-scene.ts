@@ -25,7 +25,7 @@ import type { LoginWay } from '../../platform/login/ways-in';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { MainUI, PLButton, ViewManager } from '../../ui';
 import { findParts } from '../../ui/parts';
-import { firstPicture } from '../ports';
+import { hostStartPicture } from '../ports';
 import { letPetalsFall } from './falling-petals';
 import { LoginChoice } from './login-choice';
 
@@ -79,7 +79,7 @@ export class MainScene extends Component {
    */
   static async onGameStart(): Promise<void> {
     // On a first visit, the player has to read the terms on this screen. So it opens at once.
-    const due = clock.time + (hasConsent() ? firstPicture.maxSeconds : 0);
+    const due = clock.time + (hasConsent() ? hostStartPicture.maxSeconds : 0);
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
     const isThere = () => MainScene.isOver || MainScene.instance !== null;
     await waitUntil(() => isThere() || isAsking() || clock.time >= due);
@@ -87,9 +87,9 @@ export class MainScene extends Component {
     while (!isThere()) {
       await waitUntil(() => isThere() || isAsking());
       await timers.withTimeout(1, coming);
-      firstPicture.hide();
+      hostStartPicture.hide();
       await waitUntil(() => isThere() || !isAsking());
-      if (!isThere()) firstPicture.show();
+      if (!isThere()) hostStartPicture.show();
     }
   }
 
@@ -130,7 +130,7 @@ export class MainScene extends Component {
   static destroySplash(): void {
     MainScene.isOver = true;
     MainScene.progressTween?.stop();
-    firstPicture.hide();
+    hostStartPicture.hide();
     const { node } = MainScene.instance ?? {};
     if (!node) return;
     MainScene.instance = null;
@@ -159,10 +159,10 @@ export class MainScene extends Component {
     MainScene.progressTween?.stop();
     if (percent >= 100 && !MainScene.instance) {
       // The first picture moves its bar by itself.
-      firstPicture.showProgress(1);
+      hostStartPicture.showProgress(1);
       return Promise.resolve();
     }
-    const onUpdate = ({ share }: { share: number }) => firstPicture.showProgress(share);
+    const onUpdate = ({ share }: { share: number }) => hostStartPicture.showProgress(share);
     const running = tween(MainScene.loaded)
       .to(seconds, { share: toShare(percent) }, { onUpdate })
       .start();
@@ -220,7 +220,7 @@ export class MainScene extends Component {
   }
 
   override start(): void {
-    firstPicture.hide();
+    hostStartPicture.hide();
   }
 
   override lateUpdate(): void {
@@ -229,7 +229,7 @@ export class MainScene extends Component {
 
   override onDestroy(): void {
     if (MainScene.instance === this) MainScene.instance = null;
-    this.choice?.close();
+    this.choice?.stopListening();
   }
 
   private refreshParts(): void {
@@ -253,8 +253,8 @@ export class MainScene extends Component {
   private showLogin(choosing: boolean): void {
     fade(this.parts.loginButtons, choosing);
     fade(this.parts.loading, !choosing);
-    if (!choosing) this.choice.close();
-    this.choice.showConsent();
+    if (!choosing) this.choice.stopListening();
+    this.choice.updateConsentCheckbox();
   }
 }
 

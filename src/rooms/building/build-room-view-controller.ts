@@ -55,7 +55,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    */
   continueBuilding(): void {
     vibration.play();
-    this.viewManager.dropLoadingViews();
+    this.viewManager.cancelPendingUi();
     if (RoomInfoProvider.currentRoomViewController?.leaveFinishedRoom()) return;
     this.showView();
   }

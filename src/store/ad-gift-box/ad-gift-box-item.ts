@@ -57,7 +57,8 @@ export class AdGiftBoxItem extends ChildView {
     const { chest, prize, open_btn } = this.parts;
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
     const counters = Entry.require(StatusBarViewController);
-    const release = resource === undefined ? null : counters.holdBack(resource, reward.amount);
+    const release =
+      resource === undefined ? null : counters.holdBackFromCounter(resource, reward.amount);
     fade(open_btn.node, false);
     const hasPlayed = await tween(chest.node)
       .to(0.06, { angle: 7 })

@@ -1,7 +1,7 @@
 import { Layout, tween, tweens } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
-import { fillTiles } from '../../ui/reward/reward-line';
+import { fillRewardTiles } from '../../ui/reward/reward-line';
 
 /** Seconds from one tile that pops in to the next. */
 const POP_INTERVAL = 0.06;
@@ -12,7 +12,7 @@ const MAX_IN_ROW = 7;
 export class GiftBoxGoods extends ChildView {
   showGoods(rewards: readonly pbMsg.RewardItem[]): void {
     const { node } = this;
-    fillTiles(node, rewards);
+    fillRewardTiles(node, rewards);
     const layout = node.component(Layout);
     const { length: count } = node.children.filter(({ active }) => active);
     const { width: size = 1 } = node.children[0] ?? {};

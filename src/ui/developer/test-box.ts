@@ -71,7 +71,7 @@ export class TestBox extends Component {
       testList.active = !testList.active && !reportNode.active;
       inputNode.active = inputNode.active && !testList.active;
       reportNode.active = false;
-      this.showActions();
+      this.showAvailableButtons();
     };
     get_btn.onTouchEnd = () => this.runWithInput();
     for (const button of this.buttons)
@@ -93,7 +93,7 @@ export class TestBox extends Component {
     if (reportNode.active) reportText.string = this.report();
   }
 
-  private showActions(): void {
+  private showAvailableButtons(): void {
     for (const button of this.buttons) button.node.active = button.testFun in this.actions;
   }
 

@@ -53,7 +53,7 @@ export class MainView extends BaseView {
       this.openAfterTap(() => this.drawer.toggle()),
     );
     parts.record_btn.node.active = mainPorts.recorder !== null;
-    parts.record_btn.onTouchEnd = () => this.toggleRecord();
+    parts.record_btn.onTouchEnd = () => this.toggleRecording();
 
     this.buildButton = mainPorts.createBuildButton();
     parts.build_btn_container.active = this.buildButton !== null;
@@ -72,7 +72,7 @@ export class MainView extends BaseView {
 
   private openAfterTap(open: () => void): void {
     vibration.play();
-    this.viewController.viewManager.dropLoadingViews();
+    this.viewController.viewManager.cancelPendingUi();
     open();
   }
 
@@ -133,7 +133,7 @@ export class MainView extends BaseView {
     }
   }
 
-  private toggleRecord(): void {
+  private toggleRecording(): void {
     const { viewController } = this;
     const isRecording = !viewController.isRecording;
     this.parts.record_off.active = isRecording;

@@ -19,7 +19,7 @@ const GAP = 8;
  * status bar would cover it, and towards the middle of the screen if a full column of buttons
  * would.
  */
-export function keepClearOfButtons(point: Point, { width, height }: Size): Point {
+export function positionClearOfButtons(point: Point, { width, height }: Size): Point {
   const { cell, visibleRows } = sideColumns;
   const top = stage.size.height - stage.safeArea.top - STATUS_BAR;
   const y = Math.min(point.y, top - height);

@@ -15,7 +15,7 @@ import { Finger } from '../../engine/host/node/finger';
 import { openScreen } from '../../engine/host/node/open-screen';
 import { pbMsg } from '../../protocol/messages';
 import { rewardDetails, rewardPictures } from './reward-define';
-import { explainRewards } from './reward-help';
+import { explainRewardsOnTap } from './reward-help';
 import { showReward } from './reward-manager';
 
 const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
@@ -65,7 +65,7 @@ test.each([
     const tell = vi.fn(() => true);
     stubSlot(rewardDetails, { [type]: tell });
     stubSlot(rewardPictures, { [type]: async () => createTestFrame(['r']) });
-    explainRewards(scope);
+    explainRewardsOnTap(scope);
     const [place, list, icon] = [new Node('place'), new Node('list'), new Node('icon')];
     stage.root.addChild(place);
     place.addChild(list);

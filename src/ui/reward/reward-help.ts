@@ -21,7 +21,7 @@ import { rewardShownOn } from './reward-manager';
  * From now on, a tap on any reward on the screen explains the reward, unless the tap already does
  * something else.
  */
-export function explainRewards(scope: Scope): void {
+export function explainRewardsOnTap(scope: Scope): void {
   const onTap = ({ target, startPoint, isTap }: TouchEvent) => {
     const isMeant = isTap && !strayTaps.wasJustTapped(startPoint);
     const reward = isMeant && !reactsToTaps(target) && rewardAt(target, startPoint);

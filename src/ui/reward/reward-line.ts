@@ -23,7 +23,7 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
 }
 
 /** Fills the tiles that the row's prefab already contains, and hides those that aren't needed. */
-export function fillTiles(row: Node, rewards: readonly Reward[]): void {
+export function fillRewardTiles(row: Node, rewards: readonly Reward[]): void {
   for (const [index, tile] of row.children.entries()) {
     tile.active = index < rewards.length;
     showRewardOnTile(tile, rewards[index]);

@@ -108,7 +108,7 @@ export function holdBackFromCounters(rewards: readonly Reward[]): () => void {
       return statusPorts.excludeFromCount(itemId, amount);
     }
     const resource = FunctionsUtils.rewardTypeToResType(type);
-    return resource === undefined ? null : counters.holdBack(resource, amount);
+    return resource === undefined ? null : counters.holdBackFromCounter(resource, amount);
   });
   return () => {
     for (const release of holds) release?.();

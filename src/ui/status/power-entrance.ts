@@ -30,7 +30,7 @@ export class PowerEntrance extends ChildView {
     fade(week_up, playerPorts.isWeeklyPassValid());
   }
 
-  onChange({ addValue, isNotShowAnimation }: UpResModel): void {
+  onEnergyChanged({ addValue, isNotShowAnimation }: UpResModel): void {
     this.upTime();
     if (this.parts.week_up.active && addValue > 0 && isNotShowAnimation) this.playArrow();
   }

@@ -233,7 +233,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * Keeps a gain of this step out of its counter until it flies there, or until the returned
    * function is called.
    */
-  holdBack(type: ResourceType, amount: number): Call {
+  holdBackFromCounter(type: ResourceType, amount: number): Call {
     const arrive = this.startArrival(type, amount);
     return () => {
       arrive(1);

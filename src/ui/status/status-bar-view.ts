@@ -342,7 +342,7 @@ export class StatusBarView extends BaseView {
     if (change.addValue > 0 && !change.isNotShowAnimation) {
       this.viewController.showGain(change);
     }
-    if (change.resourceType === ResourceType.Power) this.energy.onChange(change);
+    if (change.resourceType === ResourceType.Power) this.energy.onEnergyChanged(change);
     this.refreshSoon();
   }
 

@@ -9,7 +9,7 @@ import { pageOf } from './pages';
 import { TabBar } from './tab-bar';
 import type { TabBarViewController } from './tab-bar-view-controller';
 import type { TabStage } from './tab-stage';
-import { playUnlock } from './unlock-effect';
+import { unlockWithAnimation } from './unlock-effect';
 
 const PREFAB = 'gameassets/-views/main/tab_view';
 
@@ -87,7 +87,7 @@ export abstract class BaseTabView extends BaseView {
    */
   showViewController(stage: TabStage, param?: unknown, animating = true): boolean {
     const item = this.tabBar.barItemAtIndex(stage);
-    if (stage !== this.currentTabBarStage()) this.viewController.viewManager.dropLoadingViews();
+    if (stage !== this.currentTabBarStage()) this.viewController.viewManager.cancelPendingUi();
     if (!item || this.isTransiting) return false;
     if (item.isLocked) {
       this.viewController.showCustomTips(stage);
@@ -258,7 +258,7 @@ export abstract class BaseTabView extends BaseView {
   /** Lets the lock burst. Resolves even if the animation can't be shown. */
   async playTabBarItemUnlockAnimationAtIndex(stage: TabStage): Promise<void> {
     const item = this.tabBar.barItemAtIndex(stage);
-    if (item) await playUnlock(item);
+    if (item) await unlockWithAnimation(item);
   }
 
   protected onNewLevel(): void {

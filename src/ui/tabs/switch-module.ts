@@ -43,7 +43,7 @@ export async function switchModule(
   const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
   const views = Entry.require(ViewManager);
-  views.dropLoadingViews();
+  views.cancelPendingUi();
   // Players want to reach a board quickly.
   const pace = stage === TabStage.Board ? 'quick' : 'calm';
   await closeCurtain(pace);
@@ -55,7 +55,7 @@ export async function switchModule(
   try {
     moduleLeaving.emit();
     setCurrentPlace(manager, { module: to.module, cupId: nextCup });
-    await loadPage(to, stage);
+    await loadTabBarAndPage(to, stage);
     from?.exit();
     to.defaultTabStage = stage;
     // The tab bar is placed without a motion, because the curtain would have to wait for that.
@@ -113,7 +113,7 @@ function setCurrentPlace(manager: TabBarManager, { module, cupId }: Place): void
  * Loads the tab bar and, if it is a room or a board, the requested page. These pages are large, so
  * they must be ready before the curtain rises.
  */
-async function loadPage(to: BaseTabViewController, stage: TabStage): Promise<void> {
+async function loadTabBarAndPage(to: BaseTabViewController, stage: TabStage): Promise<void> {
   const views = Entry.require(ViewManager);
   const isLarge = stage === TabStage.Room || stage === TabStage.Board;
   const page = isLarge ? pageOf(to.module, stage) : undefined;

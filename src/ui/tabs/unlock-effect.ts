@@ -12,7 +12,7 @@ const running = new WeakMap<TabBarItem, Promise<void>>();
  * Lets the lock of a tab burst, but only once. A new level and a guide may both request it, and
  * then wait for the same animation.
  */
-export function playUnlock(item: TabBarItem): Promise<void> {
+export function unlockWithAnimation(item: TabBarItem): Promise<void> {
   if (item.isLocked && !running.has(item)) {
     running.set(
       item,

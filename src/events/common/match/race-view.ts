@@ -69,7 +69,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
    * started.
    */
   protected startLesson(checker: CheckerName): boolean {
-    return this.isOnTop && GuideTrigger.run(checker);
+    return this.isOnlyWindow && GuideTrigger.run(checker);
   }
 
   protected goToBoard(): void {

@@ -60,7 +60,7 @@ export class CupListView extends BaseView {
   }
 
   private startGuide(): void {
-    if (this.isActive() && this.isOnTop) guides.some((checker) => GuideTrigger.run(checker));
+    if (this.isActive() && this.isOnlyWindow) guides.some((checker) => GuideTrigger.run(checker));
   }
 
   private refresh(): void {

@@ -231,7 +231,7 @@ export class FireflyMatchView extends RaceView {
    * window nor a lesson is open.
    */
   private showLessonOrEnd(): void {
-    if (!this.hasLanded || !this.isOnTop || isLessonRunning()) return;
+    if (!this.hasLanded || !this.isOnlyWindow || isLessonRunning()) return;
     if (this.step === 'race') this.startLesson('FireflyMatchBeginChecker');
     else if (!this.hasClaimFailed) void this.showEndAndClaim();
   }

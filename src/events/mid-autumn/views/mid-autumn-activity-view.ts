@@ -122,7 +122,7 @@ export class MidAutumnActivityView extends EventView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.isOnTop) checkMiniBoardGuide();
+    if (this.isOnlyWindow) checkMiniBoardGuide();
   }
 
   protected override onClose(): void {

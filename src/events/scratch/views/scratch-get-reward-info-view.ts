@@ -1,7 +1,7 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, registered } from '../../../engine';
 import { mergeRewardsForDisplay } from '../../../player/reward-tables';
-import { fillTiles } from '../../../ui/reward/reward-line';
+import { fillRewardTiles } from '../../../ui/reward/reward-line';
 import { EventView } from '../../common/event-view';
 import { isBigReward, rewardsOf } from '../scratch-card';
 import { ScratchController } from '../scratch-controller';
@@ -20,6 +20,6 @@ export class ScratchGetRewardInfoView extends EventView {
     const text = wins > 0 ? 'scratch_summary' : 'scratch_summary_so_far';
     summary.string = i18nManager.getLabel(text, [won.length, wins]);
     nothing.active = rewards.length === 0;
-    fillTiles(cards, rewards);
+    fillRewardTiles(cards, rewards);
   }
 }

@@ -108,7 +108,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    * is running.
    */
   get isAtRest(): boolean {
-    return this.isFree && this.isOnTop && !stage.touches.isBusy && !isGuideRunning();
+    return this.isFree && this.isOnlyWindow && !stage.touches.isBusy && !isGuideRunning();
   }
 
   private get isFree(): boolean {
@@ -177,7 +177,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (!this.isOnTop) return;
+    if (!this.isOnlyWindow) return;
     const canLearn = event().scratchCoinCount > 0 && !event().scratchData.grids[0]?.configId;
     if (!(canLearn && GuideTrigger.run('ScratchChecker'))) this.passStrip.openIfRewardsWait();
   }

@@ -2,7 +2,7 @@ import { Label, Node, registered, tween } from '../../../engine';
 import { mergeRewardsForDisplay } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton } from '../../../ui';
-import { fillTiles } from '../../../ui/reward/reward-line';
+import { fillRewardTiles } from '../../../ui/reward/reward-line';
 import { RewardManager } from '../../../ui/reward/reward-manager';
 import type { Bill } from '../../pay/ports';
 import { formatPrice } from '../../pay/price';
@@ -61,7 +61,7 @@ export class TillView extends BaseView<Bill | null> {
     );
     if (shown.length === 0) shown.push(...rewards.slice(0, 1));
     const { goods } = this.parts;
-    fillTiles(goods, shown);
+    fillRewardTiles(goods, shown);
     for (const [index, tile] of goods.children.entries()) {
       (tile.children[1] as Node).active = (shown[index]?.amount ?? 0) > 1;
     }
