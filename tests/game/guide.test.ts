@@ -75,7 +75,10 @@ function pass(seconds: number): Promise<void> {
   return run.runUntil(() => clock.time >= end);
 }
 
-/** Follows the finger up to that step, or to the guide's end. Returns the steps that it saw. */
+/**
+ * Follows the guide's finger until the step `stopAt` or the end of the guide. Returns the ids of
+ * all steps before that.
+ */
 async function follow(stopAt?: string): Promise<string[]> {
   const steps = new Set<string>();
   await run.runUntil(forcedStep);
@@ -88,7 +91,10 @@ async function follow(stopAt?: string): Promise<string[]> {
   return [...steps];
 }
 
-/** On the board, as a player of that level who has seen every guide but this one. */
+/**
+ * Starts the game on the board, for a player of this level who has seen every guide except
+ * `unseen`.
+ */
 async function onBoard(level: number, unseen?: CheckerName): Promise<void> {
   run = await GameRun.start();
   data().playerData.level = level;
@@ -102,14 +108,17 @@ async function onBoard(level: number, unseen?: CheckerName): Promise<void> {
   await pass(0.5);
 }
 
-/** What comes later than the first lessons. After a change of their texts, record-first-hour.ts plays them anew. */
+/**
+ * Whether a character is in one of the font files that load only after the first lessons. If the
+ * texts of those lessons have changed, run record-first-hour.ts to choose the files again.
+ */
 const isLate = (family: string, character: string): boolean =>
   characterShards(family)
     .slice(LESSON_FONT_SHARDS)
     .some((shard) => shard.includes(character));
 
-describe('the first minute', () => {
-  test('begins afresh after a kill in its middle, and never again once it is over', async () => {
+describe('the first guide', () => {
+  test('starts again if the app was killed in the middle, and never again once it has been completed', async () => {
     const texts = vi.spyOn(fonts, 'requestCharacters');
     run = await (await GameRun.prepare()).enterLane();
     await follow('210005');
@@ -120,12 +129,12 @@ describe('the first minute', () => {
     PlayerManager.forceSync();
     await run.open();
     expect(forcedStep()).toBeUndefined();
-    // The first order is still to be delivered, so its lesson comes again.
+    // The first order hasn't been delivered yet, so its lesson appears again.
     await pass(0.5);
     run.finger.tap('items/board');
     expect(await follow('210010')).toEqual(['210009']);
 
-    // Orders count across starts: after the second one comes the first build.
+    // Orders are counted across restarts: the first building follows after the second order.
     await run.open();
     await pass(0.5);
     run.finger.tap('items/board');
@@ -141,7 +150,7 @@ describe('the first minute', () => {
     expect(read).toEqual([]);
   });
 
-  test('leaves a player to the hints when it breaks off, and no lesson tries twice', async () => {
+  test("leaves the player to the hints if it can't continue, and tries no lesson twice", async () => {
     run = await (await GameRun.prepare()).enterLane();
     await follow('210005');
     stubSlot(guideActions, { TaskFinishAction: tapAction(() => false) });
@@ -156,7 +165,7 @@ describe('the first minute', () => {
     ]);
   });
 
-  test('lets no stray touch through, and takes back an item that is dropped elsewhere', async () => {
+  test('blocks all other touches, and puts an item back that was dropped at the wrong place', async () => {
     run = await (await GameRun.prepare()).enterLane();
     await follow('210004');
     await pass(0.5);
@@ -178,7 +187,7 @@ describe('the first minute', () => {
     expect(forcedStep()?.configId).toBe('210005');
   });
 
-  test('is not for a player who has played without it', async () => {
+  test("doesn't start for a player who has already played without it", async () => {
     run = await GameRun.start();
     Object.assign(data().playerData, { noviceGuideOver: false, level: 3 });
     data().playerData.finishGuides.clear();
@@ -264,7 +273,7 @@ const lessons: Partial<Record<CheckerName, Lesson>> = {
 };
 
 test.each(Object.entries(lessons))(
-  'the lesson of %s leads to its end for free',
+  'the lesson of %s can be completed, and costs no diamonds',
   async (name, lesson) => {
     await onBoard(lesson.level, name as CheckerName);
     const diamonds = balanceOf(ResourceType.Diamond);
@@ -279,41 +288,47 @@ test.each(Object.entries(lessons))(
 test.each([
   ['is being opened', 0, ['210017', '210019'], 1],
   ['is open', 3600, ['210017', '210018', '210019'], 2],
-])('the lesson of the first box opens one when another %s', async (_, seconds, end, open) => {
-  const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
-  await onBoard(level, 'UnclaimedItemChecker');
-  put(GIFT_BOX);
-  const box = cellWith(GIFT_BOX).item as BoxProduceItem;
-  box.unlock();
-  box.speedUp(seconds);
-  prepare();
-  publishBoardChange(mainBoard());
-  expect([(await follow()).slice(4), run.logged]).toEqual([end, []]);
-  const isOpen = ({ item }: GameBoardGrid) => item instanceof BoxProduceItem && item.canProduce;
-  await run.runUntil(() => cells().filter(isOpen).length === open);
-});
+])(
+  'the lesson about the first box opens one even if another box %s',
+  async (_, seconds, end, open) => {
+    const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
+    await onBoard(level, 'UnclaimedItemChecker');
+    put(GIFT_BOX);
+    const box = cellWith(GIFT_BOX).item as BoxProduceItem;
+    box.unlock();
+    box.speedUp(seconds);
+    prepare();
+    publishBoardChange(mainBoard());
+    expect([(await follow()).slice(4), run.logged]).toEqual([end, []]);
+    const isOpen = ({ item }: GameBoardGrid) => item instanceof BoxProduceItem && item.canProduce;
+    await run.runUntil(() => cells().filter(isOpen).length === open);
+  },
+);
 
 test.each([
   ['UnclaimedItemChecker', '210015', ['210015', '210016', '210017', '210018', '210019']],
   ['UnclaimedItemChecker', '210019', ['210017', '210019']],
   ['ForceWareHouseChecker', '210111', ['210111', '210112']],
   ['StoreChecker', '210023', ['210022', '210023']],
-] as const)('the lesson of %s goes on after a kill at %s', async (name, killedAt, rest) => {
-  const { level, prepare, isLearnt } = lessons[name] as Lesson;
-  await onBoard(level, name);
-  prepare();
-  publishBoardChange(mainBoard());
-  await follow(killedAt);
-  await pass(1.5);
-  await run.open();
-  await pass(0.5);
-  run.finger.tap('items/board');
-  expect(await follow()).toEqual(rest);
-  await run.runUntil(isLearnt);
-  expect(run.logged).toEqual([]);
-});
+] as const)(
+  'the lesson of %s continues after the app was killed at step %s',
+  async (name, killedAt, rest) => {
+    const { level, prepare, isLearnt } = lessons[name] as Lesson;
+    await onBoard(level, name);
+    prepare();
+    publishBoardChange(mainBoard());
+    await follow(killedAt);
+    await pass(1.5);
+    await run.open();
+    await pass(0.5);
+    run.finger.tap('items/board');
+    expect(await follow()).toEqual(rest);
+    await run.runUntil(isLearnt);
+    expect(run.logged).toEqual([]);
+  },
+);
 
-test('the lesson of the first bubble points at it when it has floated to its place', async () => {
+test('the lesson about the first bubble starts only when the bubble has reached its place', async () => {
   await onBoard(5, 'BubbleChecker');
   const bubble = new GameBoardBubble(item(HIBISCUS));
   bubble.position = cellWith(PLANT).center;
@@ -325,7 +340,7 @@ test('the lesson of the first bubble points at it when it has floated to its pla
   expect(bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
 });
 
-test('a lesson that needs energy goes on when there is some', async () => {
+test('a lesson that needs energy continues as soon as there is some', async () => {
   const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
   await onBoard(level, 'UnclaimedItemChecker');
   data().resData.setResourceByType(ResourceType.Power, 0);
@@ -338,7 +353,7 @@ test('a lesson that needs energy goes on when there is some', async () => {
   expect((await follow()).at(0)).toBe('210016');
 });
 
-test('the free waking is for one rest, whatever else is chosen meanwhile', async () => {
+test('waking a producer is free only once during its lesson, even if the player selects something else meanwhile', async () => {
   await onBoard(3, 'ProduceItemSpeedUpChecker');
   const plant = cellWith(PLANT).item as ProduceItem;
   const rest = () => {
@@ -367,14 +382,17 @@ test.each([
   ['before', [showChest, begin]],
   ['together with', [begin, showChest]],
   ['in the middle of', [begin, () => pass(1), showChest]],
-])('the chest of a late payment that comes %s a lesson is taken first', async (_, moments) => {
-  await onBoard(4, 'BuyEnergyChecker');
-  for (const moment of moments) await moment();
-  await run.tapThroughRewards();
-  expect([await follow(), run.logged]).toEqual([['210020', '210021'], []]);
-});
+])(
+  'if a late payment is delivered %s a lesson, its reward window is shown first',
+  async (_, moments) => {
+    await onBoard(4, 'BuyEnergyChecker');
+    for (const moment of moments) await moment();
+    await run.tapThroughRewards();
+    expect([await follow(), run.logged]).toEqual([['210020', '210021'], []]);
+  },
+);
 
-test('a lesson leaves a player whose window does not come alone when they are told so', async () => {
+test("a lesson ends soon if the window that it needs can't be loaded", async () => {
   await onBoard(4, 'StoreChecker');
   fileFaults.set('views_store', 'silent');
   onTestFinished(() => fileFaults.clear());
@@ -385,7 +403,7 @@ test('a lesson leaves a player whose window does not come alone when they are to
   expect(clock.time - since).toBeLessThan(12);
 });
 
-test('a lesson whose target is away keeps no touch from the game for long', async () => {
+test('a lesson whose target is missing blocks touches only for a moment', async () => {
   await onBoard(9, 'BuyEnergyChecker');
   stubSlot(guideLocations, { StatusBarEntryLocation: () => null });
   begin();
@@ -394,14 +412,14 @@ test('a lesson whose target is away keeps no touch from the game for long', asyn
   expect([guides().isExecuting(), boardView().selectItem]).toEqual([true, cellWith(PLANT)]);
 });
 
-test('the lesson of the store is not lost when its level comes on the board', async () => {
+test('the lesson about the store still appears if the player reaches its level while on the board', async () => {
   await onBoard(3, 'StoreChecker');
   data().playerData.level = 4;
   publishBoardChange(mainBoard());
   await run.runUntil(() => guides().runningChecker === 'StoreChecker');
 });
 
-test('nobody is led to a gift that was taken on another device', async () => {
+test('no lesson leads to a free gift that was already claimed on another device', async () => {
   await onBoard(3, 'StoreChecker');
   data().playerData.level = 4;
   const isDue = () => guides().isCheckerSatisfied('StoreChecker');
@@ -410,7 +428,7 @@ test('nobody is led to a gift that was taken on another device', async () => {
   expect(isDue()).toBe(false);
 });
 
-test('the lesson of the store waits for the level window of a build that the player ran from', async () => {
+test('the lesson about the store waits for the level-up window of an object that is still being built', async () => {
   await onBoard(3, 'StoreChecker');
   const room = Entry.require(RoomViewController);
   const [objectId = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
@@ -424,11 +442,11 @@ test('the lesson of the store waits for the level window of a build that the pla
   await run.runUntil(() => guides().runningChecker === 'StoreChecker');
 });
 
-test('a beginner who hesitates gets a hint that holds up no touch; others are left in peace', async () => {
+test('a beginner who hesitates gets a hint that blocks no touches, and other players get none', async () => {
   await onBoard(5);
   await run.runUntil(() => run.find('pointer/hand'));
   expect(guides().runningChecker).toBe('BornChecker');
-  // Who is busy elsewhere hesitates no more.
+  // A player who taps elsewhere isn't hesitating any more.
   run.finger.tap({ x: 375, y: 1480 });
   await pass(2.5);
   expect(guides().isExecuting()).toBe(false);
@@ -441,7 +459,7 @@ test('a beginner who hesitates gets a hint that holds up no touch; others are le
   expect(run.find('tutorial_view')).toBeNull();
 });
 
-test('a hint points at the order that is ready, of whatever kind', async () => {
+test('a hint points at an order that is ready, whatever kind of order it is', async () => {
   await onBoard(5);
   const taskType = TaskType.SublineTask;
   const row = { id: '1', taskType, taskItems: [FLOWER], rewardItems: [], rewardMagicnum: 5 };
@@ -456,7 +474,7 @@ test('a hint points at the order that is ready, of whatever kind', async () => {
   expect(guides().runningChecker).toBe('CompleteTaskChecker');
 });
 
-test('no hint points past the open drawer', async () => {
+test('no hint points at anything while the drawer is open', async () => {
   run = await GameRun.start();
   data().playerData.level = 3;
   await pass(1);
@@ -467,7 +485,7 @@ test('no hint points past the open drawer', async () => {
   await run.runUntil(() => guides().isExecuting());
 });
 
-test('the first puzzle is solved by following the finger, the second left to the player', async () => {
+test('a finger shows how to solve the first puzzle, and the second one is left to the player', async () => {
   run = await GameRun.start();
   const { sceneData, mainRoom } = RoomInfoProvider;
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
@@ -482,7 +500,7 @@ test('the first puzzle is solved by following the finger, the second left to the
   expect(run.find('choice_content')).not.toBeNull();
 });
 
-test('the hint to the themes goes on into the drawer when it is followed', async () => {
+test('a player who follows the hint about themes is led into the drawer', async () => {
   run = await GameRun.start();
   data().playerData.level = 8;
   data().playerData.finishGuides.delete('ThemeChecker');
@@ -495,7 +513,7 @@ test('the hint to the themes goes on into the drawer when it is followed', async
   expect(guides().isExecuting()).toBe(false);
 });
 
-test('steps run by themselves, wait, show a picture, close a view and lead into a child guide', async () => {
+test('steps can run by themselves, wait, show a picture, close a view, and lead to a child guide', async () => {
   run = await GameRun.start();
   const { Auto, Click, NPC } = TutorialOption;
   const rows = [
@@ -531,7 +549,8 @@ test('steps run by themselves, wait, show a picture, close a view and lead into 
   await pass(1.2);
   expect(steps).toEqual(['wait']);
   await run.runUntil(() => run.find('npc/image'));
-  // A finger that was at play already has read nothing.
+  // A finger that was already on the screen can't have read the text, so lifting it doesn't
+  // continue the guide.
   stage.touches.down(1, 300, 600);
   await pass(0.6);
   stage.touches.up(1, 300, 600);
@@ -540,12 +559,13 @@ test('steps run by themselves, wait, show a picture, close a view and lead into 
   await follow();
   expect([steps, run.logged]).toEqual([rows.map(({ id }) => id), []]);
   expect([run.find('theme_view'), switches.music.isOn]).toEqual([null, false]);
-  // Both actions of the first tap sound in place of its button; the switch gets the second, and clicks itself.
+  // The first tap has two actions, and each makes a sound instead of the button. The second tap
+  // goes to a switch, which makes its own.
   const clicks = sound.mock.calls.map(([name]) => name);
   expect(clicks).toEqual([AudioPath.SFX_BUTTONPRESS, AudioPath.SFX_BUTTONPRESS, 'button']);
 });
 
-describe('a guide that cannot go on ends, and the game is playable', () => {
+describe("a guide that can't continue ends, and the game can be played", () => {
   const failWith = (effect: () => unknown) => () =>
     stubSlot(guideActions, { OpenViewAction: tapAction(effect) });
   const troubles = {
@@ -573,14 +593,14 @@ describe('a guide that cannot go on ends, and the game is playable', () => {
     await pass(0.5);
     run.finger.tap(pointOf(cellWith(PLANT)));
     expect(boardView().selectItem).toBe(cellWith(PLANT));
-    // Not again and again, but it is not lost.
+    // The guide doesn't start again at once, but it does after a while.
     expect(GuideTrigger.checkBuyEnergyGuide()).toBe(false);
     await pass(60);
     expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
   });
 });
 
-test('a lesson that a kill cuts short comes again, until the player has done it', async () => {
+test('a lesson that was interrupted because the app was killed appears again until it is completed', async () => {
   await onBoard(9, 'BuyEnergyChecker');
   for (const stopAt of ['210021', undefined]) {
     expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
@@ -592,7 +612,7 @@ test('a lesson that a kill cuts short comes again, until the player has done it'
   expect(guides().isGuideCheckerExecuted('BuyEnergyChecker')).toBe(true);
 });
 
-test('the lesson of the first order asks for nothing from the warehouse', async () => {
+test('the lesson about the first order does not start if its items are in the warehouse', async () => {
   await onBoard(1, 'FirstCompleteTaskChecker');
   data().playerData.finishGuides.delete('FirstBuildRoomChecker');
   const [order] = TaskManager.instance.getSortAllDoingTasks();
@@ -606,7 +626,7 @@ test('the lesson of the first order asks for nothing from the warehouse', async 
   expect([order?.checkTaskComplete(), GuideTrigger.checkFirstTaskGuide()]).toEqual([true, false]);
 });
 
-test('the window of the double bet waits for the end of a guide', async () => {
+test('the window about the double bet waits until a guide has ended', async () => {
   await onBoard(10, 'BuyEnergyChecker');
   stubSlot(guideCheckers, { BuyEnergyChecker: () => true });
   expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
@@ -616,7 +636,7 @@ test('the window of the double bet waits for the end of a guide', async () => {
   await run.runUntilShown('double_bet_view');
 });
 
-test('a forced guide outranks all, a hint only a lesser one; one that cannot be done is not recorded', async () => {
+test('a forced guide has priority over all others, and a hint only over less important ones', async () => {
   await onBoard(9, 'BubbleChecker');
   const always = () => true;
   stubSlot(guideCheckers, {
@@ -640,15 +660,18 @@ test.each([
   [TabStage.Cup, 'cup_list_view', 'ClickCupTabChecker'],
   [TabStage.Card, 'card_view', 'ClickCardTabChecker'],
   [TabStage.Rank, 'tab_rank_view', 'ClickRankTabChecker'],
-] as const)('who has found tab %i alone is not shown the way there', async (tab, page, lesson) => {
-  run = await GameRun.start(onlyPopups());
-  stubSlot(popups, { TabUnlockGuideTask: undefined });
-  data().playerData.level = 18;
-  data().playerData.finishGuides.delete(lesson);
-  const tabs = run.controller(TabViewController);
-  tabs.unlockBarItemAtIndex(tab);
-  await run.runUntil(() => tabs.showViewController(tab));
-  await run.runUntil(() => run.find(page));
-  await pass(1);
-  expect(guides().isGuideCheckerExecuted(lesson)).toBe(true);
-});
+] as const)(
+  'a player who has found tab %i alone gets no guide to it',
+  async (tab, page, lesson) => {
+    run = await GameRun.start(onlyPopups());
+    stubSlot(popups, { TabUnlockGuideTask: undefined });
+    data().playerData.level = 18;
+    data().playerData.finishGuides.delete(lesson);
+    const tabs = run.controller(TabViewController);
+    tabs.unlockBarItemAtIndex(tab);
+    await run.runUntil(() => tabs.showViewController(tab));
+    await run.runUntil(() => run.find(page));
+    await pass(1);
+    expect(guides().isGuideCheckerExecuted(lesson)).toBe(true);
+  },
+);

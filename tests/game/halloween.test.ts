@@ -22,7 +22,7 @@ import type { GameRun } from './start-game';
 const { EnCode, EnMid } = pbMsg;
 const { FIGHTING, WAIT_FOR_MATCHING } = HalloweenStatus;
 const SCREEN = 'halloween_activity_view';
-/** Diamonds for the first place. */
+/** Number of diamonds for the first place. */
 const PRIZE = 2;
 
 const event = () => HalloweenController.instance;
@@ -37,7 +37,7 @@ async function enterContest(run: GameRun): Promise<void> {
   await run.runUntil(() => data().maxCount > 0);
 }
 
-test('every 16th to 24th merge of a greater item gives a hammer, until 50 are held', async () => {
+test('a hammer is earned after every 16 to 24 merges of higher items, until the player has 50', async () => {
   await start();
   const merge = (counts: boolean) => {
     const rows = MergeItemModel.modelsArray;
@@ -56,7 +56,7 @@ test('every 16th to 24th merge of a greater item gives a hammer, until 50 are he
   expect([gaps.size > 4, event().getResourceCount()]).toEqual([true, 50]);
 });
 
-test('only "not joined" takes the player out of a contest, and a late reply takes no hit back', async () => {
+test('only the reply "not joined" ends the player\'s contest, and a late reply undoes no hit', async () => {
   const run = await start();
   await enterContest(run);
   const late = event().requestHalloweenData();
@@ -76,12 +76,12 @@ test('only "not joined" takes the player out of a contest, and a late reply take
     expect([data().status, data().hitCount], JSON.stringify(fault)).toEqual([status, hits]);
     run.server.faults?.clear();
   }
-  // The server still has the contest, and the hits with it.
+  // The server still has the contest and the player's hits.
   await enterContest(run);
   expect(data().hitCount).toBe(2);
 });
 
-/** The contest begins while the player reads the rules over its screen. */
+/** Starts a contest while the player reads the rules on top of its window. */
 async function enterBehindRules(): Promise<GameRun> {
   const run = await start();
   run.controller(HalloweenActivityViewController).showView();
@@ -92,18 +92,18 @@ async function enterBehindRules(): Promise<GameRun> {
   return run;
 }
 
-test('the lesson of the first blow waits until the rules are closed', async () => {
+test('the lesson about the first hit waits until the rules are closed', async () => {
   const run = await enterBehindRules();
   await runUntilSettled(run, timers.sleep(3));
   expect(isGuideRunning()).toBe(false);
   run.finger.tap('halloween_rule_view/panel/close_btn');
   await run.runUntil(isGuideRunning);
-  // Its finger stays the only one, however long the player hesitates.
+  // The lesson's finger is the only one, however long the player hesitates.
   await runUntilSettled(run, timers.sleep(event().fingerOpenInterval + 2));
   expect([isGuideRunning(), run.find('finger')]).toEqual([true, null]);
 });
 
-test('rivals hit on behind the rules, unheard', async () => {
+test('rivals continue to hit while the rules are open, but make no sound', async () => {
   const run = await enterBehindRules();
   const sound = vi.spyOn(uiSound, 'play');
   serverClock.skipped += 1200;
@@ -113,7 +113,7 @@ test('rivals hit on behind the rules, unheard', async () => {
   sound.mockRestore();
 });
 
-test('who leaves the pinata before the last blow is seen is called back to it, once', async () => {
+test('a player who leaves before seeing the last hit is called back to the pinata, but only once', async () => {
   const run = await start();
   await openBoard(run);
   await enterContest(run);
@@ -133,7 +133,7 @@ test('who leaves the pinata before the last blow is seen is called back to it, o
   expect(run.find(SCREEN)).toBeNull();
 });
 
-test('whose prize still waits as the run closes is told at once where it goes', async () => {
+test('if the run closes while a prize is unclaimed, a window says at once where the prize goes', async () => {
   const run = await start();
   await enterContest(run);
   event().addResourceCount(10);
@@ -148,7 +148,7 @@ test('whose prize still waits as the run closes is told at once where it goes', 
   expect(clock.time - closed).toBeLessThan(10);
 });
 
-test('prizes whose reply is lost before a kill are paid once, and the next pinata is whole', async () => {
+test('if the reply about the prizes is lost before the app is killed, they are paid once, and the next pinata starts without hits', async () => {
   const run = await start();
   await enterContest(run);
   const before = diamonds();
@@ -166,7 +166,7 @@ test('prizes whose reply is lost before a kill are paid once, and the next pinat
   expect(data().remainCount).toBe(data().maxCount);
 });
 
-test('by touch: join, be overtaken, overtake, break the pinata, and claim with a double tap', async () => {
+test('by touch, a player joins, is overtaken, overtakes, breaks the pinata, and claims the prize with a double tap', async () => {
   const run = await start();
   const own = () => run.find('party')?.children[0];
   const ownHits = () => own()?.find('figure/count/hits')?.component(Label).string;
@@ -176,7 +176,7 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   await run.runUntilShown('halloween_entrance');
   run.finger.tap('halloween_entrance/clickButton/stage/disc');
   await run.runUntilShown('join_btn');
-  // Downloads broke off when the server was started again.
+  // Forgets errors about downloads that ended when the server was restarted.
   run.logged.length = 0;
   run.tapTwice('join_btn');
   await run.runUntilShown('searching');
@@ -211,12 +211,12 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   await run.runUntil(() => counted() === before + PRIZE);
   await run.runUntilShown('join_btn');
   expect(run.find(SCREEN)).not.toBeNull();
-  // What the next pinata brings may be more.
+  // The prizes of the next pinata may be larger, so the window doesn't show them yet.
   expect(run.find('prizes')?.children[1]?.find('unknown')?.active).toBe(true);
   expect(run.logged).toEqual([]);
 });
 
-test('a tap takes the present of a broken pinata, but not while the thumb still drums, and joins for the next', async () => {
+test('a tap claims the present of a broken pinata, but not while the player is still hitting, and the next tap joins again', async () => {
   const run = await start();
   await enterContest(run);
   event().hitPumpkins();
@@ -244,11 +244,11 @@ test('a tap takes the present of a broken pinata, but not while the thumb still 
   expect(run.find('hint')?.scale).toBeGreaterThan(1);
 });
 
-test('the first hammer leads to the pinata, and so does half a store of them, but no other count', async () => {
+test('the first hammer leads to the pinata, and so do 25 and 50 of them, but no other number', async () => {
   const run = await start();
   await openBoard(run);
   await run.runUntilShown('halloween_entrance');
-  // As wide as the orders of a later level.
+  // Makes the strip as long as it is at a higher level.
   run.find('bank_task_view')!.width += 800;
   markGuidesUnseen('HalloweenTaskChecker', 'HalloweenViewChecker');
   run.logged.length = 0;
@@ -274,7 +274,7 @@ test('the first hammer leads to the pinata, and so does half a store of them, bu
   ] as const) {
     if (run.find(SCREEN)) run.finger.tap(`${SCREEN}/panel/close_btn`);
     await run.runUntil(() => !run.find(SCREEN));
-    // They also bring back a card that was scrolled away.
+    // Earning hammers also scrolls back to the event's card.
     const { y } = run.find('task_view')!.worldPosition;
     run.finger.drag({ x: 700, y }, { x: 50, y });
     await run.runUntil(() => !run.find('halloween_entrance'));

@@ -55,7 +55,7 @@ async function settled(work: Promise<unknown>): Promise<void> {
   await run.runUntil(() => isOver);
 }
 
-test('the welcome mail is read, taken and deleted, and stays so', async () => {
+test("the welcome mail can be read, claimed and deleted, and doesn't return after a restart", async () => {
   const before = energy();
   expect(RedDotManager.showFactor(RedDotType.Email)).toBe(true);
   run.controller(MailViewController).showView();
@@ -80,40 +80,46 @@ test.each([
   ['taking all mail', EnMid.MID_NC_TAKE_ALL_EMAIL, 30, () => Mailbox.instance.claimAllGifts()],
   ['a notice', EnMid.MID_NC_TAKE_NOTICE, 20, takeNotice],
   ['a code', EnMid.MID_NC_CD_KEY_REWARD, 30, () => redeemCode('lane 888')],
-])('%s pays once, after a lost reply, a restart and a double tap', async (_, id, gift, take) => {
-  const before = energy();
-  run.server.faults.add({ id, lost: 'reply' });
-  await settled(take());
-  expect(energy()).toBe(before);
-  await run.open();
-  await settled(Promise.all([take(), take()]));
-  expect(energy()).toBe(before + gift);
-  PlayerManager.forceSync();
-  await run.open();
-  await settled(take());
-  expect(energy()).toBe(before + gift);
-});
+])(
+  '%s pays once, even after a lost reply, a restart and a double tap',
+  async (_, id, gift, take) => {
+    const before = energy();
+    run.server.faults.add({ id, lost: 'reply' });
+    await settled(take());
+    expect(energy()).toBe(before);
+    await run.open();
+    await settled(Promise.all([take(), take()]));
+    expect(energy()).toBe(before + gift);
+    PlayerManager.forceSync();
+    await run.open();
+    await settled(take());
+    expect(energy()).toBe(before + gift);
+  },
+);
 
 test.each([
   ['a mail', 30, takeMail],
   ['taking all mail', 30, () => Mailbox.instance.claimAllGifts()],
   ['a notice', 20, takeNotice],
-])('%s with a reward that only a newer game has waits for that', async (_, gift, take) => {
-  const before = energy();
-  await run.runUntil(() => NoticeBoard.instance.notices.length > 0);
-  for (const { rewards } of [...Mailbox.instance.mails, ...NoticeBoard.instance.notices]) {
-    (rewards as pbMsg.RewardItem[]).push(pbMsg.RewardItem.create({ type: 99, amount: 1 }));
-  }
-  await settled(take());
-  await settled(take());
-  expect(energy()).toBe(before);
-  // Now it has it.
-  await run.open();
-  await settled(take());
-  expect(energy()).toBe(before + gift);
-});
+])(
+  "%s with a reward that only a newer game knows can't be claimed until the game is updated",
+  async (_, gift, take) => {
+    const before = energy();
+    await run.runUntil(() => NoticeBoard.instance.notices.length > 0);
+    for (const { rewards } of [...Mailbox.instance.mails, ...NoticeBoard.instance.notices]) {
+      (rewards as pbMsg.RewardItem[]).push(pbMsg.RewardItem.create({ type: 99, amount: 1 }));
+    }
+    await settled(take());
+    await settled(take());
+    expect(energy()).toBe(before);
+    // After this restart, the game counts as updated.
+    await run.open();
+    await settled(take());
+    expect(energy()).toBe(before + gift);
+  },
+);
 
-test('a message with two codes pays one with each tap, however fast they come', async () => {
+test('a message with two codes pays one of them per attempt, even if the attempts follow quickly', async () => {
   const results: (number | undefined)[] = [];
   const message = '礼物：LANE888 和 EARLYBIRD';
   const taps = async () => {
@@ -123,7 +129,7 @@ test('a message with two codes pays one with each tap, however fast they come', 
   expect(results).toEqual([0, 0, EnCode.CODE_CD_KEY_USE_REPEAT]);
 });
 
-test('the code window tells what went wrong', async () => {
+test('the window for exchange codes says what went wrong', async () => {
   run.controller(ExchangeCodeViewController).showView();
   const enter = async (code: string, prompt: string) => {
     await run.runUntil(() => run.find('editbox'));
@@ -135,12 +141,12 @@ test('the code window tells what went wrong', async () => {
   await enter('betatea', '兑换码已过期');
   run.server.faults.add({ id: EnMid.MID_NC_CD_KEY_REWARD, lost: 'request' });
   await enter('lane888', '没连上网络，请稍后再试');
-  // The next try has not failed yet.
+  // The earlier error disappears as soon as the next attempt starts.
   await tap('reward_btn');
   await run.runUntil(() => !run.find('prompt'));
 });
 
-test("a friend who follows the copied link brings the first step's reward", async () => {
+test('a friend who opens the copied link completes the first step, and its reward can be claimed', async () => {
   const copy = vi.spyOn(host().device, 'copyText');
   const window = run.controller(InviteViewController);
   window.showView(undefined);
@@ -155,7 +161,7 @@ test("a friend who follows the copied link brings the first step's reward", asyn
   const before = energy();
   window.showView(undefined);
   await run.runUntil(() => run.find('claim_btn'));
-  // On a dead line the reward comes late, and nothing else tells the window of it.
+  // With these failures, the reward arrives late, and the window gets no other sign that it has.
   run.server.faults.add({ id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, lost: 'reply', times: 2 });
   run.server.faults.add({ id: EnMid.MID_NC_FRIEND_INVITE_DATA, lost: 'request' });
   await tap('claim_btn');
@@ -167,30 +173,33 @@ test("a friend who follows the copied link brings the first step's reward", asyn
 test.each([
   ['opens the game', () => run.open()],
   ['never closed it', () => EventManager.dispatch(DayChangeEvent)],
-])('who comes back after a week and %s is greeted, and goes on with the gift', async (_, wake) => {
-  const { playerData, resData } = PlayerManager.instance.userData;
-  Object.assign(playerData, { level: 2, noviceGuideOver: true });
-  resData.loginTime = TickManager.timestamp - 8 * 86_400;
-  PlayerManager.forceSync();
-  await wake();
-  await tap('sigin_item1');
-  expect([returningData().signinDays, run.find('returning_view/panel/close_btn')]).toEqual([
-    0,
-    null,
-  ]);
-  const before = energy();
-  await tap('sigin_item0');
-  await tap('take/click_btn');
-  await run.runUntil(() => !run.find('reward_view'));
-  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
-  await tap('sigin_item1');
-  expect([returningData().signinDays, energy() - before]).toEqual([1, 100]);
-  expect(tip).toHaveBeenCalledOnce();
-  await tap('returning_view/panel/close_btn');
-  await run.runUntil(() => !run.find('returning_view'));
-});
+])(
+  'a player who returns after a week and %s is greeted, and can claim the daily gifts',
+  async (_, wake) => {
+    const { playerData, resData } = PlayerManager.instance.userData;
+    Object.assign(playerData, { level: 2, noviceGuideOver: true });
+    resData.loginTime = TickManager.timestamp - 8 * 86_400;
+    PlayerManager.forceSync();
+    await wake();
+    await tap('sigin_item1');
+    expect([returningData().signinDays, run.find('returning_view/panel/close_btn')]).toEqual([
+      0,
+      null,
+    ]);
+    const before = energy();
+    await tap('sigin_item0');
+    await tap('take/click_btn');
+    await run.runUntil(() => !run.find('reward_view'));
+    const tip = vi.spyOn(Entry.require(TipsManager), 'show');
+    await tap('sigin_item1');
+    expect([returningData().signinDays, energy() - before]).toEqual([1, 100]);
+    expect(tip).toHaveBeenCalledOnce();
+    await tap('returning_view/panel/close_btn');
+    await run.runUntil(() => !run.find('returning_view'));
+  },
+);
 
-test("each day's gifts for coming back lie on its own card", async () => {
+test("each day's gifts for returning players fit on the card of that day", async () => {
   run.controller(ReturningViewController).showView(ReturningOpenType.Entrance);
   await run.runUntilShown('returning_view');
   run.screen.wait(1);
@@ -202,7 +211,7 @@ test("each day's gifts for coming back lie on its own card", async () => {
   expect(overhangs).not.toContain(true);
 });
 
-test("the words that ask for a tap take today's gift, as its tile does", async () => {
+test("a tap on the text that asks for one claims today's gift, like a tap on its card", async () => {
   const signinTime = TickManager.timestamp - 86_400;
   Object.assign(returningData(), { initiate: true, signinDays: 1, signinTime });
   run.controller(ReturningViewController).showView(ReturningOpenType.Popup);
@@ -211,7 +220,7 @@ test("the words that ask for a tap take today's gift, as its tile does", async (
   expect(returningData().signinDays).toBe(2);
 });
 
-test('a greeting can be closed when the server takes back the day that a wrong clock had brought', async () => {
+test('the greeting can be closed again after the server has corrected a clock that was a day ahead', async () => {
   const now = TickManager.timestamp;
   Object.assign(returningData(), { initiate: true, signinDays: 1, signinTime: now });
   TickManager.syncTimestamp(now + 86_400);
@@ -223,7 +232,7 @@ test('a greeting can be closed when the server takes back the day that a wrong c
   await run.runUntil(() => !run.find('returning_view'));
 });
 
-test("a build with a players' group invites once a day, until the link is followed", async () => {
+test("a build with a players' group invites players once a day, until they have followed the link", async () => {
   const groupUrl = 'https://example.com/group';
   const group = run.controller(TapEnterGroupDailyShowViewController);
   const openUrl = vi.spyOn(host().device, 'openUrl');

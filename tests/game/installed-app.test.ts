@@ -16,7 +16,8 @@ import { packageContent } from '../../tools/platforms/package-content';
 import { fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
-// A phone with an Android app, and a content server of its own that gets newer builds.
+// These tests play an installed Android app, and a content server that publishes newer builds of
+// the content.
 
 let run: GameRun;
 let phone: string;
@@ -40,7 +41,10 @@ afterEach(async () => {
   for (const folder of [phone, server]) rmSync(folder, { recursive: true });
 });
 
-/** A newer build in which these bundles are others. Returns its time. */
+/**
+ * Publishes a newer build in which the bundles with these names have changed. Returns the build's
+ * timestamp.
+ */
 function publish(names: RegExp, change: (index: BundleIndex) => object = (index) => index): number {
   const bundles = readBootFiles(server).bundles.map((bundle) => {
     if (!names.test(bundle.name)) return bundle;
@@ -59,7 +63,7 @@ function publish(names: RegExp, change: (index: BundleIndex) => object = (index)
 
 const usedBuild = () => AssetBundleInfoChecker.currentBundleBuildInfo?.timestamp;
 
-test('it starts when all that it was shipped with has changed twice, and then without the server', async () => {
+test('the app starts even if all its content has changed twice, and the next time also without the server', async () => {
   publish(/./);
   const newest = publish(/./);
   await run.enterLane();
@@ -71,7 +75,7 @@ test('it starts when all that it was shipped with has changed twice, and then wi
   expect(usedBuild()).toBe(newest);
 });
 
-test('it goes back by itself from content that it cannot read', async () => {
+test("the app returns by itself to earlier content if it can't read the latest one", async () => {
   const good = publish(/i18n_zh/);
   await run.enterLane();
   publish(/gameassets_views_main/, (index) => ({
@@ -80,7 +84,7 @@ test('it goes back by itself from content that it cannot read', async () => {
       asset.type === 'prefab' ? { ...asset, data: { components: [['FromTheFuture', {}]] } } : asset,
     ),
   }));
-  // From the second time on it knows.
+  // From the second start on, the app already knows that it can't use this content.
   for (let start = 0; start < 3; start++) {
     await run.open();
     expect(run.find('login_tips_view')).toBeNull();
@@ -89,7 +93,7 @@ test('it goes back by itself from content that it cannot read', async () => {
   expect(run.screen.host.device.restart).toHaveBeenCalledTimes(1);
 });
 
-test('it goes back with its server, and leaves alone what only another release can read', async () => {
+test('the app returns to an earlier build if its server does, and ignores content for another release', async () => {
   const file = `${server}/bundle_build.txt`;
   const first = publish(/gameassets_views/);
   const build = readFileSync(file, 'utf8');
@@ -106,7 +110,7 @@ test('it goes back with its server, and leaves alone what only another release c
   expect(usedBuild()).toBe(first);
 });
 
-test('it keeps new content that a train keeps from it, and goes on by itself once that lets it through', async () => {
+test('if a network replies with its own page instead of new content, the app keeps the content and continues as soon as it gets the files', async () => {
   await run.enterLane();
   const newest = publish(/gameassets_views/);
   fileFaults.set(/views_main_.*index/, 'page');

@@ -66,7 +66,7 @@ async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
   return work;
 }
 
-/** The tip that a link brings in place of its gift. */
+/** Returns the tip that the game shows if a gift link leads to no gift. */
 async function tipFor(run: GameRun, query: LaunchQuery): Promise<unknown> {
   const tips = vi.spyOn(TipsManager.instance, 'show');
   expect(await finish(run, findGift(query))).toBeNull();
@@ -75,7 +75,7 @@ async function tipFor(run: GameRun, query: LaunchQuery): Promise<unknown> {
   return text;
 }
 
-test('a spare piece goes from one player to another by its link, once', async () => {
+test('a player can give away a spare piece by sharing its link, and only one friend gets it', async () => {
   const run = await withPieces(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   run.tapTwice('tray/4');
@@ -106,7 +106,7 @@ test('a spare piece goes from one player to another by its link, once', async ()
   ] as const) {
     expect(await tipFor(run, { ...query, ...forged })).toBe(text);
   }
-  // What the link says of the piece doesn't count.
+  // The server decides which piece it is, not the link.
   const options = { query: { ...query, point: '7' } };
   linkOpened.emit(options, 'Launch');
   linkOpened.emit(options, 'Show');
@@ -121,7 +121,7 @@ test('a spare piece goes from one player to another by its link, once', async ()
   expect([await finish(run, receiveJigsaw(recordId)), held(4)]).toEqual(['gone', 0]);
 });
 
-test('a gift that is refused stays, and one whose reply is lost leaves once, and waits in the record', async () => {
+test('the player keeps a piece that the server refuses to send, and a piece whose reply was lost leaves once and is listed', async () => {
   const run = await withPieces(4, 4, 4);
   const tips = vi.spyOn(TipsManager.instance, 'show');
   const id = pbMsg.EnMid.MID_NC_GIVE_JIGSAW;
@@ -139,14 +139,14 @@ test('a gift that is refused stays, and one whose reply is lost leaves once, and
   expect(run.find('list')?.getComponent(ListView)?.numItems).toBe(1);
 });
 
-test('a piece whose reply was lost is shown when it comes, and who takes it again hears that it is there', async () => {
+test('a piece whose reply was lost is shown when it arrives, and claiming it again says that the player has it', async () => {
   const run = await withPieces(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await becomeFriend(run);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
-  // The friend is about to give a piece, too, and finds the link in the same chat.
+  // The friend is just about to give a piece away, too, and opens the link from the same chat.
   const gifts = Entry.require(GiveJigsawViewController);
   gifts.showViewByType(4, GiveViewType.GiveView);
   await run.runUntilShown('give_btn');
@@ -162,7 +162,7 @@ test('a piece whose reply was lost is shown when it comes, and who takes it agai
   expect([held(4), tips.mock.calls]).toEqual([1, [['UI_wlyc'], ['jigsaw_gift_had']]]);
 });
 
-test('who comes back by a link sees its piece at once, also over the open picture', async () => {
+test('a player who returns to the game through a link sees the piece at once, even if the picture is open', async () => {
   const run = await withPieces(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
@@ -173,7 +173,7 @@ test('who comes back by a link sees its piece at once, also over the open pictur
     { query: sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query)) },
     'Show',
   );
-  // Unless the server took its time, and a finger has begun something.
+  // The window waits if the reply was slow and the player is dragging something by then.
   run.finger.press('jigsaw_view').moveBy(40, 0);
   await run.runUntil(() => Entry.require(GiveJigsawViewController).hasGift);
   await finish(run, timers.sleep(1));
@@ -185,7 +185,7 @@ test('who comes back by a link sees its piece at once, also over the open pictur
   expect([held(4), run.find('jigsaw_view') !== null]).toEqual([1, true]);
 });
 
-test('a gift of a run that began while the phone slept is offered once the game has heard of it', async () => {
+test('a gift from a run that began while the phone was asleep is offered as soon as the game knows of the run', async () => {
   const run = await startRacer('jigsaw');
   const away = (jigsaw().activity?.intervalToOffline() ?? 0) + 3600;
   const now = Date.now() / 1000;
@@ -201,7 +201,7 @@ test('a gift of a run that began while the phone slept is offered once the game 
   expect(tips).not.toHaveBeenCalled();
 });
 
-test('a gift whose files stay away holds the player up no longer than any window, and comes later', async () => {
+test("a gift whose window can't be loaded blocks the game for no more than 11 seconds, and is offered later", async () => {
   const run = await startRacer('jigsaw');
   fileFaults.set('jigsaw', 'silent');
   onTestFinished(() => fileFaults.clear());
@@ -215,7 +215,7 @@ test('a gift whose files stay away holds the player up no longer than any window
   await run.runUntilShown('give_jigsaw_view');
 });
 
-test('a gift that still waits when its run closes is called off, and no window comes up for it', async () => {
+test('a gift that is still waiting when its run closes is cancelled, and no window opens for it', async () => {
   const run = await startRacer('jigsaw');
   jigsaw().addJigsawRes(4, 2);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
@@ -229,7 +229,7 @@ test('a gift that still waits when its run closes is called off, and no window c
   linkOpened.emit({ query }, 'Launch');
   await run.runUntil(() => gifts.hasGift);
   const [tips, showView] = [vi.spyOn(TipsManager.instance, 'show'), vi.spyOn(gifts, 'showView')];
-  // As after a video: this time the player has followed no link.
+  // Reports that the player has returned without a link, as happens after a video.
   linkOpened.emit({ query: {} }, 'Show');
   await finish(run, timers.sleep(2));
   sleepInBackground(run, (jigsaw().activity?.intervalToClose() ?? 0) + 10);
@@ -238,7 +238,7 @@ test('a gift that still waits when its run closes is called off, and no window c
   expect([showView.mock.calls, tips.mock.lastCall]).toEqual([[], ['activity_offline']]);
 });
 
-test('while no reply to a gift comes, its piece is in no picture of its giver', async () => {
+test("while the reply about a gift is missing, the giver can't use its piece in a picture", async () => {
   const run = await withPieces(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
   expect(await finish(run, giveAndShare(4))).toBe(false);
@@ -253,7 +253,7 @@ test('while no reply to a gift comes, its piece is in no picture of its giver', 
   expect(held(4)).toBe(0);
 });
 
-test('taps finish a picture, which pays once, and another begins empty, also on a new device', async () => {
+test('a picture that is completed by taps is paid once, and the next one starts empty, also on a new device', async () => {
   const run = await withPieces(1, 1, 2, 3, 4, 5, 6, 7, 8);
   const diamonds = balanceOf(ResourceType.Diamond);
   const picture = () => run.find('ghost')?.getComponent(Sprite)?.frame;
@@ -281,7 +281,7 @@ test('taps finish a picture, which pays once, and another begins empty, also on 
   expect(jigsaw().pictureIndex).toBe(pictureIndex);
 });
 
-test('a piece can be dragged to the picture; the one that fits everywhere goes where it is let go', async () => {
+test('a piece can be dragged onto the picture, and the piece that fits everywhere goes where it is dropped', async () => {
   const run = await withPieces(3);
   run.finger.drag('tray/3', 'places/7');
   run.screen.wait(1);
@@ -296,7 +296,7 @@ test('a piece can be dragged to the picture; the one that fits everywhere goes w
   expect([held(0), jigsaw().isPlaced(7), run.logged]).toEqual([0, true, []]);
 });
 
-test('a picture that stays away closes its window soon, with a word to who still looks at it', async () => {
+test("if the picture can't be loaded, its window closes soon, and says so if the player is still looking at it", async () => {
   const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
@@ -312,7 +312,7 @@ test('a picture that stays away closes its window soon, with a word to who still
   }
 });
 
-test('boxes can be opened after a tunnel in which the run was begun', async () => {
+test('boxes can be opened as soon as the network returns, even if the run began without one', async () => {
   const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP, lost: 'request', times: 99 });
@@ -323,7 +323,7 @@ test('boxes can be opened after a tunnel in which the run was begun', async () =
   await run.runUntil(() => jigsaw().hasWeights);
 });
 
-test('who has opened the jigsaw alone is not told its rules a day later', async () => {
+test("a player who has opened the jigsaw already doesn't get its rules a day later", async () => {
   const run = await startWithEvent('jigsaw', 16, 'JigsawRuleViewTask');
   onTestFinished(() => run.close());
   expect(PopupJudge.canStillCome('JigsawRuleViewTask')).toBe(true);
@@ -336,7 +336,7 @@ test('who has opened the jigsaw alone is not told its rules a day later', async 
   expect(run.find('jigsaw_rule_view')).toBeNull();
 });
 
-test('the lessons lead from the first box to its piece in the picture', async () => {
+test('lessons lead from the first box to its piece in the picture', async () => {
   const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
   const { finishGuides } = PlayerManager.instance.userData.playerData;
@@ -351,16 +351,16 @@ test('the lessons lead from the first box to its piece in the picture', async ()
   await run.runUntil(() => jigsaw().hasWeights);
   const box = ItemFactory.createItem(BOX_ITEM);
   if (box) putItemInBoard(mainBoard(), box, { x: 3, y: 3 });
-  // The box may hold the golden piece.
+  // Adds this piece because the box may contain the one that fits everywhere.
   jigsaw().addJigsawRes(5, 1);
   publishBoardChange(mainBoard());
 
   await followUntil(() => run.find('reward_view'));
   await run.tapThroughRewards();
-  // The first point is a level of the pass, but no window comes in between.
+  // The first point reaches a new level of the pass, but no window may interrupt the lessons.
   await run.runUntil(() => hasWindow() || forcedStep());
   expect([hasWindow(), forcedStep()?.configId]).toEqual([false, '220071']);
-  // Wherever a long strip stands, the lesson brings its target into sight.
+  // The lesson has to scroll a long strip until its target is visible.
   const strip = run.find('task_view')?.component(ScrollView);
   if (strip?.content) strip.content.width += 1000;
   strip?.scrollTo({ x: 600, y: 0 });

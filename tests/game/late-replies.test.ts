@@ -16,7 +16,7 @@ const { EnMid } = pbMsg;
 
 interface Case {
   readonly prepare?: (session: Session) => Promise<unknown>;
-  /** Asked for before the change; its reply comes after that. */
+  /** A request that is sent before the change, and whose reply arrives after it. */
   readonly list: pbMsg.EnMid;
   readonly ask: () => Promise<unknown>;
   readonly change: () => Promise<unknown>;
@@ -68,7 +68,7 @@ const cases: Readonly<Record<string, Case>> = {
 };
 
 test.each(Object.entries(cases))(
-  '%s that the player has got is not undone by an earlier reply that comes late',
+  '%s that the player has just got is not undone by the late reply to an earlier request',
   async (_, { prepare, list, ask, change, isChanged }) => {
     const events = ['rose', 'league', 'candy'] as const;
     const session = await startSessionWithEvents({ seed: 3, events, keepsBooks: false }, 16);

@@ -32,7 +32,7 @@ test.each([
   },
   {
     name: 'halloween',
-    // The last two are for taking part, and for the last hit.
+    // The last two amounts are for taking part, and for the last hit.
     amounts: [2, 15, 3, 5],
     event: halloween,
     join: () => halloween().requestJoinMatching(),
@@ -51,7 +51,7 @@ test.each([
     win: () => space().addUserScore(999),
   },
 ] as const)(
-  '$name: who was first without a network is paid for it, though the rivals are through when the server hears of it',
+  '$name: a player who has won offline gets the first prize, even if the rivals have finished before the server knows',
   async ({ name, amounts, event, join, isOn, win }) => {
     const run = await startRacer(name);
     await runUntilSettled<unknown>(run, join());

@@ -21,7 +21,10 @@ import { serveRecord } from '../releases/serve-record';
 import { startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
-/** The last number that an area can have, and a text that tells where it stood. */
+/**
+ * The highest number that a field of the record can have. `laterField` creates a field with this
+ * number, which contains the path of its message.
+ */
 const LATER = 99;
 const laterField = (place: string) => ({
   id: LATER,
@@ -30,7 +33,7 @@ const laterField = (place: string) => ({
 const hasLaterField = (message: object) =>
   getUnknownFields(message)?.some(({ id }) => id === LATER) ?? false;
 
-/** Calls for the record and every message in it, with the names that lead there. */
+/** Calls `act` for the record and each message in it, with the path to that message. */
 function visit(message: object, act: (message: object, place: string) => void, place = ''): void {
   act(message, place);
   for (const [name, value] of Object.entries(message)) {
@@ -41,7 +44,7 @@ function visit(message: object, act: (message: object, place: string) => void, p
   }
 }
 
-/** How many messages at each place have a field of a later release. */
+/** Returns how many messages at each path have a field of a later release. */
 function laterFieldsIn(record: pbMsg.UserData): Record<string, number> {
   const counts: Record<string, number> = {};
   record.operationData = null;
@@ -51,7 +54,7 @@ function laterFieldsIn(record: pbMsg.UserData): Record<string, number> {
   return counts;
 }
 
-test('an older game keeps what a later release has saved, in every message of the record', async () => {
+test('an older game keeps the fields of a later release in every message of the record', async () => {
   const record = pbMsg.UserData.decode(readRecords().at(-1)?.[1] ?? new Uint8Array());
   visit(record, (message, place) => addUnknownFields(message, [laterField(place)]));
   const before = laterFieldsIn(record);
@@ -65,7 +68,10 @@ test('an older game keeps what a later release has saved, in every message of th
   expect(lost.map((place) => `${place}: ${after[place] ?? 0} of ${before[place]}`)).toEqual([]);
 });
 
-/** The app is closed, and a later release is played on the same phone. */
+/**
+ * Closes the app, and adds fields to the saved record as if a later release had been played on the
+ * same phone.
+ */
 async function playLaterRelease(session: Session): Promise<void> {
   await session.returnAfter(60);
   const store = new RecordStore();
@@ -80,7 +86,10 @@ async function playLaterRelease(session: Session): Promise<void> {
   await passSeconds(session, 2);
 }
 
-/** The places where data of a run is, with that run; or only those with fields of a later release in it. */
+/**
+ * Returns the path and the id of each event run in the record. With `hasLater`, only of those that
+ * contain fields of a later release.
+ */
 function runsIn(record: pbMsg.UserData, hasLater = false): string[] {
   const runs = new Set<string>();
   visit(record, (message, place) => {
@@ -100,7 +109,7 @@ const allEvents = Object.keys(schedules) as ScheduleName[];
 test.each([
   ['while the game lies open', false],
   ['while it is closed', true],
-])("an event's next run begins without them, %s", async (_, isClosed) => {
+])("an event's next run begins without the later fields, %s", async (_, isClosed) => {
   const session = await startSessionWithEvents(
     { seed: 1, events: allEvents, keepsBooks: false },
     30,
@@ -119,17 +128,17 @@ test.each([
   const begun = runsIn(record).filter((run) => !before.includes(run));
   expect(begun.length).toBeGreaterThanOrEqual(14);
   expect(runsIn(record, true).filter((run) => !before.includes(run))).toEqual([]);
-  // What outlasts the runs keeps its own.
+  // Areas that continue beyond a run keep their later fields.
   const kept = laterFieldsIn(record);
   expect(kept).toMatchObject({ playerData: 1, activityData: 1, passCardData: 1 });
-  // A player who was away gets a new round of gifts.
+  // This area starts again, because a player who was away gets new gifts.
   expect(kept).not.toHaveProperty('returningData');
 });
 
-test('neither does anything else that begins anew take them over', async () => {
+test('everything else that starts again also begins without the later fields', async () => {
   const session = await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 30);
   const cup = () => userCups().cups[0] as CupData;
-  // The same one may come on the next day.
+  // The next day can bring the same task again, which must not keep the fields.
   const drawTask = () => {
     const task = pbMsg.BpTaskData.create({ id: MainBpTaskModel.modelsArray[0]?.id });
     MainBPController.instance.taskDatas.todayTasks = [task];

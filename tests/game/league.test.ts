@@ -37,7 +37,10 @@ const DAY = 86_400;
 const WEEK = 7 * DAY;
 const CLAIM = pbMsg.EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
 
-/** Gives the player the league's level and stars for the first place, outside the books. */
+/**
+ * Gives the player the league's minimum level and enough stars for the first place, without telling
+ * the bot's books.
+ */
 function excel(session: Session): void {
   const { userData, userResData } = PlayerManager.instance;
   userData.playerData.level = Math.max(userData.level, 10);
@@ -46,7 +49,7 @@ function excel(session: Session): void {
   session.books.open();
 }
 
-test('the bot lives through two league weeks with faults, and its books balance', async () => {
+test('the bot plays two weeks of the league under faults, and its books balance', async () => {
   const session = new Session({ seed: 5, faults: true });
   onTestFinished(() => session.end());
   await session.begin();
@@ -60,7 +63,7 @@ test('the bot lives through two league weeks with faults, and its books balance'
   expect(League.instance.unclaimedWeeks).toEqual([]);
 });
 
-test('by touch: the guides lead to the tab and its rules, and a week is paid once', async () => {
+test("by touch, guides lead to the league's tab and rules, and a week is paid once", async () => {
   const session = new Session({ seed: 3, driver: TouchDriver });
   onTestFinished(() => session.end());
   await session.begin();
@@ -79,7 +82,7 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   await session.playUntil(() => !League.instance.HasUnclaimed);
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(false);
 
-  // The page stays open, and the app sleeps until the next result.
+  // The league's page stays open while the app sleeps until the next result.
   excel(session);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
@@ -90,7 +93,7 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   expect(visibleNode('tab_rank_reward_view')).toBeTruthy();
 });
 
-test('a reward that comes after its claim has failed is not offered again', async () => {
+test('a reward that arrives after its claim has failed is not offered again', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['league'] }, 12);
   excel(session);
   await session.returnAfter(WEEK);
@@ -104,7 +107,7 @@ test('a reward that comes after its claim has failed is not offered again', asyn
   expect([await claim, League.instance.unclaimedWeeks]).toEqual(['failed', []]);
 });
 
-test('titles come also when the page had no network, and an earlier list takes none off', async () => {
+test('titles load even if the page had no network, and an earlier reply takes no title off', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -136,7 +139,7 @@ test('titles come also when the page had no network, and an earlier list takes n
   expect(league().wornTitle?.rankTitleId).toBe(rankTitleId);
 });
 
-test('a result that comes while the one before lies open follows it', async () => {
+test('a result that arrives while the previous one is still shown appears after it', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -158,7 +161,7 @@ test('a result that comes while the one before lies open follows it', async () =
   }
 });
 
-test('a result waits until the player has closed what lies open', async () => {
+test('a result waits until the player has closed the window that is open', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -178,7 +181,7 @@ test('a result waits until the player has closed what lies open', async () => {
   expect(visibleNode('tab_rank_reward_view')).toBeTruthy();
 });
 
-test('the first tip that lay open in a long sleep is closed once', async () => {
+test("the league's first tip needs to be closed only once, even after a long sleep", async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -195,7 +198,7 @@ test('the first tip that lay open in a long sleep is closed once', async () => {
   expect(visibleNode('tab_rank_tip_view')).toBeFalsy();
 });
 
-test('a result is told of when the page no longer says that it is being settled', async () => {
+test('a result is announced as soon as the page no longer says that the week is being settled', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -209,7 +212,7 @@ test('a result is told of when the page no longer says that it is being settled'
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
 });
 
-test('the red dot of an older result is gone while the next one is being settled', async () => {
+test('the red dot of an earlier result disappears while the next week is being settled', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -226,7 +229,7 @@ test('the red dot of an older result is gone while the next one is being settled
   expect(dots).toEqual([true, false]);
 });
 
-test('the grade of the past week stays while that is settled, before the server has told the next', async () => {
+test("while a week is being settled, the page shows last week's grade until the server has sent the next one", async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -241,7 +244,7 @@ test('the grade of the past week stays while that is settled, before the server 
   expect(League.instance.shownGrade).toBe(2);
 });
 
-test('a page that wakes offline on Monday shows the result once it is online again', async () => {
+test('a page that wakes up offline on Monday shows the result as soon as it is online', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -268,7 +271,7 @@ test('a page that wakes offline on Monday shows the result once it is online aga
   expect(visibleNode('tab_rank_reward_view')).toBeTruthy();
 });
 
-test('a window that the page opens by itself does not follow the player to the room', async () => {
+test("a window that the league's page opens by itself does not appear in the room if the player leaves", async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   await run.restartWithEvents('league');
@@ -293,7 +296,7 @@ test('a window that the page opens by itself does not follow the player to the r
   await run.runUntilShown('tab_rank_tip_view');
 });
 
-test("the rules mark no league as the player's before the server has told of it", async () => {
+test("the rules mark no league as the player's before the server has sent it", async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   await run.restartWithEvents('league');
@@ -304,11 +307,11 @@ test("the rules mark no league as the player's before the server has told of it"
   await run.runUntil(() => run.find('own_grade'));
 });
 
-test('the page outlasts a lost network and the end of a settlement', async () => {
+test("the league's page continues to work after a network failure, and after a week was settled", async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   await run.restartWithEvents('league');
-  // Below the tab's level, so that no offer pops up.
+  // The player is below the tab's level, so that no offer pops up.
   await run.runUntil(() => run.find('tab_bar'));
   run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Rank);
   const tap = async (path: string, next: string) => {
@@ -318,7 +321,7 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
     await run.runUntil(() => run.find(next));
   };
   await tap('items/rank', 'tab_rank_view');
-  // No pop-up may step in before the page's own windows.
+  // No pop-up may open before the page's own windows.
   await run.runUntil(() => {
     expect(currentObstacles()).not.toEqual([]);
     return run.find('tab_rank_tip_view');
@@ -344,14 +347,14 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   await tap('tab_peak', 'rank_offline');
   await run.startServer();
   await tap('rank_retry_btn', 'content/rank_item');
-  // The run began this week, but the list goes by all stars ever earned.
+  // The run began only this week, but this list counts all stars that were ever earned.
   await tap('change_rank', 'tab_past_rank_view/panel/ranking');
   run.screen.wait(0.5);
   run.finger.tap('tab_past_rank_view/panel/close_btn');
   await run.runUntil(() => !run.find('tab_past_rank_view'));
 
   run.finger.tap('tab_week');
-  // News of the league comes while the rows make way.
+  // The league changes while the rows of the old list are still disappearing.
   leagueChanged.emit();
   expect(run.find('content/rank_item')).toBeTruthy();
   await run.runUntil(() => run.find('rank_empty'));
@@ -360,7 +363,7 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   await run.runUntil(() => says('countdown', '结算中') && says('subheading', '上周榜单'));
   await run.runUntil(() => !says('countdown', '结算中') && !says('subheading', '上周榜单'));
 
-  // It is Monday, but the player would rather stay.
+  // It is Monday, so the region could be changed, but the player goes back instead.
   await tap('tab_region', 'change_region_btn');
   await tap('change_region_btn', 'selectRegionPanel');
   await tap('region_back_btn', 'region_switch/province');

@@ -35,7 +35,7 @@ async function begin(...events: ScheduleName[]): Promise<Session> {
     { seed: 1, events, keepsBooks: false, driver: TouchDriver },
     12,
   );
-  // The start goes on behind its first frames.
+  // Waits because the game finishes its start in the frames after the first ones.
   await passSeconds(session, 2);
   return session;
 }
@@ -47,9 +47,9 @@ async function sleep(session: Session, seconds: number): Promise<void> {
   await passSeconds(session, 5);
 }
 
-test('a game that is never closed offers the gift of each weekend, in a window of its own', async () => {
+test('a game that is never closed offers a new gift each weekend, and closes the window of the previous one', async () => {
   const session = await begin();
-  // From a Monday.
+  // Sleeps from Monday to Friday.
   await sleep(session, 4 * DAY);
   const first = limitGift.buyableGift?.pid;
   const gift = Entry.require(LimitGiftViewController);
@@ -78,7 +78,7 @@ test.each([
   ['halloween', 'HalloweenStartViewTask'],
   ['candy', 'CandyFirstEnterTask'],
 ] as const)(
-  'who has played past midnight is told in the morning that %s is open',
+  'a player who has played past midnight gets the news about %s the next morning',
   async (event, name) => {
     const session = await begin(event);
     PlayerManager.instance.userData.playerData.level = 20;
@@ -93,7 +93,7 @@ test.each([
   },
 );
 
-test('no window of a pass sells in the next run what it has offered in the last one', async () => {
+test("the windows of a pass close when the next run begins, so that they can't sell it something of the previous one", async () => {
   const session = await begin('rose');
   onTestFinished(allowOnlyPopups());
   const rose = passOf('rose');
@@ -108,14 +108,14 @@ test('no window of a pass sells in the next run what it has offered in the last 
   await passSeconds(session, 5);
   expect(areOpen()).toEqual([true, true, true]);
 
-  // The game hears of the next run before it knows how long it slept.
+  // The game is informed of the next run before it knows how long it has slept.
   session.phone.fateOf = ({ form }) =>
     decodeMessage(form?.data ?? '')?.body?.mid === MID_NC_ACTIVITY_DATA ? 'fine' : 'slow';
   await sleep(session, 7 * DAY);
   expect([rose.level, ...areOpen()]).toEqual([1, false, false, false]);
 });
 
-test('the little shop closes when its next run begins, whose first goods are others', async () => {
+test('the little shop closes when its next run begins, because that sells other goods', async () => {
   const session = await begin('littleShop');
   onTestFinished(allowOnlyPopups());
   const shop = LittleShopController.instance;
@@ -128,7 +128,7 @@ test('the little shop closes when its next run begins, whose first goods are oth
   expect(shopWindow.isViewVisible).toBe(false);
 });
 
-test('who wakes the game on a slow line is led to the VIP reward of the new day', async () => {
+test('a player whose game wakes up on a slow connection is led to the VIP reward of the new day', async () => {
   const session = await begin();
   onTestFinished(allowOnlyPopups('VipRewardViewTask'));
   payEveryBill();

@@ -24,7 +24,7 @@ import { type FileFault, fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
 let run: GameRun;
-/** The page's own picture offers to try again. */
+/** Whether the page's first picture offers to try again. */
 let isPageAsking: boolean;
 
 beforeEach(async () => {
@@ -42,13 +42,13 @@ afterEach(async () => {
   await run.close();
 });
 
-/** What was downloaded is gone: browsers tidy up. */
+/** Deletes all downloaded files, as browsers do when they need space. */
 async function emptyDevice(): Promise<void> {
   const { files } = run.screen.host;
   for (const path of await files.list('')) await files.remove(path);
 }
 
-/** Starts the game anew, and says where the player stands when the start has come to its end. */
+/** Starts the game again, and returns how the start has ended for the player. */
 async function start(): Promise<string> {
   await run.launch();
   const began = clock.time;
@@ -73,7 +73,7 @@ test.each<[file: string, fault: FileFault, end: string]>([
   ['views_main', 'damaged', 'in the game'],
   ['gameassets_fonts', 'silent', 'in the game'],
   ['remote_audio_main', 'cut', 'in the game'],
-])('a start whose %s is %o ends within a minute', async (file, fault, end) => {
+])('if %s is %o, the start still ends within a minute', async (file, fault, end) => {
   fileFaults.set(file, fault);
   expect(await start()).toBe(end);
   if (end !== 'asked to try again') return;
@@ -83,7 +83,10 @@ test.each<[file: string, fault: FileFault, end: string]>([
   await run.runUntil(() => run.game);
 });
 
-/** The server has many newer builds, and no longer the files of this one that match. */
+/**
+ * Makes this game outdated: the server only has much newer builds, and no longer those files of
+ * this one that match `files`.
+ */
 async function outlive(files: RegExp) {
   const { host } = run.screen;
   const [line] = await Promise.all([host.readPackaged('bundle_build.txt'), emptyDevice()]);
@@ -100,7 +103,7 @@ async function outlive(files: RegExp) {
   return restart;
 }
 
-test('a game that has outlived its files offers the newer one, and saves before it goes', async () => {
+test('an outdated game whose files are gone offers the newer one, and saves before it restarts', async () => {
   await run.open();
   const restart = await outlive(/views_store/);
   const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
@@ -109,7 +112,7 @@ test('a game that has outlived its files offers the newer one, and saves before 
   expect(TipsManager.instance.isShowingTips).toBe(false);
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 7, GetType.None);
   const owned = diamonds();
-  // What the server lacks by then it never gets.
+  // From the restart on, no save reaches the server.
   const { faults } = run.server;
   restart.mockImplementation(() =>
     faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 }),
@@ -127,14 +130,14 @@ test('a game that has outlived its files offers the newer one, and saves before 
   expect(diamonds()).toBe(owned);
 });
 
-test('a start that has outlived its files begins anew by itself', async () => {
+test('a start whose files are no longer on the server restarts by itself', async () => {
   const restart = await outlive(/views_main/);
   await run.launch();
   await run.runUntil(() => restart.mock.calls.length > 0);
   expect([run.find('again_btn'), isPageAsking]).toEqual([null, false]);
 });
 
-test('who has the room before the board has come gets there as soon as the line is back', async () => {
+test('if the room has loaded but the board has not, the player can go there as soon as the connection is back', async () => {
   fileFaults.set('remote_merge_init', 'silent');
   expect(await start()).toBe('in the game');
   run.finger.tap('items/board');
@@ -149,7 +152,7 @@ test('who has the room before the board has come gets there as soon as the line 
 });
 
 test.each(['lost', 'silent'] as const)(
-  'on a line that is %s the player sees a picture while the game starts, and then the question',
+  'if the connection is %s, the player sees a picture while the game starts, and then a question whether to try again',
   async (fault) => {
     let isCovered = true;
     const cover = (isIt: boolean) => () => {
@@ -159,7 +162,9 @@ test.each(['lost', 'silent'] as const)(
     fileFaults.set('gameassets_loading', fault);
     fileFaults.set(DefaultBaseURL, fault);
     await run.launch();
-    /** Seconds in which the screen was empty, or the first picture lay over the question. */
+    /**
+     * Seconds in which the screen was empty, or in which the first picture covered the question.
+     */
     let blind = 0;
     const look = (delta: number) => {
       const isAsked = run.find('login_tips_view') !== null;
@@ -179,7 +184,7 @@ test.each(['lost', 'silent'] as const)(
 );
 
 test.each(['lost', 'cut'] as const)(
-  'a font that is %s in a short break of the line keeps nobody waiting, and comes later',
+  'a font that is %s because of a short network failure delays nobody, and loads later',
   async (fault) => {
     fileFaults.set('gameassets_fonts', fault);
     const began = clock.time;
@@ -190,7 +195,7 @@ test.each(['lost', 'cut'] as const)(
   },
 );
 
-test('what will soon be opened is brought after a tunnel, too', async () => {
+test('bundles that will soon be needed load as soon as there is a network again', async () => {
   fileFaults.set('remote_views_store', 'lost');
   const views = ['reward2', 'buildroom'].map((name) => `gameassets_views_${name}`);
   for (const bundle of views) fileFaults.set(bundle, 'lost');
@@ -202,14 +207,14 @@ test('what will soon be opened is brought after a tunnel, too', async () => {
   await run.runUntil(() => views.every((bundle) => bundles.get(bundle)));
 });
 
-test('the sign that the game waits comes also when its picture was out of reach at the start', async () => {
+test('the hourglass appears even if its picture could not be loaded at the start', async () => {
   fileFaults.set('gameassets_views_common', 'lost');
   expect(await start()).toBe('in the game');
   const waiting = LoadingManager.instance.showLoading();
   run.screen.wait(1);
   fileFaults.clear();
   await run.runUntil(() => run.find('waiting/hourglass'));
-  // One wait after another is one to the player.
+  // If one wait directly follows another, the hourglass stays visible.
   LoadingManager.instance.hideLoading(waiting);
   LoadingManager.instance.showLoading();
   run.screen.wait(0.1);
@@ -217,7 +222,7 @@ test('the sign that the game waits comes also when its picture was out of reach 
   expect(run.find('waiting/hourglass')).toBeTruthy();
 });
 
-test('who orders in a tunnel comes after it, in place of the first npc', async () => {
+test("an npc whose figure can't be loaded is replaced by the first npc until it can", async () => {
   await run.open();
   const node = new Node('npc');
   node.parent = stage.root;
@@ -232,7 +237,7 @@ test('who orders in a tunnel comes after it, in place of the first npc', async (
   expect(skeleton.animation).toBe('Show');
 });
 
-test('files that never come hold others up for a quarter of a minute', async () => {
+test('files that never arrive delay others for less than 15 seconds', async () => {
   const assets = AssetsManager.instance;
   const folders = [
     'cup/cuplist',
@@ -255,7 +260,7 @@ test('files that never come hold others up for a quarter of a minute', async () 
   expect(clock.time - began).toBeLessThan(15);
 });
 
-test('of two windows that were tapped on a slow line, only the one comes that was tapped last', async () => {
+test('if a player opens two windows on a slow connection, only the last one appears', async () => {
   await run.open();
   const opened: string[] = [];
   EventManager.instance.addListener(FrameworkEvent.OpenView, (name: string) => opened.push(name));
@@ -272,7 +277,7 @@ test('of two windows that were tapped on a slow line, only the one comes that wa
   expect(opened).toEqual(['PlusPowerView']);
 });
 
-test('a thumb that taps on until a slow window comes does not close it', async () => {
+test('a player who continues to tap until a slow window opens does not close it', async () => {
   const [entrance, view] = ['top_layout/power_layer', 'plus_power_view'];
   await run.open();
   run.finger.tap(entrance);
@@ -296,25 +301,28 @@ test('a thumb that taps on until a slow window comes does not close it', async (
 test.each([
   ['a coupon', 1],
   ['the card', 0],
-])('who turns to another page while %s is on its way gets no video instead', async (_, coupons) => {
-  await run.open();
-  const { userData, userResData } = PlayerManager.instance;
-  userData.playerData.level = 12;
-  userResData.setResourceByType(ResourceType.Video, coupons);
-  vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(3600);
-  onTestFinished(() => void vi.restoreAllMocks());
-  const playStandIn = vi.fn(async () => 'watched' as const);
-  stubSlot(adWindows, { playStandInVideo: playStandIn });
-  fileFaults.set(/views_(store|video)/, { after: 3 });
-  const watching = strayTaps.showAsAnswer(() =>
-    watchVideo(RewardAdSpot.SignIn, () => {}, { takesCoupon: true }),
-  );
-  run.screen.wait(0.5);
-  run.finger.tap('items/board');
-  await run.runUntilShown('board_view');
-  expect([await watching, playStandIn.mock.calls, fileFaults.hitCount > 0]).toEqual([
-    false,
-    [],
-    true,
-  ]);
-});
+])(
+  "a player who leaves the page while %s is loading doesn't get a video instead",
+  async (_, coupons) => {
+    await run.open();
+    const { userData, userResData } = PlayerManager.instance;
+    userData.playerData.level = 12;
+    userResData.setResourceByType(ResourceType.Video, coupons);
+    vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(3600);
+    onTestFinished(() => void vi.restoreAllMocks());
+    const playStandIn = vi.fn(async () => 'watched' as const);
+    stubSlot(adWindows, { playStandInVideo: playStandIn });
+    fileFaults.set(/views_(store|video)/, { after: 3 });
+    const watching = strayTaps.showAsAnswer(() =>
+      watchVideo(RewardAdSpot.SignIn, () => {}, { takesCoupon: true }),
+    );
+    run.screen.wait(0.5);
+    run.finger.tap('items/board');
+    await run.runUntilShown('board_view');
+    expect([await watching, playStandIn.mock.calls, fileFaults.hitCount > 0]).toEqual([
+      false,
+      [],
+      true,
+    ]);
+  },
+);

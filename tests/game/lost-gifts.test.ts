@@ -19,7 +19,7 @@ const { Coin, Power } = ResourceType;
 let session: Session;
 let phone: Phone;
 let tablet: Phone;
-/** Energy without the prize and with it. */
+/** The player's energy without and with the prize. */
 let [before, after] = [0, 0];
 
 beforeEach(async () => {
@@ -32,14 +32,17 @@ beforeEach(async () => {
 });
 afterEach(() => session.end());
 
-/** Puts the device in hand away and plays on with that one. */
+/** Puts the current device away and continues on this one. */
 async function takeUp(device: Phone): Promise<void> {
   device.clearFaults();
   await session.switchTo(device, session.account, 'another phone');
   await passSeconds(session, 2);
 }
 
-/** In so many saves, of which the server hears nothing until the device is taken up again. */
+/**
+ * Plays offline, and saves this many times. The server doesn't get these saves until the player
+ * returns to this device.
+ */
 function playOffline(saves: number): void {
   session.phone.offlineUntil = Number.POSITIVE_INFINITY;
   for (let save = 0; save < saves; save++) {
@@ -59,7 +62,7 @@ function askForPrize(fate: Fate = 'fine'): void {
   void Invitations.instance.claimStep(step!);
 }
 
-/** Returns the energy with all that such letters have brought by now. */
+/** Claims all mails except the welcome mail, and returns the player's energy afterwards. */
 async function openLetters(): Promise<number> {
   await Promise.all([Mailbox.instance.refresh(), passSeconds(session, 2)]);
   const letters = Mailbox.instance.mails.filter(({ id }) => !id.endsWith('welcome'));
@@ -68,7 +71,7 @@ async function openLetters(): Promise<number> {
   return balanceOf(Power);
 }
 
-test('a prize claimed on the tablet is in whichever play goes on, once', async () => {
+test('a prize that was claimed on the tablet is in the record once, whichever device the player continues on', async () => {
   playOffline(20);
   await takeUp(tablet);
   await claimPrize();
@@ -85,7 +88,7 @@ test('a prize claimed on the tablet is in whichever play goes on, once', async (
   expect([balanceOf(Coin), await openLetters()]).toEqual([120, after]);
 });
 
-test('what the tablet asked for under the same version is no reply to the phone', async () => {
+test("a reply to the tablet's request isn't taken for one to the phone's, even if both saved the same version", async () => {
   await passSeconds(session, 5);
   await takeUp(tablet);
   await takeUp(phone);
@@ -102,7 +105,7 @@ test('what the tablet asked for under the same version is no reply to the phone'
   expect(balanceOf(Coin)).toBe(51);
 });
 
-test('a prize of which the phone never heard comes when its play goes on', async () => {
+test('a prize that never reached the phone is delivered by mail when the player continues there', async () => {
   await claimPrize('unanswered');
   await passSeconds(session, 0);
   playOffline(20);
@@ -122,7 +125,7 @@ test('a prize whose reply was lost is paid once if the player continues offline 
   expect([balanceOf(Coin), balanceOf(Power), await openLetters()]).toEqual([3, after, after]);
 });
 
-test("a friend's piece that got lost comes again as that piece, while it is of use", async () => {
+test("a friend's puzzle piece that got lost is delivered again as the same piece, while it can be used", async () => {
   await session.end();
   session = new Session({ seed: 1, events: ['jigsaw'], keepsBooks: false });
   await session.begin();
@@ -147,7 +150,7 @@ test("a friend's piece that got lost comes again as that piece, while it is of u
   expect(held()).toEqual([1, 1]);
 });
 
-test('what a code brought comes again as a notice, and not twice when the code is typed again', async () => {
+test("the reward of a code that got lost can be claimed from a notice, and entering the code again doesn't pay it twice", async () => {
   const redeem = async () => {
     void redeemCode('lane888');
     await passSeconds(session, 2);
@@ -172,7 +175,7 @@ test('what a code brought comes again as a notice, and not twice when the code i
   expect(await takeNotice()).toBe(withCode);
 });
 
-test('what a code brought is no news while only the server lacks its receipt', async () => {
+test("no notice offers a code's reward again if only the server lacks the receipt", async () => {
   void redeemCode('lane888').then(() => {
     phone.offlineUntil = Number.POSITIVE_INFINITY;
   });
@@ -183,13 +186,13 @@ test('what a code brought is no news while only the server lacks its receipt', a
   expect(NoticeBoard.instance.notices.map(({ id }) => id)).toEqual(['opening', 'codes']);
 });
 
-test('a prize that is there comes no second time, however many mails came since', async () => {
+test('a prize that the player has is not delivered again, however many mails were claimed since', async () => {
   await claimPrize();
   await passSeconds(session, 2);
   const { userData, userResData } = PlayerManager.instance;
   for (let mail = 0; mail < 100; mail++) userResData.addOrderId(OrderType.Mail, `mail ${mail}`);
   const later = Array.from({ length: 39 }, (_, index) => userData.version + 1 + index);
-  // The last one had got lost long before, and its letter was opened late.
+  // The last receipt belongs to a gift that was lost long before, and whose mail was opened late.
   for (const version of [...later, 1]) {
     userResData.addOrderId(OrderType.Mail, `${userData.userId}-gift-${version}`);
   }
@@ -198,7 +201,7 @@ test('a prize that is there comes no second time, however many mails came since'
   expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Mail)).toHaveLength(40);
 });
 
-test('a prize that a restored server has paid once more, to another device, does not come here too', async () => {
+test('a prize that a restored server has paid again on another device is not delivered a second time', async () => {
   await claimPrize();
   await passSeconds(session, 2);
   const { userResData } = PlayerManager.instance;

@@ -19,7 +19,7 @@ beforeAll(async () => {
 });
 afterAll(() => run.close());
 
-test('a new level brings rewards with their pictures, which wait for the board', async () => {
+test('the rewards for a new level are shown with their pictures, and wait for the board', async () => {
   const { userData, userResData } = PlayerManager.instance;
   const waiting = () => userData.unclaimedData.unclaimedItemData.count;
   const before = waiting();
@@ -37,7 +37,7 @@ test('a new level brings rewards with their pictures, which wait for the board',
   expect(run.logged).toEqual([]);
 });
 
-test('a level whose window a kill cut off is announced at the next start, once', async () => {
+test('if the app was killed before the level-up window appeared, the next start shows it, but only once', async () => {
   const { userData, userResData } = PlayerManager.instance;
   userResData.addResource(ResourceType.Exp, userData.getNowLevelNeedExp(), {
     isNotShowAnimation: true,
@@ -53,7 +53,7 @@ test('a level whose window a kill cut off is announced at the next start, once',
   expect(PlayerManager.instance.unannouncedLevels).toEqual([]);
 });
 
-test('stars in a chest are counted beside the tools once they have come out', async () => {
+test('the status bar counts stars from a reward window only after they have flown out of it', async () => {
   const { userResData } = PlayerManager.instance;
   const owned = () => String(userResData.getResourceByType(ResourceType.Star));
   const counted = () => run.find('note_label')?.getComponent(Label)?.string;
@@ -67,7 +67,7 @@ test('stars in a chest are counted beside the tools once they have come out', as
   await run.runUntil(() => counted() === owned());
 });
 
-test('what is in a chest that stays out of reach is counted all the same', async () => {
+test("rewards are counted after a while even if their window can't be loaded", async () => {
   fileFaults.set('gameassets_views_reward2', 'lost');
   onTestFinished(() => fileFaults.clear());
   await run.open();
@@ -85,7 +85,7 @@ test('what is in a chest that stays out of reach is counted all the same', async
   expect(counted()).toBe(owned());
 });
 
-test('an item that the game does not know is a wrapped gift, and its picture is not looked for', async () => {
+test("an item that the game doesn't know is shown as a wrapped gift, and the game doesn't look for its picture", async () => {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   const reward = pbMsg.RewardItem.create({ type, itemId: 'unheard-of', amount: 1 });
   run.logged.length = 0;
@@ -98,7 +98,7 @@ test('an item that the game does not know is a wrapped gift, and its picture is 
   expect(run.logged).toEqual([]);
 });
 
-test('a game that was opened elsewhere can not be played here until the player comes back', async () => {
+test("a game that was opened on another device can't be played here until the player returns to it", async () => {
   await NetworkManager.session.POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   PlayerManager.forceSync();
   await run.runUntil(() => run.find('common_view/panel/green_btn'));

@@ -67,7 +67,7 @@ const pointOf = (place: string) =>
     cell(mini(), place).center,
   );
 
-test('the first moon leads through the mini board and back, also after a kill', async () => {
+test('a guide leads from the first moon through the mini board and back, even if the app is killed', async () => {
   const run = await start();
   const { finishGuides } = PlayerManager.instance.userData.playerData;
   for (const name of finishGuides) if (name.startsWith('MidAutumn')) finishGuides.delete(name);
@@ -91,7 +91,7 @@ test('the first moon leads through the mini board and back, also after a kill', 
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
 
-test('a moon lands on the rabbit and is counted then, also when the strip was scrolled away', async () => {
+test('a moon flies to the rabbit and is counted when it arrives, even if the strip was scrolled away', async () => {
   const run = await start();
   const count = run.find('redDot/count')?.component(Label);
   const scroll = TaskView.instantiate?.node.component(ScrollView);
@@ -107,7 +107,7 @@ test('a moon lands on the rabbit and is counted then, also when the strip was sc
   expect(count?.string).toBe('2');
 });
 
-test("the ranking's rules lead to the board from their second showing until the run closes", async () => {
+test('the rules of the ranking lead to the board from the second time on, as long as the event is open', async () => {
   const run = await start();
   await enter(run);
   run.finger.tap('rank_button');
@@ -130,7 +130,7 @@ test("the ranking's rules lead to the board from their second showing until the 
   expect(run.find('step_8')).toBeNull();
 });
 
-test('each of two quick taps puts a moon, both are there after a kill, and a double tap hands a cake in once', async () => {
+test('each of two quick taps puts a moon on the board, both are still there after the app was killed, and a double tap delivers a cake once', async () => {
   const run = await start();
   event().userMiniBoardData.unclaimedData.addItem(BASE_ITEM_ID);
   await enter(run);
@@ -152,7 +152,7 @@ test('each of two quick taps puts a moon, both are there after a kill, and a dou
     run.find('award_container/goods_layer/tile/amount')?.component(Label).string;
   run.tapTwice('goto_reward');
   await run.runUntilShown('reward_view');
-  // The next cake's prize comes into the window when this one was seen.
+  // The window shows the next prize only after the player has seen this one.
   expect([energy() - before, offered(), run.logged]).toEqual([15, '×15', []]);
   const told = vi.spyOn(TipsManager.instance, 'show');
   await run.tapThroughRewards();
@@ -160,7 +160,7 @@ test('each of two quick taps puts a moon, both are there after a kill, and a dou
   expect(offered()).not.toBe('×15');
 });
 
-test('a run that ends under the finger pays what it drags once, and tells of it at once', async () => {
+test('if the run ends while a finger drags a prize, it is paid once, and the final window opens at once', async () => {
   const run = await start();
   await enter(run);
   const board = mini();
@@ -177,7 +177,7 @@ test('a run that ends under the finger pays what it drags once, and tells of it 
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
 
-test('a board that goes as an event changes the colours leaves no error', async () => {
+test('no error is logged if an event removes its board while the colours change', async () => {
   const run = await start();
   await enter(run);
   EventManager.dispatch(EventName.CHANGE_ITEM_BG);
@@ -186,7 +186,7 @@ test('a board that goes as an event changes the colours leaves no error', async 
   expect(run.logged).toEqual([]);
 });
 
-test('the window of the end shows all that it pays', async () => {
+test('the final window shows everything that it pays', async () => {
   const run = await start();
   const left = [CAKE, CAKE, FULL_MOON, SPARKS, '10216', '10230'];
   for (const [index, itemId] of left.entries())
@@ -194,6 +194,6 @@ test('the window of the end shows all that it pays', async () => {
   TickManager.syncLocalTime(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0));
   await run.runUntilShown('mid_autumn_end_view');
   const shown = run.find('mid_autumn_end_view/panel/goods_layer')?.children;
-  // Two bundles for the cakes, three prizes, and stars for the moons.
+  // Two bundles for the cakes, three prizes, and the stars for the moons.
   expect(shown?.filter(({ active }) => active)).toHaveLength(8);
 });

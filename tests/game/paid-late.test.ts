@@ -26,7 +26,7 @@ import { startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 const DAY = 86_400;
-/** The player's first Friday on which the market is open. The weekend's gift is on sale, too. */
+/** The first Friday on which the card market is open. The weekend gift is on sale, too. */
 const FRIDAY = 25 * DAY;
 
 const { MID_NC_IAP_SEARCH_BILL_ORDER: SEARCH } = pbMsg.EnMid;
@@ -43,7 +43,7 @@ function buyCard(): Promise<boolean> {
   return market.buy(market.missingCards().slice(0, 1));
 }
 
-/** One of each kind of thing that is sold for money. */
+/** One purchase of each kind of goods that are sold for money. */
 const purchases: readonly (() => Promise<unknown>)[] = [
   () => passOf('rose').buyPassCard(PassReward.High),
   buyCard,
@@ -56,7 +56,10 @@ const purchases: readonly (() => Promise<unknown>)[] = [
   () => growthFund.pay(),
 ];
 
-/** In diamonds: what the bank, the gift, the shop, the coins' pack and the fund hold. */
+/**
+ * Diamonds that the piggy bank, the limited gift, the little shop, the coin pack and the growth
+ * fund contain together.
+ */
 const AS_BOUGHT = 150 + 280 + 60 + 60 + 680;
 
 let session: Session;
@@ -88,7 +91,7 @@ beforeEach(async () => {
 test.each([
   ['the next day', DAY, false, AS_BOUGHT, [true, 2, true]],
   ['to another phone', 0, true, AS_BOUGHT, [true, 2, true]],
-  // The track and the two cards are worth what they cost.
+  // The pass and the two cards can't be delivered any more, so their price is paid in diamonds.
   [
     'when all sales and events are over',
     20 * DAY,
@@ -96,33 +99,36 @@ test.each([
     AS_BOUGHT + 300 + 2 * 30,
     [false, 0, true],
   ],
-])('what was paid before the app was killed comes %s', async (_, seconds, isNew, worth, held) => {
-  session.phone.fateOf = (request) => (idOf(request) === SEARCH ? 'lost' : 'fine');
-  await buyAll();
-  await session.driver.kill();
-  await reopen();
-  // Whoever takes it for failed pays nothing twice.
-  await buyAll();
-  expect(delivered).toEqual([]);
+])(
+  'goods that were paid before the app was killed arrive %s',
+  async (_, seconds, isNew, worth, held) => {
+    session.phone.fateOf = (request) => (idOf(request) === SEARCH ? 'lost' : 'fine');
+    await buyAll();
+    await session.driver.kill();
+    await reopen();
+    // Buying everything again must not charge the player twice.
+    await buyAll();
+    expect(delivered).toEqual([]);
 
-  await session.driver.kill();
-  session.phone.fateOf = () => 'fine';
-  session.world.skipTime(seconds);
-  if (isNew) session.phone.resetToNewPhone();
-  await reopen();
-  const before = diamonds();
-  await SDKManager.Pay.queryOrder();
-  await passSeconds(session, 10);
-  expect([delivered.length, diamonds() - before]).toEqual([purchases.length, worth]);
-  expect([
-    passOf('rose').getPaied(PassReward.High),
-    cards().getMatchCardNumber(),
-    StoreHotSaleController.instance.isWeeklyPassValid(),
-  ]).toEqual(held);
+    await session.driver.kill();
+    session.phone.fateOf = () => 'fine';
+    session.world.skipTime(seconds);
+    if (isNew) session.phone.resetToNewPhone();
+    await reopen();
+    const before = diamonds();
+    await SDKManager.Pay.queryOrder();
+    await passSeconds(session, 10);
+    expect([delivered.length, diamonds() - before]).toEqual([purchases.length, worth]);
+    expect([
+      passOf('rose').getPaied(PassReward.High),
+      cards().getMatchCardNumber(),
+      StoreHotSaleController.instance.isWeeklyPassValid(),
+    ]).toEqual(held);
 
-  await session.driver.kill();
-  session.phone.resetToNewPhone();
-  await reopen();
-  await SDKManager.Pay.queryOrder();
-  expect([delivered.length, diamonds() - before]).toEqual([purchases.length, worth]);
-});
+    await session.driver.kill();
+    session.phone.resetToNewPhone();
+    await reopen();
+    await SDKManager.Pay.queryOrder();
+    expect([delivered.length, diamonds() - before]).toEqual([purchases.length, worth]);
+  },
+);

@@ -68,7 +68,7 @@ let atStart: number;
 const gained = () => balanceOf(ResourceType.Diamond) - atStart;
 
 beforeEach(async () => {
-  // A Saturday, on which the limited gift is on sale.
+  // A Saturday, because the limited gift is only sold on weekends.
   setClock('2026-01-17T12:00:00+08:00');
   run = await GameRun.start();
   PlayerManager.instance.userData.playerData.level = 12;
@@ -81,7 +81,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-test('a shortage of diamonds offers a pack, which a double tap buys once', async () => {
+test('a player without enough diamonds is offered a pack, and a double tap buys it once', async () => {
   pay(ResourceType.Diamond, 9999);
   await run.runUntilShown('gift_pack_view');
   run.tapTwice('gift_box_item/buy_btn');
@@ -94,7 +94,7 @@ test.each([
   ['at another price', 'agrees to the new one', [1200]],
   ['at another price', 'declines the new one', []],
   ['with other goods', 'hears of that', []],
-])('a page still has a pack %s, and its buyer %s', async (difference, answer, paid) => {
+])('if the page still shows a pack %s, its buyer %s', async (difference, answer, paid) => {
   const pack = GiftModel.getModelById('130009')!;
   const sold = { ...pack };
   onTestFinished(() => void Object.assign(pack, sold));
@@ -113,7 +113,7 @@ test.each([
   expect([await buying, bills, gained()]).toEqual([paid.length > 0, paid, paid.length * 240]);
 });
 
-test('the grey button of a pack that is sold out points to its words', async () => {
+test('a tap on the grey button of a pack that is sold out highlights the text that says so', async () => {
   const pack = eventPacks(ActivityType.Balloon)[0]!;
   while (purchasesLeft(pack) > 0) countPurchase(pack);
   Entry.require(GiftPackViewController).showGiftPack(pack.id);
@@ -123,7 +123,7 @@ test('the grey button of a pack that is sold out points to its words', async () 
   expect(run.find('buied_label')?.scale).toBeGreaterThan(1);
 });
 
-test('a fund pays its first milestone with the order, and the others that are reached once', async () => {
+test('buying a fund pays its first milestone at once, and each other milestone can be claimed once', async () => {
   Entry.require(GrowthFundViewController).showView();
   await run.runUntilShown('growth_fund_view');
   run.tapTwice('growth_fund_view/panel/buy_btn');
@@ -134,7 +134,7 @@ test('a fund pays its first milestone with the order, and the others that are re
   expect([gained(), growthFund.claimAll()]).toEqual([680 + 120 + 140, []]);
 });
 
-test('a VIP card leads to the reward of its first day, also a beginner', async () => {
+test('buying a VIP card leads to its first daily reward, even for a beginner', async () => {
   onTestFinished(allowOnlyPopups('VipRewardViewTask'));
   PlayerManager.instance.userData.playerData.level = 1;
   Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
@@ -147,7 +147,7 @@ test('a VIP card leads to the reward of its first day, also a beginner', async (
   expect([bills, gained()]).toEqual([[3000], 20]);
 });
 
-test('the VIP calendar is alive again at the first touch after a video whose end the host never tells', async () => {
+test('if the host never reports the end of a video, the VIP calendar works again after the next touch', async () => {
   const [from, to] = [-3, 3].map((days) => TickManager.timestamp + days * 86_400);
   const card = pbMsg.StoreCardData.create({
     cardType: STORE_CARD_VIP,
@@ -175,7 +175,7 @@ test('the VIP calendar is alive again at the first touch after a video whose end
   }
 });
 
-test('who buys the skip-ad card that is offered before a video gets no video', async () => {
+test("a player who buys the card for skipping videos just before a video doesn't have to watch it", async () => {
   vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(400);
   const playStandIn = vi.fn(async () => 'watched' as const);
   stubSlot(adWindows, { playStandInVideo: playStandIn });
@@ -184,7 +184,7 @@ test('who buys the skip-ad card that is offered before a video gets no video', a
   await run.runUntilShown('store_hot_sale_quick_view');
   run.finger.tap('store_hot_sale_quick_view/panel/buy_btn');
   await run.runUntilShown('reward_view');
-  // The window with the card would cover what the video's reward shows.
+  // The video's reward has to wait, because the window with the card would cover it.
   const shownAt = clock.time;
   await run.runUntil(() => clock.time > shownAt + 2);
   expect(grant).not.toHaveBeenCalled();
@@ -193,7 +193,7 @@ test('who buys the skip-ad card that is offered before a video gets no video', a
   expect([bills, playStandIn.mock.calls]).toEqual([[2800], []]);
 });
 
-test('the piggy bank sells what it shows, and keeps its gifts for the next one', async () => {
+test('the piggy bank sells the amount that it shows, and keeps gifts for the next time', async () => {
   const bank = BankController.instance;
   bank.tryAddScore(600, { x: 0, y: 0 });
   Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
@@ -201,14 +201,14 @@ test('the piggy bank sells what it shows, and keeps its gifts for the next one',
   run.tapTwice('buttons/buy_btn');
   await run.runUntil(() => gained() > 0);
   run.screen.wait(0.3);
-  // The pig is still being cracked.
+  // The status bar must not count the diamonds while the pig is still breaking.
   expect(run.find('diamond_label')?.component(Label).string).toBe(String(atStart));
   await run.tapThroughRewards();
   expect([bills, gained()]).toEqual([[600], 105]);
   expect([bank.bankValue, bank.limitScore, bank.waitingRewards.length]).toEqual([45, 450, 1]);
 });
 
-test('a full bank shows its card and then its window, where a drumming finger buys nothing', async () => {
+test('a full piggy bank shows its card and then its window, and a player who is tapping buys nothing there by accident', async () => {
   run.finger.tap('items/board');
   await run.runUntil(() => run.find('bank_task_view') && !run.find('tab_bar'));
   run.screen.wait(1);
@@ -241,21 +241,24 @@ test.each([
     'store_hot_sale_quick_view',
     () => Entry.require(StoreHotSaleQuickViewController).showRightsWhenOnlineIntervalEnough(),
   ],
-])('%s comes by itself, and sells nothing to a drumming finger', async (_, name, open) => {
-  open();
-  await run.runUntil(() => isOnScreen(name));
-  const button = `${name}/panel/buy_btn`;
-  for (let tap = 0; tap < 5; tap++) {
+])(
+  '%s opens by itself, and a player who is tapping buys nothing there by accident',
+  async (_, name, open) => {
+    open();
+    await run.runUntil(() => isOnScreen(name));
+    const button = `${name}/panel/buy_btn`;
+    for (let tap = 0; tap < 5; tap++) {
+      run.finger.tap(button);
+      run.screen.wait(0.25);
+    }
+    expect(SDKManager.Pay.isBuying).toBe(false);
+    run.screen.wait(0.5);
     run.finger.tap(button);
-    run.screen.wait(0.25);
-  }
-  expect(SDKManager.Pay.isBuying).toBe(false);
-  run.screen.wait(0.5);
-  run.finger.tap(button);
-  await run.runUntil(() => bills.length === 1);
-});
+    await run.runUntil(() => bills.length === 1);
+  },
+);
 
-test('a full bank that was just seen does not open again by itself', async () => {
+test("a full piggy bank that the player has just seen doesn't open again by itself", async () => {
   const bankWindow = Entry.require(BankViewController);
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   bankWindow.displayView(BankTriggerType.LOGIN);
@@ -269,7 +272,7 @@ test('a full bank that was just seen does not open again by itself', async () =>
   expect(hasNews).toEqual([false, true]);
 });
 
-test('a bank that made way for a gift comes back, but follows nobody to another page', async () => {
+test("the piggy bank's window returns after a gift was claimed in front of it, but not if the player has changed the page", async () => {
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
   await run.runUntilShown('bank_view');
@@ -285,7 +288,7 @@ test('a bank that made way for a gift comes back, but follows nobody to another 
   expect(isOnScreen('bank_view')).toBe(false);
 });
 
-test('the lifelong fund follows the growth fund, and its entrance goes with its last reward', async () => {
+test('the lifelong fund follows the growth fund, and its button disappears with the last reward', async () => {
   const { playerData, shopData } = PlayerManager.instance.userData;
   playerData.level = 46;
   shopData.growthFund.isPaied = true;
@@ -302,7 +305,7 @@ test('the lifelong fund follows the growth fund, and its entrance goes with its 
   expect([gained(), lifelongFund.isCanShow()]).toEqual([3300, false]);
 });
 
-test('a chest that comes late waits for the finger that drags something', async () => {
+test('a late reward window waits until the player has stopped dragging', async () => {
   const palm = new Finger(run.screen, 2).press({ x: 740, y: 700 });
   run.finger.press({ x: 375, y: 700 }).moveBy(60, 0);
   const end = clock.time + 4;
@@ -311,16 +314,16 @@ test('a chest that comes late waits for the finger that drags something', async 
   await run.runUntil(() => clock.time > end);
   expect(isOnScreen('reward_view')).toBe(false);
   run.finger.release();
-  // Not for the hand that holds the phone.
+  // It doesn't wait for the second finger, which belongs to the hand that holds the phone.
   await run.tapThroughRewards();
   palm.release();
 });
 
-test('savings that the server has not heard of yet are sold whole', async () => {
+test("savings that the server doesn't know of yet are sold in full", async () => {
   const bank = BankController.instance;
   await run.stopServer();
   bank.tryAddScore(900, { x: 0, y: 0 });
-  // Long enough for the uploads to have backed off.
+  // Waits until the game retries its saves only at long intervals.
   await run.runUntil(() => run.logged.length > 0);
   run.screen.wait(20);
   await run.startServer();
@@ -329,10 +332,11 @@ test('savings that the server has not heard of yet are sold whole', async () => 
   expect([bills, gained()]).toEqual([[600], 150]);
 });
 
-test('on a silent line nobody waits for an offer longer than for anything else', async () => {
+test("if the server doesn't reply, offers block the game no longer than anything else", async () => {
   onTestFinished(() => fileFaults.clear());
   const after = async (seconds: number) => {
-    // Each request begins when the last one has failed.
+    // Waits in steps of a second, because each request begins only after the previous one has
+    // failed.
     for (let second = 0; second < seconds; second++) {
       run.screen.wait(1.01);
       await new Promise((resolve) => setImmediate(resolve));
@@ -359,7 +363,7 @@ test('on a silent line nobody waits for an offer longer than for anything else',
   expect(isOnScreen('common_view')).toBe(true);
 });
 
-test('a limited gift with a picture opens once that has come, and keeps its shape', async () => {
+test('a limited gift with its own picture opens when that has loaded, and shows it undistorted', async () => {
   const picture = createCanvas(1200, 300).toBuffer('image/png');
   const files = createServer((request, response) => {
     response.writeHead(request.url === '/gift.png' ? 200 : 404).end(picture);
@@ -387,10 +391,11 @@ test('a limited gift with a picture opens once that has come, and keeps its shap
   expect([width / height, width <= 690]).toEqual([4, true]);
 });
 
-test('the limited gift is sold at its exact price, as often as it says', async () => {
+test('the limited gift is sold at its exact price, and as often as it says', async () => {
   for (let time = 0; time < 2; time++) {
     void Entry.require(LimitGiftViewController).showLimintGiftView();
-    // The player has waited for it, and needs no more time once it has come in.
+    // The player has opened this window and waited for it, so its button works as soon as it has
+    // arrived.
     await run.runUntil(() => isOnScreen('limit_gift_view'));
     run.finger.tap('limit_gift_view/panel/buy_btn');
     expect(SDKManager.Pay.isBuying).toBe(false);

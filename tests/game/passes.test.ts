@@ -57,7 +57,7 @@ beforeEach(async () => {
 });
 afterEach(() => run.close());
 
-test('from the entrance: a tap skips the tour, and double taps buy once and claim once', async () => {
+test('a tap skips the tour of the pass, and double taps buy and claim only once', async () => {
   await run.runUntilShown(`entrance_${ClientActivityType.ROSE_PASS}`);
   run.finger.tap(`entrance_${ClientActivityType.ROSE_PASS}`);
   await run.runUntilShown('pass_card_view');
@@ -78,7 +78,7 @@ test('from the entrance: a tap skips the tour, and double taps buy once and clai
   expect([rose().level, gained()]).toEqual([2, 420]);
 });
 
-test('a tap is meant for the reward that the finger came down on, also if the list scrolls away', async () => {
+test('a tap counts for the reward on which the finger was put down, even if the list has scrolled since', async () => {
   passWindowOf('rose').showView();
   await run.runUntilShown('pass_card_view');
   run.finger.tap('allMask');
@@ -89,39 +89,36 @@ test('a tap is meant for the reward that the finger came down on, also if the li
   list.scrollToIndex(20);
   run.finger.release();
   expect(tip.mock.calls).toEqual([['pass_needs_level', [3]]]);
-  // The pictures of the other rows arrive.
+  // Waits until the pictures of the other rows have loaded.
   await run.runUntil(() => true);
 });
 
 test.each([
   { second: 'before the chest', held: 0 },
   { second: 'as the chest comes', held: 0.3 },
-])(
-  'two quick taps on a reward claim it, and tell nothing of it besides: $second',
-  async ({ held }) => {
-    reach(2);
-    passWindowOf('rose').showView();
-    await run.runUntilShown('pass_card_view');
-    run.screen.wait(1);
-    const tip = vi.spyOn(Entry.require(TipsManager), 'show');
-    const cell = run.find('scroll_view')!.component(ListView).items.get(0)!.child('column/normal');
-    run.finger.tap(cell);
-    run.screen.wait(0.3);
-    run.finger.press(cell);
-    run.screen.wait(held);
-    run.finger.release();
-    await run.tapThroughRewards();
-    expect([rose().cellsIn(CellState.Claimable).length, tip.mock.calls]).toEqual([1, []]);
-  },
-);
+])('two quick taps on a reward claim it and show no tip: second tap $second', async ({ held }) => {
+  reach(2);
+  passWindowOf('rose').showView();
+  await run.runUntilShown('pass_card_view');
+  run.screen.wait(1);
+  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
+  const cell = run.find('scroll_view')!.component(ListView).items.get(0)!.child('column/normal');
+  run.finger.tap(cell);
+  run.screen.wait(0.3);
+  run.finger.press(cell);
+  run.screen.wait(held);
+  run.finger.release();
+  await run.tapThroughRewards();
+  expect([rose().cellsIn(CellState.Claimable).length, tip.mock.calls]).toEqual([1, []]);
+});
 
-test('points fly to the strip, and the new level opens the window, which claims by itself', async () => {
+test("points fly to the pass's card in the strip, and a new level opens the window, which claims the reward", async () => {
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   await run.runUntilShown('pass_entrance');
   onTestFinished(() => fileFaults.clear());
   fileFaults.set('passcard_window', { after: 8 });
   reach(3);
-  // Its files come while the player merges on.
+  // The window loads in the background, without an hourglass over the board.
   await run.runUntil(() => run.find('waiting') ?? run.find('butter_fly_upgrade_view'));
   expect([run.find('waiting'), fileFaults.hitCount > 0]).toEqual([null, true]);
   await run.tapThroughRewards();
@@ -129,7 +126,7 @@ test('points fly to the strip, and the new level opens the window, which claims 
 });
 
 test.each(['rose', 'mainLine'] as const)(
-  'a level of the %s pass that the card in the strip was not there for is celebrated after a restart, once',
+  'a new level of the %s pass that was reached before its card appeared is celebrated after a restart, but only once',
   async (name) => {
     const pass = () => passOf(name);
     PlayerManager.instance.userData.playerData.level = 13;
@@ -151,7 +148,7 @@ test.each(['rose', 'mainLine'] as const)(
   },
 );
 
-test('a level that the player has looked at before its moment came opens no window again', async () => {
+test("if the player has already seen a new level in the pass, its window doesn't open again by itself", async () => {
   let isEngaged = true;
   stubHook(popupHooks.cantPopup, () => isEngaged);
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
@@ -168,7 +165,7 @@ test('a level that the player has looked at before its moment came opens no wind
   expect(window.isViewVisible).toBe(false);
 });
 
-test('a window that is closed in the middle of its level-up leaves the rewards waiting', async () => {
+test("if the pass's window is closed during a level-up, the rewards can still be claimed", async () => {
   reach(3);
   passWindowOf('rose').showView(true);
   await run.runUntil(() => run.find('butter_fly_upgrade_view'));
@@ -177,7 +174,7 @@ test('a window that is closed in the middle of its level-up leaves the rewards w
   expect(rose().cellsIn(CellState.Claimable)).toHaveLength(3);
 });
 
-test("a track of another pass or run leaves the level-up alone, and from a cup the way leads to the lane's board", async () => {
+test("buying a track of another pass or run doesn't disturb a level-up, and the pass leads from a cup to the main board", async () => {
   reach(3);
   const window = passWindowOf('rose');
   window.showView(true);
@@ -199,7 +196,7 @@ test("a track of another pass or run leaves the level-up alone, and from a cup t
   );
 });
 
-test('after the close the reminder sells the missing track, and gives only what is unclaimed', async () => {
+test('after a pass has closed, the reminder sells the missing track, and gives only rewards that are unclaimed', async () => {
   const isDue = () => reminders.filter(isReminderDue).map(({ pass }) => pass);
   reach(10);
   await rose().buyPassCard(PassReward.Middle);
@@ -218,7 +215,7 @@ test('after the close the reminder sells the missing track, and gives only what 
   expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 155, []]);
 });
 
-test('after the close a locked reward tells of diamonds, as nothing can be collected any more', async () => {
+test('after a pass has closed, a tip says that locked rewards cost diamonds, because no more points can be earned', async () => {
   Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
   passWindowOf('rose').showView();
   await run.runUntilShown('pass_card_view');
@@ -229,18 +226,18 @@ test('after the close a locked reward tells of diamonds, as nothing can be colle
   const cells = row.children.flatMap(({ children }) => children);
   for (const track of ['normal', 'high']) {
     run.finger.tap(cells.find(({ name }) => name === track)!);
-    // The pictures of the other rows arrive.
+    // Waits until the pictures of the other rows have loaded.
     await run.runUntil(() => true);
     run.screen.wait(1);
   }
-  // Diamonds alone would not bring what lies on a track that isn't bought.
+  // For a reward of a track that wasn't bought, diamonds alone aren't enough.
   expect(tip.mock.calls.map(([text]) => text)).toEqual([
     'pass_needs_diamonds',
     'pass_needs_both_late',
   ]);
 });
 
-test('a track that is chosen as the run closes costs what its button says, and pays what it shows', async () => {
+test('a track that is bought as the run closes costs and pays what the window showed', async () => {
   reach(3);
   passWindowOf('rose').showView();
   await run.runUntilShown('middle_pay_btn');
@@ -255,7 +252,7 @@ test('a track that is chosen as the run closes costs what its button says, and p
   expect([rose().getPaied(Middle), rose().getPaied(High)]).toEqual([true, false]);
 });
 
-test('a track that is paid for when its run has gone pays at once, and not after other news', async () => {
+test('a track that is paid for after its run is over pays its rewards at once, even over another window', async () => {
   reach(3);
   const { activity } = rose();
   if (!(activity instanceof Activity)) throw new Error('The rose pass has no run.');
@@ -272,7 +269,7 @@ test('a track that is paid for when its run has gone pays at once, and not after
   expect([gained(), !!run.find('pass_rule_view')]).toEqual([122, true]);
 });
 
-test('what several runs have paid at their end comes in one window, which names them', async () => {
+test('the final rewards of several events appear in one window, which names the events', async () => {
   const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
   for (const [amount, name] of [
     [3, '糖果奇遇'],
@@ -286,10 +283,10 @@ test('what several runs have paid at their end comes in one window, which names 
   expect(note).toContain('“糖果奇遇”“刮刮乐派对”');
 });
 
-test('a payment that buys nothing comes back in diamonds, and the chest says so', async () => {
+test('a payment for a track that the player already has is returned in diamonds, and the reward window says so', async () => {
   await rose().buyPassCard(PassReward.Middle);
   await run.runUntil(() => rose().getPaied(PassReward.Middle));
-  // Another phone had placed the same order before.
+  // Delivers an earlier order of the same track from another phone.
   const itemId = createTicket(payIdOf('rose', PassReward.Middle), rose().runId);
   Entry.require(PassCardController).takePassCard(pbMsg.RewardItem.create({ itemId }));
   await run.runUntilShown('reward_view');
@@ -297,7 +294,7 @@ test('a payment that buys nothing comes back in diamonds, and the chest says so'
   expect([rewards?.map(({ amount }) => amount), note]).toEqual([[120], 'pay_refunded']);
 });
 
-test('a whole pass gives every frame and card that is not free', async () => {
+test("a complete pass gives all avatar frames and name cards that aren't free", async () => {
   reach(30);
   await rose().buyPassCard(PassReward.Double);
   await run.runUntil(() => rose().getPaied(PassReward.High));
@@ -308,20 +305,20 @@ test('a whole pass gives every frame and card that is not free', async () => {
   }
 });
 
-test('a track that opens while nobody looks at its pass says that it is there', async () => {
+test('if a bought track arrives after its window was closed, a tip says so', async () => {
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   passWindowOf('rose').showView();
   await run.runUntilShown('pass_card_view');
   await rose().buyPassCard(PassReward.Middle);
   expect([rose().getPaied(PassReward.Middle), tip.mock.calls]).toEqual([true, []]);
   const purchase = rose().buyPassCard(PassReward.High);
-  // A new day does so, too.
+  // The start of a new day closes this window, too.
   passWindowOf('rose').hideView();
   await purchase;
   expect(tip.mock.calls).toEqual([['pass_arrived', ['玫瑰之约', '豪华版']]]);
 });
 
-test('the server sells no track for another run, and none that the player has', async () => {
+test('the server sells no track for another run, and none that the player already has', async () => {
   const order = (offer: PassReward.Middle | PassReward.Double, runId: string) => {
     const id = payIdOf('rose', offer);
     const rewards = [pbMsg.RewardItem.create({ itemId: createTicket(id, runId) })];
