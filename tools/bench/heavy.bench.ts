@@ -39,8 +39,8 @@ const sendTo = (guest: Client, id: number, body: Uint8Array) =>
   guest.send(id, body).catch(ignoreRefusal);
 
 /**
- * A refusal is fine, because the server has read the request before. Any other error means that it
- * never looked at the request.
+ * Refusals are fine, because the server refuses a request only after it has read it. Any other
+ * error means that it never looked at the request.
  */
 function ignoreRefusal(error: Error): void {
   if (!error.message.startsWith('Refused')) throw error;

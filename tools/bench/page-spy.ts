@@ -24,7 +24,7 @@ function spyOnPage(): void {
   const gl = WebGL2RenderingContext.prototype;
   const { texImage2D, deleteTexture } = gl;
   gl.texImage2D = function (this: WebGL2RenderingContext, ...args: unknown[]) {
-    // In the short form of the call, the image has the size.
+    // The short form of this call has no width and height. They are those of the image.
     const image = args[5] as { width: number; height: number };
     const [width, height] = args.length > 6 ? args.slice(3, 5) : [image.width, image.height];
     const bytes = Number(width) * Number(height) * 4;

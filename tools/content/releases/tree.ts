@@ -18,8 +18,9 @@ const comparedByChain = new Set(['taskItems', 'items']);
 const order = ['taskType', 'taskItems'];
 
 /**
- * Columns that contain the key of a text. The key depends on the row's id or position, so it
- * wouldn't change if another thing took this place. The text that players read would.
+ * Columns that contain the key of a text. The key depends on the row's id or position, so it stays
+ * the same if another thing takes this place. Only the text changes, so rows are compared by their
+ * texts.
  */
 const textColumns = new Set(['name', 'buildName', 'chapterName', 'themeName']);
 

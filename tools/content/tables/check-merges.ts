@@ -53,7 +53,7 @@ const round = (value: number): string => String(Number(value.toFixed(1)));
 
 /**
  * Returns how many items a producer gives in a day to a player who never lets it stay full. Returns
- * 0 for producers that are used up.
+ * 0 for all items that don't produce again and again.
  */
 function dailyYield({ isCreator, outPut, storeNum, cdTime, cdupTime }: ItemRow): number {
   const isLasting = isCreator === itemKind.producer || isCreator === itemKind.selfProducer;

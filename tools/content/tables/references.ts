@@ -18,7 +18,7 @@ const order: Columns = { taskItems: 'item', rewardItems: 'item', unlockItems: 'i
 const pass: Columns = { normalGift: 'propss', xiaokelaoGift: 'propss', kelaoGift: 'propss' };
 const room: Columns = { areaName: 'text', shareMsg: 'text' };
 
-/** For each table, the columns that refer to something. */
+/** For each table, the columns that refer to something, and to what they refer. */
 export const references: Partial<Readonly<Record<TableName, Columns>>> = {
   mergeItems: { ...itemColumns, ownchain: 'mergelines' },
   summerItems: { ...itemColumns, ownchain: 'summerLines' },
