@@ -79,8 +79,9 @@ export function sendShared(
 }
 
 /**
- * Yields the body in steps. The peer gets the next step when it has taken the previous one, because
- * TLS copies all the bytes that it is given.
+ *
+ * Yields the body in small steps. The peer gets the next step when it has taken the previous one,
+ * because TLS keeps its own copy of all bytes that wait to be sent.
  */
 function* bodyInSteps(body: Buffer, connection: Connection): Generator<Buffer> {
   for (let start = 0; start < body.length; start += STEP_BYTES) {

@@ -15,8 +15,9 @@ export const save: Feature = {
 };
 
 /**
- * Stores the areas of the record that the player has changed. Requests that make the server change
- * the record contain such an upload as well.
+ *
+ * Stores the parts of the player's record that the game has changed and uploaded. Such an upload
+ * also comes with each request that makes the server change the record.
  */
 export function storeUpload(
   { player, head, token, now }: PlayerContext,

@@ -152,8 +152,9 @@ async function claimDailyReward(
   if (cardType !== EnStoreCardType.STORE_CARD_VIP || !card) {
     throw new Refusal(EnCode.CODE_INVALID_REWARD);
   }
-  // The card may have run out since the player tapped, because a video or a slow connection takes
-  // time.
+  //
+  // The day of the player's tap counts, not the present one: the card may have run out since then,
+  // because a video or a slow connection takes time.
   const day = chineseDay(claimDate);
   const firstDay = Math.max(chineseDay(card.startTime), chineseDay(now) - MAX_CLAIM_DELAY_DAYS);
   const lastDay = chineseDay(Math.min(now, card.endTime));

@@ -18,7 +18,10 @@ export interface Request {
   readonly body: pbMsg.NcBody;
   /** Network address of the sender. */
   readonly address: string;
-  /** The guest who has played in the browser that sends the request. */
+  /**
+   * The guest who has played in the browser that sends the request, according to the browser's
+   * cookie.
+   */
   readonly cookie?: GuestCookie | null;
 }
 

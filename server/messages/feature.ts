@@ -13,10 +13,12 @@ import type { Sign } from './sign';
 export interface Context {
   readonly head: pbMsg.NcHead;
   /**
-   * Its changes are stored before the reply is sent. If the handler throws, none of them is stored.
+   *
+   * Reads and changes what the server stores. The changes are stored before the reply is sent, or
+   * not at all if the handler throws.
    */
   readonly transaction: Transaction;
-  /** Seconds since 1970. */
+  /** The current time, in seconds since 1970. */
   readonly now: number;
   /** Returns a random number in [0, 1). */
   readonly random: () => number;
@@ -46,7 +48,11 @@ export interface Context {
    * if the browser has deleted the data of the page.
    */
   findGuest(): Promise<Player | null>;
-  /** Returns the player whose id is the one that a new player of this account would get. */
+  /**
+   *
+   * Returns the player with the id that is derived from this account, given as "{channel}!{id}". If
+   * the store was restored from a backup and has forgotten the account, this may be its player.
+   */
   findPlayerByAccountId(account: string): Promise<Player | null>;
   /**
    * Creates a player for an account at a channel, given as "{channel}!{id}", or a guest if
@@ -108,9 +114,10 @@ export interface Feature {
    */
   onSaved?(context: PlayerContext, areas: SavedAreas): Promise<void>;
   /**
-   * Called when a day begins, while the first requests are being handled. Settles whatever has
-   * ended for players who stay away, and removes its data. It may be interrupted, and is then
-   * called again later.
+   *
+   * Called after a start and when a day begins, while the first requests are being handled. Settles
+   * whatever has ended for players who stay away, and removes its data. It may be interrupted, and
+   * is then called again later.
    */
   onNewDay?(runAsServer: RunAsServer): Promise<void>;
   /**

@@ -1,12 +1,17 @@
 import { siteOf } from '../sender-address';
 
 /**
- * A site may bring as many new players as this number of its networks together. It is more than
- * one, because a mobile operator can have thousands of phones in one site.
+ *
+ * Limit for a site (the networks of one company or operator, see `siteOf`), as a multiple of the
+ * limit for one address. It is high, because a mobile operator can have thousands of phones in one
+ * site.
  */
 const NETWORKS_PER_SITE = 10;
 
-/** Limits how many new players can join from one address within an hour of the clock. */
+/**
+ * Limits how many new players can join from one address in each hour, from one full hour to the
+ * next.
+ */
 export class GuestQuota {
   private readonly used = new Map<string, number>();
   private hour = 0;

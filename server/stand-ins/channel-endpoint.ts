@@ -7,8 +7,9 @@ const BASE = '/channel';
 const headers = { 'Content-Type': 'application/json' };
 
 /**
- * Serves the stand-in for the channel's service under /channel. A request is a form with one field
- * `data` in JSON, and the reply is JSON too.
+ *
+ * Serves the stand-in for the channel's service, for testing without the real one, under /channel.
+ * A request is a form with one field `data` in JSON, and the reply is JSON too.
  */
 export function channelEndpoint(options?: ChannelServiceOptions): Handler {
   const service = new ChannelService(options);

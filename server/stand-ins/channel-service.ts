@@ -3,7 +3,11 @@ import { decrypt, encrypt } from '../../src/platform/channel/cipher';
 import { SESSION_ENDED } from '../../src/platform/channel/errors';
 import { readProof } from './proofs';
 
-/** Must be the same as in the settings of builds with stand-ins. It protects nothing. */
+/**
+ *
+ * Encrypts the key of each user's archives. Must be the same as in the settings of builds with
+ * stand-ins. It needn't be secret, because there is nothing to protect.
+ */
 export const STAND_IN_ARCHIVE_KEY = 'stand-in-archive-key';
 
 export interface ChannelServiceOptions {
@@ -190,7 +194,9 @@ export class ChannelService {
         tt_info: { mode: 'game', env: 0, currency_type: 'CNY', buy_quantity: fen / 10 },
       };
     },
-    // The game asks the service to hurry. But only the host's report makes an order paid.
+    //
+    // With this request, the game asks the service to report the payment to the game's server at
+    // once. But only a report of the host makes an order paid.
     'pay/complete': async (user, { order_id }) => {
       const order = this.requireOrder(user, order_id);
       if (!order.paid) throw new Refusal('The order is not paid.');

@@ -41,7 +41,9 @@ export class Database {
     ({ length }) => length,
   );
   /**
-   * Views read values without adding them to the cache, which is meant for players who are online.
+   *
+   * Views (values that are calculated from many documents, such as rankings) read values without
+   * adding them to the cache, because it is meant for players who are online.
    */
   private readonly views = new Views({
     keys: (...range) => this.keys(...range),

@@ -2,8 +2,9 @@ import type { Storage, Writes } from './database';
 import { readableEntries, type View } from './views';
 
 /**
- * Number of characters of any kind that fit into a key of LMDB. Only text from outside can make a
- * key longer.
+ *
+ * Maximum length of a key: LMDB limits its bytes, and a character can need three of them. Only text
+ * from outside, such as an id that a client made up, can make a key longer.
  */
 const LONGEST_KEY = 650;
 

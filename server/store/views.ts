@@ -23,8 +23,9 @@ interface Source {
 }
 
 /**
- * Documents that are read before other requests get a turn. The number is small, because only one
- * player gets in at each turn, and after a start all players arrive at once.
+ *
+ * Number of documents that a view reads before it pauses for other requests. It is small because
+ * only one player's login gets through in each pause, and after a start all players arrive at once.
  */
 const DOCUMENTS_PER_TURN = 25;
 

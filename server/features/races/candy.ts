@@ -55,8 +55,9 @@ export const candy: Race = {
 };
 
 /**
- * Returns the seat that occupies a room, or null if the room is free. At most one rival tries to
- * occupy each room.
+ *
+ * Returns the seat of the player or rival who occupies a room, or null if the room is free. At most
+ * one rival tries to occupy each room.
  */
 function roomHolder(match: Match, { roomId, bigReward }: pbMsg.CandyAdventureCost): number | null {
   const { rivals, held, arrivals } = match.state;
@@ -66,8 +67,9 @@ function roomHolder(match: Match, { roomId, bigReward }: pbMsg.CandyAdventureCos
   const seat = pick(match.seats.slice(1), seededRandom(seed, -200 - roomId));
   const arrival = match.arrivalTime(seat, roomId);
   if (arrival === null) return null;
-  // If the room was free when the player arrived, it stays free for a while, so that the player has
-  // time to decide.
+  //
+  // If the room was still free when the player arrived, rivals leave it free for a while, so that
+  // the player has time to decide.
   const taking = arrival + balance.secondsToTake;
   const came = arrivals?.[roomId - 1] ?? Infinity;
   const takenAt = came < taking ? Math.max(taking, came + balance.secondsToTake) : taking;

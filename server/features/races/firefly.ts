@@ -8,8 +8,9 @@ import { interpolate, type Race, sum } from './race';
 import { type Racer, racerRoute } from './racer';
 
 /*
- * The firefly race: two teams catch fireflies until one team reaches the target. The player's
- * rating is their stage, counted from 0.
+ *
+ * The firefly race: two teams catch fireflies until one team reaches the target. Here, the player's
+ * `rating` is the index of a stage, which decides how difficult the match is.
  */
 
 const { MATCHING, WIN, FAILED } = FireflyMatchStatus;
@@ -27,8 +28,9 @@ function stageOf({ fireflyForestLevels: rows }: pbMsg.ClientConfig, rating: numb
 const isWon = ({ scores, state }: Match): boolean => teamScore(OWN_TEAM, scores) >= state.goal;
 
 /**
- * Returns the rewards that the player gets. Before the end, these are the rewards for a win from
- * the present place.
+ *
+ * Returns the rewards that the player gets. Before the end of the match, these are the rewards for
+ * a win in which the player keeps the current place in the team.
  */
 function currentRewards(match: Match): { groupReward: string; rankReward: string } {
   const stage = stageOf(match.tables, match.state.rating);

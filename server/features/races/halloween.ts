@@ -83,8 +83,9 @@ export const halloweenRoutes: readonly Route[] = [
     return [];
   }),
 
-  // Also joins a match if there is none, because a game that is searching for one would otherwise
-  // be stuck.
+  //
+  // Also joins a match if there is none: a game that waits for its match to start only repeats this
+  // request, and would otherwise wait forever.
   racerRoute(halloween, pbMsg.NcSearchHalloween, async (racer) => [
     pbMsg.NsSearchHalloween.create({ state: Number((await racer.joinMatch()).hasStarted) }),
   ]),
@@ -104,7 +105,7 @@ export const halloweenRoutes: readonly Route[] = [
   racerRoute(halloween, pbMsg.NcHalloweenHitPinata, async (racer, { saveData }, context) => {
     await racer.storeSave(context, saveData);
     const match = racer.requireStarted();
-    // True even if a normal save has brought the last hit shortly before this request.
+    // True even if an ordinary save has already brought the last hit, shortly before this request.
     const isLast = match.state.end?.seat === PLAYER_SEAT;
     return [pbMsg.NsHalloweenHitPinata.create({ ...(await pinataState(racer, match)), isLast })];
   }),

@@ -2,7 +2,7 @@ import type { pbMsg } from '../../../src/protocol/messages';
 import type { Race, Setting } from './race';
 import { drawRivals, type Rival, rivalPoints } from './rivals';
 
-/** The player's seat. Rivals have the seats from 1 on. */
+/** The player's place in the lists of scores. The rivals have the seats from 1 on. */
 export const PLAYER_SEAT = 0;
 
 /**
@@ -33,8 +33,9 @@ export interface MatchState {
   held?: number[];
   isPaid?: boolean;
   /**
-   * Prizes that were mailed after the run was over. A late save can show that the player has earned
-   * more than these.
+   *
+   * Prizes of this match that were mailed because the player didn't claim them in time. A late save
+   * can show that the player has earned more than these.
    */
   mailed?: readonly pbMsg.RewardItem[];
 }
@@ -85,7 +86,7 @@ export class Match {
   get isOver(): boolean {
     return this.state.end !== undefined;
   }
-  /** The time for which the rivals' scores are calculated. */
+  /** The time for which the rivals' scores are calculated: the present, or the end of the match. */
   get time(): number {
     return this.state.end?.at ?? this.now;
   }
@@ -98,10 +99,11 @@ export class Match {
   }
 
   /**
+   *
    * Raises the player's score, which never falls. It can still rise after the end: the game may not
    * have known of the end yet, and points that it has shown are not taken away. `scoredAt` is the
-   * time when the player reached the score. The save may arrive days later, when the rivals have
-   * reached the goal as well.
+   * time when the player reached the score. It decides who has won, because the save may arrive
+   * days later, when the rivals have reached the goal as well.
    */
   raiseScore(score: number, scoredAt = 0): void {
     const { state, now } = this;

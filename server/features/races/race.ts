@@ -26,7 +26,11 @@ export interface Progress {
 export interface Setting {
   readonly tables: pbMsg.ClientConfig;
   readonly round: number;
-  /** The player's rating, from 0: the result of `nextRating` after the previous match. */
+  /**
+   *
+   * The player's rating, from 0 up. In some races, it decides how difficult a match is. It is the
+   * result of `nextRating` after the previous match.
+   */
   readonly rating: number;
   readonly random: () => number;
 }
@@ -43,14 +47,18 @@ export interface LineUp {
  */
 export interface Race {
   readonly type: pbMsg.EnActivityType;
-  /** Whether each score is a room. Then it matters when the player reached it. */
+  /**
+   *
+   * Whether a score is the number of the room that was reached. Then the match also stores when the
+   * player reached each room, because this decides who is ahead in a room and who can occupy it.
+   */
   readonly hasRooms?: boolean;
   /** Whether the player can join the next match before claiming the prize of a finished one. */
   readonly canBeLeft?: boolean;
-  /** Returns null if the save doesn't contain this race's area. */
+  /** Returns null if the save doesn't contain this race's data. */
   readProgress(areas: SavedAreas): Progress | null;
   setUp(setting: Setting): LineUp;
-  /** Converts a rival's points to a score. Left out if both are the same. */
+  /** Converts a rival's points to a score. Omitted if both are the same. */
   scoreFor?(points: number, tables: pbMsg.ClientConfig): number;
   /**
    * Whether the match is over with these scores. Once true, the result must stay true when scores
@@ -58,8 +66,9 @@ export interface Race {
    */
   isOver(scores: readonly number[], goal: number): boolean;
   /**
-   * Returns the props ids of the player's prizes. Also called for a match that was not finished
-   * before the run ended.
+   *
+   * Returns the player's prizes, as ids in the props table. Also called for a match that was not
+   * finished before the live event ended.
    */
   prizes(match: Match): readonly string[];
   /** Returns the player's rating after a finished match. */

@@ -27,7 +27,11 @@ const { EnCode } = pbMsg;
  * next match.
  */
 interface Entry {
-  /** A copy of the run, because the player may return when the run book has forgotten it. */
+  /**
+   *
+   * The run of the live event, that is, the period in which it was open. It is stored here as well,
+   * because the player may return when the run book has forgotten it.
+   */
   readonly run: Run;
   /** The player's level when the match was created. The rivals have similar levels. */
   readonly level: number;
@@ -77,10 +81,11 @@ export class Racer {
   }
 
   /**
-   * Mails the unclaimed prizes if the stored run is no longer shown, or if `later` replaces it.
-   * Returns the stored entry if its run continues, or else null. The match stays stored until a
-   * later run replaces it: only a save may show how it ended, and a second phone can send that save
-   * weeks late. Prizes that were missing are then mailed as well.
+   *
+   * Mails the unclaimed prizes of the stored match if its run is no longer shown, or if the run
+   * `later` replaces it. Returns the stored entry if its run continues, or else null. The match
+   * stays stored until a later run replaces it: only a save may show how it ended, and a second
+   * phone can send that save weeks late. Prizes that were missing are then mailed as well.
    */
   static async settleEarlierRun(
     race: Race,
@@ -91,7 +96,8 @@ export class Racer {
     const { transaction, calendar, now } = context;
     const entry = await entries.getIfIntact(transaction, entryId(race, player));
     if (!entry) return null;
-    // A run that the run book has forgotten is over, even if it was closed before its planned end.
+    // If the run book has forgotten the run, it is over, even if `entry.run` has a later end: the
+    // run may have been closed early.
     const run = calendar.runById(entry.run.activityId);
     const isFollowed = later !== undefined && later.activityId > entry.run.activityId;
     if (run && now < run.endShowTime && !isFollowed) return entry;
@@ -119,8 +125,9 @@ export class Racer {
   }
 
   /**
-   * Number of matches that were paid in this run. It is also the number of the joined match, or
-   * else of the next one.
+   *
+   * Number of matches that were paid in this run. It is also the number (from 0) of the joined
+   * match, or else of the next one.
    */
   get round(): number {
     const state = this.latest?.state;
@@ -235,7 +242,7 @@ export class Racer {
     });
   }
 
-  /** Returns a match in the form in which the game receives other rankings. */
+  /** Returns the standings of a match in the form in which the game receives other rankings. */
   async ranking(match: Match): Promise<pbMsg.NsGetActivityRank> {
     const rankList = await this.listRanks(match);
     const selfRank = match.playerPlace();

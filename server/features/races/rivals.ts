@@ -35,13 +35,15 @@ function awakeSeconds(time: number): number {
  * never fall.
  */
 export function rivalPoints({ seed, pace }: Rival, start: number, time: number): number {
-  // Progress after this number of sittings, measured in average sittings. Some sittings are busier
-  // than others.
+  //
+  // A rival's progress at the end of the sitting with this number (from 0), measured in average
+  // sittings. Some sittings are busier than others.
   const after = (sitting: number) => sitting + 0.3 + 0.6 * seededRandom(seed, 2 * sitting);
   let played = after(0) * clamp((time - start) / FIRST_SITTING, 1);
 
-  // After the first sitting, each gap contains one more, at a random time. The first gap begins
-  // after a rest of half a gap.
+  //
+  // The first sitting is at the start of the match. From half a `GAP` later on, each `GAP` of
+  // waking time contains one more sitting, at a random moment.
   const awake = awakeSeconds(time) - awakeSeconds(start) - GAP / 2;
   if (awake > 0) {
     const sitting = Math.floor(awake / GAP) + 1;

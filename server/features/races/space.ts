@@ -52,8 +52,9 @@ export const space: Race = {
 const currentLevel = ({ lastMatch }: Racer): number => (lastMatch?.state.round ?? 0) + 1;
 
 /**
- * Returns the match of this level. It must be the player's present level, or the next one if the
- * present match is over.
+ *
+ * Returns the match of this level. It must be the player's current level, or the next one if the
+ * current match is over.
  */
 async function enterLevel(racer: Racer, player: Player, level: number): Promise<Match> {
   const last = racer.lastMatch;
@@ -82,8 +83,9 @@ export const spaceRoutes: readonly Route[] = [
     return [];
   }),
 
-  // Also joins a match if there is none, because a game that is searching for one would otherwise
-  // be stuck.
+  //
+  // Also joins a match if there is none: a game that waits for its match to start only repeats this
+  // request, and would otherwise wait forever.
   racerRoute(space, pbMsg.NcSearchFiveGroup, async (racer, { level }, { player }) => {
     const { hasStarted } = await enterLevel(racer, player, level);
     return [pbMsg.NsSearchFiveGroup.create({ state: Number(hasStarted) })];

@@ -27,7 +27,10 @@ export interface Entered {
   readonly settledDays: number;
 }
 
-/** The weekly part of a player's data in the league and the peak list. */
+/**
+ * A player's data for one week of the league and of the peak list (the ranking by all stars ever
+ * earned).
+ */
 interface CompetitorWeek {
   week: number;
   /** The player's stars and region when this week began. */
@@ -53,7 +56,10 @@ export interface Competitor extends CompetitorWeek {
   region: Region;
   /** Data of a week that was far ahead of the clock (see `setWeekAside`). */
   aside?: CompetitorWeek;
-  /** The points of each pass that were already counted. */
+  /**
+   * How many points of each pass the rankings have already counted, so that a save adds only the
+   * new ones.
+   */
   passPoints: Record<string, number>;
   entered: Entered[];
   /**

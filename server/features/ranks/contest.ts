@@ -92,8 +92,9 @@ function knownDecoration(kind: DecorateKind, id: string): string {
 }
 
 /**
- * Takes over the record of a player who is new to the rankings. The stars in it were not earned in
- * this week.
+ *
+ * Takes over the record of a player who is new to the rankings. The stars in it were earned
+ * earlier, so they don't count for this week.
  */
 async function takeFirstRecord(contest: Contest, record: pbMsg.UserData): Promise<void> {
   contest.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;

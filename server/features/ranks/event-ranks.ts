@@ -21,8 +21,9 @@ import type { Row } from './rows';
 import { type Bot, RankedLists, Ranking, type RowsOf } from './standings';
 
 /*
- * The rankings in a run of a live event, by the points of its pass: for the whole run, for each day
- * and for each group.
+ *
+ * The rankings in a run of a live event, by the points that players earn in the event's pass (a
+ * series of levels with rewards). There is one for the whole run, for each day and for each group.
  */
 
 const { EnActivityType: Type, EnCode } = pbMsg;
@@ -39,7 +40,7 @@ const BOTS_PER_GROUP = 30;
  * Number of real players who join the same group one after the other, so that they meet each other.
  */
 const PLAYERS_PER_TURN = 20;
-/** Players who are settled in one transaction. */
+/** Number of players whose results are settled in one transaction. */
 const SETTLED_AT_ONCE = 20;
 const REMOVED_AT_ONCE = 200;
 
@@ -78,8 +79,9 @@ const isCup = ({ tables }: Contest, cupId: string): boolean =>
   tables.levelChallengePasss.some(({ id }) => id === cupId);
 
 /**
- * Returns the rankings of the run in which the player takes part. The player has the same group in
- * all of them, because requests about groups don't name a cup.
+ *
+ * Returns those rankings of the run in which the player takes part. The player has the same group
+ * in all of them, because requests about groups don't name a cup.
  */
 const enteredLeaderboards = ({ competitor }: Contest, run: Run): Leaderboard[] =>
   competitor.entered.flatMap(({ runId, cupId }) =>
@@ -194,8 +196,10 @@ async function countEventPass(
 }
 
 /**
- * Counts the points of a cup's pass, which doesn't belong to a single run: that of a level cup
- * continues after a run, and that of a limited cup begins again at 0 under the same id.
+ *
+ * Counts the points of a cup's pass. This pass isn't tied to one run of the event: the pass of a
+ * level cup continues after a run, and the pass of a limited cup begins again at 0 with the same
+ * id.
  */
 async function countCupPass(
   contest: Contest,
@@ -207,15 +211,18 @@ async function countCupPass(
   const key = `cup ${cupId}`;
   const isPlayed = run && enteredLeaderboards(contest, run).some((one) => one.cupId === cupId);
   if (isSettled) {
+    //
     // The counted points are reset here, because the pass begins at 0 in the next run, whose first
-    // save may come late. They stay if the player takes part in the run that is shown now: the
-    // phone's clock may be ahead.
+    // save may come late. They stay if the player takes part in the run that is shown now: then the
+    // phone's clock may be ahead, and the pass isn't over yet.
     if (!isPlayed) delete competitor.passPoints[key];
     return;
   }
   const gain = exp - (competitor.passPoints[key] ?? 0);
-  // The points begin again at 0 only with a run of this cup. Otherwise, fewer points come from an
-  // older copy of the record, and the newer copy may return.
+  //
+  // Fewer points than before are accepted only when a run of this cup has begun, because then the
+  // pass begins at 0. At other times they come from an older copy of the player's record, and the
+  // newer copy may return.
   if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
   // Noted even between two runs, so that points that are gained there don't count for the next run.
   competitor.passPoints[key] = exp;

@@ -52,8 +52,9 @@ export const ranks: Feature = {
       const groupRankGroup = board ? await findOrJoinGroup(contest, board) : 0;
       return [
         pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
-        // The settlements are sent here as well, because a game that keeps running at the end of a
-        // week doesn't log in again.
+        //
+        // The results of ended rankings are sent here as well, because a game that keeps running at
+        // the end of a week doesn't log in again.
         settlementsOf(contest),
       ];
     }),
@@ -87,7 +88,7 @@ export const ranks: Feature = {
       return [pbMsg.NsGetRankTitle.create({ selfTitles })];
     }),
 
-    // Id 0 removes the present title.
+    // Id 0 takes off the title that the player wears.
     forCompetitor(pbMsg.NcSelectRankTitle, ({ competitor }, { rankTitleId }) => {
       const isHeld = competitor.titles.some((title) => title.rankTitleId === rankTitleId);
       if (rankTitleId !== 0 && !isHeld) throw new Refusal(EnCode.CODE_INVALID_PARAM);
@@ -95,7 +96,8 @@ export const ranks: Feature = {
       return [];
     }),
 
-    // Removes the settlements of titles when the player has seen them.
+    // Called when the player has seen the new titles. There is no reward to claim for them, so
+    // their results are removed.
     forCompetitor(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE, ({ competitor }) => {
       competitor.settlements = competitor.settlements.filter(({ sRecordId }) => sRecordId);
       return [];
@@ -114,7 +116,8 @@ export const ranks: Feature = {
   },
 
   async onNewDay(runAsServer) {
-    // Done while the first requests are handled, so that no player has to wait for the lists later.
+    // Reads the lists into memory while the first requests are handled, so that no player has to
+    // wait for them later.
     await runAsServer(storeNewAverages);
     await runAsServer(removeLeftPlayers);
     await runAsServer(readPeakLists);

@@ -196,7 +196,7 @@ export async function settleAndClearWeeks(runAsServer: RunAsServer): Promise<voi
   const [first, last] = await runAsServer(async ({ transaction, now }) => {
     const latest = weekAt(now) - 2;
     const cleared = await clearedWeek.getIfIntact(transaction, 'all');
-    // A later week was stored while the clock was wrong.
+    // A later week was stored while the clock was wrong, so it doesn't count.
     const isKnown = cleared !== null && cleared <= latest;
     return [isKnown ? cleared + 1 : latest, latest];
   });

@@ -38,7 +38,8 @@ export function storePeakEntry({ transaction, competitor }: Contest): void {
 const LEFT_PREFIX = `${FOLDER}!left-`;
 
 /**
- * Removes the player from the present lists. In the lists that decide this week's titles, a bot
+ *
+ * Removes the player from the current lists. In the lists that decide this week's titles, a bot
  * keeps the player's place.
  */
 export async function leavePeakLists(contest: Contest): Promise<void> {
@@ -127,8 +128,9 @@ class PeakLists implements View<Entry> {
   }
 
   /**
-   * Returns the lists as they were when this week began, or null if they must be read again for
-   * that.
+   *
+   * Returns the lists as they were when this week began, or null if the view must be created again
+   * because it no longer has them.
    */
   atStartOfWeek(week: number): RankedLists<Entry> | null {
     this.beginWeek(week);
@@ -139,8 +141,9 @@ class PeakLists implements View<Entry> {
   }
 
   /**
-   * Must be called before anything changes in the week. A later week may have begun already, while
-   * the clock was ahead.
+   *
+   * Keeps a copy of the current lists for the week. Must be called before anything changes in that
+   * week. A later week may have begun already, while the clock was ahead.
    */
   private beginWeek(week: number): void {
     if (week < this.firstWeek || this.weeks.has(week)) return;
@@ -234,7 +237,7 @@ function estimateLevel(stars: number, { levels, scenes }: Contest['tables']): nu
   return next < 0 ? levels.length : next + 1;
 }
 
-/** The lowest rank that gets the title of each kind of list. */
+/** The last rank that still gets the title, for each kind of list. */
 const titleRanks = [
   [RANK_TITLE_PEAK, 100],
   [RANK_TITLE_REGION_PROVINCE, 30],

@@ -40,7 +40,9 @@ export class SortedRows {
     private readonly blocks: Block[] = [],
     private count = 0,
     /**
-     * Shared by all copies, to calculate how much memory one of them needs that the others don't.
+     *
+     * Shared by all copies of a list. It contains the copy that was kept last, so that
+     * `holdAndMeasureBytes` counts only the memory that the next one needs in addition.
      */
     private readonly copies: { lastHeld?: SortedRows } = {},
   ) {}

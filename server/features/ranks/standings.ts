@@ -119,8 +119,9 @@ export class RankedLists<T> implements View<T> {
   }
 
   /**
-   * Returns a copy of these lists, which reads the documents that change from now on with another
-   * `rowsOf`.
+   *
+   * Returns a copy of these lists. It uses another `rowsOf` for the documents that change from now
+   * on.
    */
   fork(rowsOf: RowsOf<T>): RankedLists<T> {
     const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);
