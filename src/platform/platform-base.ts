@@ -167,7 +167,8 @@ export abstract class PlatformBase {
     return false;
   }
 
-  // ---- features of the screens ----
+  // ---- features of the screens: `enable…` and `check…` only return whether the platform has one
+  // ----
 
   enableSubscribe(): boolean {
     return false;

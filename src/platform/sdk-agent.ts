@@ -1,8 +1,7 @@
 import type { SDKParameter } from './sdk-info';
 
 /**
- * Ids and origin of a player, for analytics and channels. They know players not only by the game's
- * own id.
+ * Ids and origin of a player. Analytics and channels need them in addition to the game's own id.
  */
 export interface AccountInfo {
   readonly openId?: string;

@@ -2,7 +2,9 @@ import { fade, registered } from '../../engine';
 import { PerkView } from '../perk-view';
 import { type NoticesViewController, SubscribeIdType } from './notices-view-controller';
 
-/** Its steps are the kinds of notices. Each one that the player has accepted has a tick. */
+/**
+ * Window with a list of the kinds of notices. Each kind that the player has accepted has a tick.
+ */
 export abstract class NoticesView extends PerkView {
   declare viewController: NoticesViewController;
 

@@ -6,8 +6,8 @@ export type AnalyticsValue = string | number | boolean;
 /** An event of the game, in the form that the agents get. */
 export interface AnalyticsReport {
   /**
-   * Written like "level_up". Agents recognise events by this name, because lower layers can't use
-   * the members of `AnalyticsSpot`.
+   * Name of the event, written like "level_up". Agents recognise events by it, because lower layers
+   * can't use the members of `AnalyticsSpot`.
    */
   readonly name: string;
   readonly parameters: Readonly<Record<string, AnalyticsValue>>;

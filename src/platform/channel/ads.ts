@@ -28,7 +28,8 @@ export class Ads {
   private video: ChannelAd | null = null;
   private interstitial: ChannelAd | null = null;
   /**
-   * Whether several videos are used side by side. Then the host must be told so for each new one.
+   * Whether the game uses several videos at the same time. The host must be told so for each new
+   * video.
    */
   private isMultiton = false;
 

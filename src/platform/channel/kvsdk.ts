@@ -22,7 +22,7 @@ export interface InitOptions extends Partial<Omit<Settings, 'isDebug'>> {
 
 const BUILT_AT = '2023-11-28T19:48:52+08:00';
 
-/** Creates an SDK of its own for a test. The game uses `kvsdk`. */
+/** Creates an independent SDK. The game uses only `kvsdk`, but each test creates one. */
 export function createChannelSdk() {
   const sdk = new Context();
   const collector = new LogCollector(sdk);

@@ -4,7 +4,7 @@ import type { Context } from './context';
 import { toLogText } from './log';
 
 const methods = ['log', 'info', 'warn', 'debug', 'error'] as const;
-/** In seconds. */
+/** The interval and the period are in seconds. */
 const REPORT_INTERVAL = 600;
 const CAPTURE_PERIOD = 3600;
 const MAX_LINES = 500;

@@ -9,7 +9,7 @@ import type { LogCollector } from './log-collector';
 import type { Profile } from './profile';
 import type { Sharing } from './sharing';
 
-/** In seconds. */
+/** These times are in seconds. */
 const CONFIG_FETCH_DELAY = 60;
 const PROFILE_REFRESH_DELAY = 60;
 const PROFILE_REFRESH_SPREAD = 30;

@@ -1,7 +1,7 @@
 import { callSafely, clock, timers } from '../../engine';
 import type { Context } from './context';
 
-/** In seconds. */
+/** These times are in seconds. */
 const WAIT_INTERVAL = 1;
 const WATCH_INTERVAL = 5;
 const WATCH_PERIOD = 600;

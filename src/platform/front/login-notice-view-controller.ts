@@ -9,7 +9,10 @@ import type { LoginNoticeView } from './login-notice-view';
 const { NOTICE_LOADING_GAME, NOTICE_LOADING_NOT_GAME } = pbMsg.EnNoticeType;
 const SEEN_KEY = 'login_notices_seen';
 
-/** Shows the notices that players are to read before the game begins, each of them one time. */
+/**
+ * Shows the server's notices before the game begins. Players see each notice one time, except for
+ * the one that says that the game is closed.
+ */
 @registered('LoginNoticeViewController')
 export class LoginNoticeViewController extends BaseViewController<LoginNoticeView> {
   private notices: readonly pbMsg.Notice[] = [];

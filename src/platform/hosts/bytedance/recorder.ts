@@ -3,7 +3,7 @@ import type { ScreenRecorder } from '../../../ui/main/ports';
 import { tryHostCall, tryOrNull, withHostTimeout } from '../host-call';
 import { type GameRecorder, tt, type VideoShare } from './host';
 
-/** In seconds. The host refuses to share a shorter recording. */
+/** The host refuses to share a shorter recording. */
 const MIN_SECONDS = 3;
 const MAX_SECONDS = 270;
 const STOP_TIMEOUT = 10;

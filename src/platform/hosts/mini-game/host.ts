@@ -4,7 +4,7 @@ import type { VideoHost } from '../host-video-agent';
 import type { LifeCycleHost } from '../life-cycle';
 
 export interface SystemInfo {
-  /** "android", "ios", "mac", "devtools" and others. */
+  /** Operating system or program: "android", "ios", "mac", "devtools" and others. */
   readonly platform: string;
   readonly system: string;
   readonly model: string;
