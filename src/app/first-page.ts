@@ -33,7 +33,7 @@ export const pageStartPictureFeature = defineFeature({
         stage.isCovered = true;
         startPictureElement()?.classList.remove('over');
       },
-      waitForRetry: (lineBack) => showProblemUntilRetry('offline', lineBack),
+      waitForRetry: (connectionBack) => showProblemUntilRetry('offline', connectionBack),
     });
   },
 });
@@ -43,13 +43,13 @@ export const pageStartPictureFeature = defineFeature({
  * because the problem has gone.
  */
 export function showProblemUntilRetry(
-  matter: 'offline' | 'unfit' | 'insecure' | 'closed',
+  problem: 'offline' | 'unfit' | 'insecure' | 'closed',
   solved?: Promise<unknown>,
 ): Promise<void> {
-  const button = startPictureElement()?.querySelector<HTMLElement>(`.${matter} button`);
+  const button = startPictureElement()?.querySelector<HTMLElement>(`.${problem} button`);
   if (!button) return Promise.resolve();
   const page = document.documentElement.dataset;
-  page.matter = matter;
+  page.matter = problem;
   return new Promise((resolve) => {
     const goOn = (): void => {
       button.onclick = null;
@@ -72,8 +72,8 @@ export async function reloadWhenReachable(): Promise<void> {
   const isThere = async () => (await ask().catch(() => null)) !== null;
   while (!(await isThere())) {
     let isWaiting = true;
-    const lineBack = loadWhileWanted('The page', ask, () => isWaiting);
-    await showProblemUntilRetry('offline', lineBack);
+    const connectionBack = loadWhileWanted('The page', ask, () => isWaiting);
+    await showProblemUntilRetry('offline', connectionBack);
     isWaiting = false;
   }
   location.reload();

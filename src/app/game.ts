@@ -101,10 +101,10 @@ export class Game implements IGame {
       return new Promise(() => {});
     }
     let isWaiting = true;
-    const lineBack = this.untilConnectionIsBack(error, () => isWaiting);
+    const connectionBack = this.untilConnectionIsBack(error, () => isWaiting);
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
-    const hasAnswered = dialog && (await dialog.waitForRetry(lineBack));
-    if (!hasAnswered) await hostStartPicture.waitForRetry(lineBack);
+    const hasAnswered = dialog && (await dialog.waitForRetry(connectionBack));
+    if (!hasAnswered) await hostStartPicture.waitForRetry(connectionBack);
     isWaiting = false;
   }
 

@@ -18,7 +18,7 @@ export const hostStartPicture = slot('firstPicture', {
   show: (): void => {},
   /**
    * Called when a step has failed and the game can't even show a dialog yet. Resolves when the
-   * player wants to try again, or when `lineBack` resolves.
+   * player wants to try again, or when `connectionBack` resolves.
    */
-  waitForRetry: (_lineBack: Promise<void>): Promise<void> => timers.sleep(3),
+  waitForRetry: (_connectionBack: Promise<void>): Promise<void> => timers.sleep(3),
 });
