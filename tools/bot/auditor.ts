@@ -82,7 +82,7 @@ export class Auditor {
     this.failUnlessEmpty(books.audit(move), `After ${after}, these changes have no reason`);
     this.failUnlessEmpty(
       books.findOverdueChanges(),
-      'The game had a second to save these changes, but has not',
+      'Not saved within a second',
     );
   }
 
