@@ -37,28 +37,31 @@ import { startWithEvent } from '../support/quiet-player';
 test.each([
   ['balloon', () => BalloonController.instance, temperaments.paying],
   ['butterfly', () => ButterFlyController.instance, temperaments.frugal],
-] as const)('under faults the bot plays two runs of the %s', async (name, event, temperament) => {
-  await playTwoRuns({
-    name,
-    event,
-    temperament,
-    hasPlayed: () => passOf(name).level >= 2,
-    expectClean() {
-      const { carriers } = event();
-      expect(carriers.boards.flatMap((board) => carriers.carriersOn(board))).toEqual([]);
-      expect([carriers.storedCarriers(), event().data.send]).toEqual([[], false]);
-    },
-  });
-});
+] as const)(
+  'the bot plays two runs of the %s event under faults',
+  async (name, event, temperament) => {
+    await playTwoRuns({
+      name,
+      event,
+      temperament,
+      hasPlayed: () => passOf(name).level >= 2,
+      expectClean() {
+        const { carriers } = event();
+        expect(carriers.boards.flatMap((board) => carriers.carriersOn(board))).toEqual([]);
+        expect([carriers.storedCarriers(), event().data.send]).toEqual([[], false]);
+      },
+    });
+  },
+);
 
-test('by touch the bot collects balloons and butterflies at once, and gets past each window', async () => {
+test('by touch, the bot collects balloons and butterflies at the same time, and gets past each window', async () => {
   const session = await startSessionWithEvents({
     seed: 3,
     driver: TouchDriver,
     events: ['balloon', 'butterfly'],
     temperament: temperaments.paying,
   });
-  // A board on which rare ones and binges come at once.
+  // Fills the board so that rare payloads and frenzies soon appear.
   const events = () => [BalloonController.instance, ButterFlyController.instance];
   const stock = () => {
     for (const { data } of events()) Object.assign(data, { scorePool: 900, send: true });
@@ -80,7 +83,7 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
     guided: !isGuideDue('BalloonAppearChecker') && !isGuideDue('ButterFlyCollectChecker'),
   });
   const hasSeenAll = () => Object.values(progress()).every(Boolean);
-  // A binge waits for some minutes of play, in which the bot clears the board.
+  // A frenzy starts only after some minutes of play, in which the bot clears the board.
   while (!hasSeenAll() && session.secondsPlayed < 900) {
     stock();
     const next = session.secondsPlayed + 100;
@@ -88,7 +91,7 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
   }
   expect(progress()).toEqual({ rare: true, binge: true, climbed: true, guided: true });
 
-  // Both end while the app is open, in the middle of a binge.
+  // Both events end while the app is open, in the middle of a frenzy.
   session.world.skipTime(BalloonController.instance.activity?.intervalToClose() ?? 0);
   const end = session.secondsPlayed + 15;
   await session.playUntil(() => session.secondsPlayed > end);
@@ -97,7 +100,7 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
   expect(events().map(({ activityId }) => activityId)).toEqual(['', '']);
 });
 
-test("balloons sit on a cup's board too, and leave it at the end while it rests", async () => {
+test("balloons also appear on a cup's board, and leave it at the end of the event even if the player is away", async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['balloon'] }, 12);
   const onCups = () => {
     const { carriers } = BalloonController.instance;
@@ -112,7 +115,7 @@ test("balloons sit on a cup's board too, and leave it at the end while it rests"
   expect(onCups()).toBe(0);
 });
 
-test('who has learnt where balloons go is no longer told how to catch one', async () => {
+test('a player who has delivered a balloon gets no more lessons about catching one', async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
@@ -127,7 +130,7 @@ test('who has learnt where balloons go is no longer told how to catch one', asyn
   await followGuide(run, 'BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(false);
 
-  // Nor is who has done it alone while other lessons and windows had their turn.
+  // The same holds for a player who has delivered one alone before the lesson could appear.
   markGuidesUnseen('BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
   passOf('balloon').addExpAndUplevel(1);
@@ -139,18 +142,21 @@ test.each([
   ['butterfly', 'ButterFlyRuleViewTask'],
   ['balloon', 'BalloonRuleViewTask'],
   ['pet', 'PetRuleViewTask'],
-] as const)('who has opened the %s pass alone is not told its rules later', async (name, rules) => {
-  const run = await startWithEvent(name, 16, rules);
-  onTestFinished(() => run.close());
-  const window = passWindowOf(name);
-  expect(PopupJudge.canStillCome(rules)).toBe(true);
-  window.showView(false);
-  await run.runUntilShown('pass_card_view');
-  window.hideView();
-  expect(PopupJudge.canStillCome(rules)).toBe(false);
-});
+] as const)(
+  "a player who has opened the %s pass already doesn't get its rules later",
+  async (name, rules) => {
+    const run = await startWithEvent(name, 16, rules);
+    onTestFinished(() => run.close());
+    const window = passWindowOf(name);
+    expect(PopupJudge.canStillCome(rules)).toBe(true);
+    window.showView(false);
+    await run.runUntilShown('pass_card_view');
+    window.hideView();
+    expect(PopupJudge.canStillCome(rules)).toBe(false);
+  },
+);
 
-test('the lesson of a frenzy is over with it', async () => {
+test('the lesson about a frenzy ends with the frenzy', async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
@@ -161,7 +167,7 @@ test('the lesson of a frenzy is over with it', async () => {
   expect(isLessonRunning()).toBe(false);
 });
 
-test('a banner whose files are on their way keeps nobody from merging', async () => {
+test('while a banner is loading, the player can still use the board', async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
@@ -177,7 +183,7 @@ test('a banner whose files are on their way keeps nobody from merging', async ()
   expect([run.find('waiting'), fileFaults.hitCount > 0]).toEqual([null, true]);
 });
 
-test('a tap on a banner sells nothing that lies below it', async () => {
+test('a tap on a banner does not sell the item below it', async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
@@ -199,7 +205,7 @@ test('a tap on a banner sells nothing that lies below it', async () => {
   expect(cell.item).toBeNull();
 });
 
-test('the bear that was late on the board does not follow the player into the room', async () => {
+test("a picture of the bear that loads late on the board doesn't appear in the room", async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
@@ -215,7 +221,7 @@ test('the bear that was late on the board does not follow the player into the ro
   expect([isOver, fileFaults.hitCount > 0]).toEqual([true, true]);
 });
 
-test('the bear, which fills the screen, waits for the finger that drags an item', async () => {
+test('the bear covers the screen, so it waits until the player has stopped dragging an item', async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
@@ -228,7 +234,7 @@ test('the bear, which fills the screen, waits for the finger that drags an item'
   await run.runUntil(() => run.find('balloon_limit_view'));
 });
 
-test('the window of a pass does not open again for a level that the player has seen in it', async () => {
+test('the window of a pass does not open again for a level that the player has already seen there', async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
@@ -240,14 +246,15 @@ test('the window of a pass does not open again for a level that the player has s
     await run.runUntil(() => clock.time > end);
     return window.isViewVisible;
   };
-  // It is opened while the points are still on their way to its card, and the gifts are left there.
+  // Opens the window while the points are still flying to the event's card, and leaves the rewards
+  // there.
   pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
   window.showView();
   await run.runUntil(() => run.find('allMask'));
   run.screen.wait(1.6);
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 
-  // It was about to open by itself. The gift of the first level still waits.
+  // The window was about to open by itself. The reward of the first level can still be claimed.
   pass.addExpAndUplevel(pass.levels.pointsForLevel(3));
   run.screen.wait(2);
   window.showView();
@@ -255,7 +262,7 @@ test('the window of a pass does not open again for a level that the player has s
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 });
 
-test('a balloon that runs away lands on its item, wherever that lies by then', async () => {
+test('a balloon that runs away lands on its new item, even if that has moved meanwhile', async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);

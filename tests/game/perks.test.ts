@@ -30,16 +30,16 @@ async function start(host: HostName) {
   const platform = await PlatformRun.start(host);
   const { run } = platform;
   player().playerData.level = 9;
-  // Above the limit nothing comes back by itself.
+  // So much energy that no more recovers with time, because that would change the results.
   player().resData.setResourceByType(ResourceType.Power, 500);
-  /** Taps, and lets the host answer. */
+  /** Taps twice, and gives the host time to answer. */
   const tap = async (path: string) => {
     await run.runUntilShown(path);
     run.screen.wait(0.6);
     run.tapTwice(path);
     await new Promise(setImmediate);
   };
-  /** A window's one button may take several steps. */
+  /** Taps until `goesOn` returns false, because one button can lead through several steps. */
   const tapWhile = async (path: string, goesOn: () => boolean) => {
     for (let step = 0; step < 3 && goesOn(); step++) await tap(path);
     expect(goesOn()).toBe(false);
@@ -47,7 +47,7 @@ async function start(host: HostName) {
   return { platform, run, tap, tapWhile, standIn: platform.standIn };
 }
 
-it('pays each of QQ’s rewards once, and only when the host has agreed', async () => {
+it('pays each reward for a feature of QQ once, and only if the host has agreed', async () => {
   const { run, standIn, tap, tapWhile } = await start('qq');
   const offers = [
     [ADD_DESKTOP, 'shortcut', 50],
@@ -73,7 +73,7 @@ it('pays each of QQ’s rewards once, and only when the host has agreed', async 
   expect(offers.filter(([type]) => featureButtons[type]?.canShow())).toEqual([offers[3]]);
 });
 
-it('speaks of no failure where QQ’s reward was had by another tap', async () => {
+it('shows no failure if another tap has already earned the reward for a feature of QQ', async () => {
   const { run, standIn } = await start('qq');
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   standIn.answerNext('shortcut', 'agree', 'denied');
@@ -87,7 +87,7 @@ it('speaks of no failure where QQ’s reward was had by another tap', async () =
   expect([standIn.argumentsOfCalls('addColorSign').length, told.mock.calls]).toEqual([2, []]);
 });
 
-it('pays for a QQ shortcut that the player made at the host, also a beginner', async () => {
+it('pays for a QQ shortcut that the player has created outside the game, even a beginner', async () => {
   const { run, standIn } = await start('qq');
   player().playerData.level = 2;
   const before = held(ResourceType.Diamond);
@@ -97,7 +97,7 @@ it('pays for a QQ shortcut that the player made at the host, also a beginner', a
   expect(held(ResourceType.Diamond)).toBe(before + 20);
 });
 
-it('offers QQ’s rewards by itself, each after its time and once a run', async () => {
+it('offers the rewards for features of QQ by itself, each after a certain time and once per run', async () => {
   const { run } = await start('qq');
   const tasks = [popups.QqCollectionViewTask, popups.QqSignsViewTask, popups.QqSubscribeViewTask];
   const dueAfter = (minutes: number) => {
@@ -114,7 +114,7 @@ it('offers QQ’s rewards by itself, each after its time and once a run', async 
   expect(dueAfter(20)).toEqual([false, true, true]);
 });
 
-it('pays for ByteDance’s sidebar and notices, and follows a card of its feed', async () => {
+it("pays for ByteDance's sidebar and messages, and opens the window that a card in its feed links to", async () => {
   const { run, standIn, tapWhile } = await start('bytedance');
   for (const [type, diamonds] of [
     [SIDEBAR, 10],
@@ -132,7 +132,7 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
   const feedCard = { scene: '023040', query: { card_id: 154 } };
   standIn.showApp(feedCard);
   await run.runUntilShown('plus_power_view');
-  // It leads to the window that is there already, not to another one after that.
+  // The link leads to the window that is open already, and opens no second one after it.
   for (const then of [() => standIn.showApp(feedCard), () => run.finger.tap('close_btn')]) {
     then();
     const later = clock.time + 2;
@@ -144,7 +144,7 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
 it.each([
   ['the player has refused them for good', 'reject'],
   ['the host doesn’t say which are accepted', undefined],
-])('answers a tap on ByteDance’s notices also when %s', async (_, answer) => {
+])("also answers a tap on ByteDance's messages if %s", async (_, answer) => {
   const { tap } = await start('bytedance');
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   const requestSubscribeMessage = ({ tmplIds, success }: Parameters<SubscribeCall>[0]) =>
@@ -155,7 +155,7 @@ it.each([
   expect(told).toHaveBeenCalledWith('perk_not_done');
 });
 
-it('answers a tap on ByteDance’s sidebar also where the host does nothing', async () => {
+it("also answers a tap on ByteDance's sidebar if the host does nothing", async () => {
   const { run, tap } = await start('bytedance');
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   Object.assign(Reflect.get(globalThis, 'tt'), { navigateToScene() {} });
@@ -165,7 +165,7 @@ it('answers a tap on ByteDance’s sidebar also where the host does nothing', as
   expect(told).toHaveBeenCalledWith('perk_not_done');
 });
 
-it('follows a link that comes while the game loads, also after the app was killed', async () => {
+it('follows a link that arrives while the game is loading, even if the app is killed after that', async () => {
   const { platform, run, tap, standIn } = await start('qq');
   await platform.launch();
   await run.runUntil(() => standIn.onShow.size > 0);
@@ -183,11 +183,11 @@ it('follows a link that comes while the game loads, also after the app was kille
   expect(player().playerData.newYearGift).toBe(true);
 });
 
-it('offers WeChat’s notices at the right moment, and pays when all are accepted', async () => {
+it("offers WeChat's messages at the right moment, and pays as soon as all are accepted", async () => {
   const { run, standIn, tap, tapWhile } = await start('wechat');
   const notices = Entry.require(SubscribeViewController);
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
-  // As without a network.
+  // The host refuses, as it does without a network.
   standIn.answerNext('subscribe', 'refuse');
   boardPorts.offerBoxReminder();
   await tapWhile('action_btn', () => notices.getRemainKeys().length > 0);
@@ -202,7 +202,7 @@ it('offers WeChat’s notices at the right moment, and pays when all are accepte
   expect(RedDotManager.getIsShowByTypes([RedDotType.SubscribeReward])).toBe(false);
 });
 
-it('pays the club’s tasks by what the host counts, the daily ones each day', async () => {
+it("pays the tasks of WeChat's club by the host's count, and the daily ones each day", async () => {
   const { platform, run, standIn, tap } = await start('wechat');
   const club = CircleTaskController.instance;
   const isButtonShown = () =>
@@ -216,7 +216,7 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
     await run.runUntil(() => !isButtonShown());
     await run.tapThroughRewards();
   }
-  // Nor does the host's button lie over a window that the club knows nothing of.
+  // The host draws this button above the game, so it must disappear under any other window as well.
   await run.runUntil(isButtonShown);
   standIn.answerNext('login', 'refuse');
   const renewed = Entry.require(AuthorizeViewController).login();
@@ -243,7 +243,7 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
   expect(counts).toEqual([0, 1, 2, 0, 1, 2, true]);
 });
 
-it('renews the login for club data that can’t be read, but not for ever', async () => {
+it("logs in again if the club's data can't be read, but not without end", async () => {
   const { platform, standIn } = await start('wechat');
   vi.spyOn(PlatformManager.instance.platform, 'getGameClubData').mockImplementation(async () => {
     return { signature: standIn.session, encryptedData: '{', iv: '' };
@@ -254,7 +254,7 @@ it('renews the login for club data that can’t be read, but not for ever', asyn
   ).rejects.toThrow('unreadable');
   expect(standIn.argumentsOfCalls('login')).toHaveLength(logins + 5);
 
-  // The server takes saves under the new token.
+  // The server must accept saves with the new login token.
   player().playerData.level = 7;
   PlayerManager.sync();
   await platform.runUntilSettled(PlayerManager.flush());

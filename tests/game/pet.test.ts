@@ -60,7 +60,7 @@ async function order(run: GameRun): Promise<PetLimitTask> {
   pet().data.hadGift = true;
   TaskManager.instance.acceptDueTasks(BoardType.MAIN);
   await run.runUntilShown('pet_limit_task_bottom');
-  // It has to be seen in time.
+  // It must be the first in the strip, because it is open for a limited time.
   const [first] = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN);
   expect(first).toBeInstanceOf(PetLimitTask);
   return first as PetLimitTask;
@@ -75,12 +75,12 @@ async function tryToFeed(run: GameRun, grid: GameBoardGrid): Promise<void> {
   await run.runUntilShown(PROMPT);
 }
 
-test('the guides lead from the first snack to an order, which pays once', async () => {
+test('guides lead from the first snack to an order, which is paid once', async () => {
   const run = await start();
   markGuidesUnseen('PetItemUseChecker', 'PetItemMergeChecker', 'PetTaskChecker');
   put(itemIdOf(snack, 1));
   await followGuide(run, 'PetItemUseChecker');
-  // The first of the two taps that feed the cat.
+  // The first of the two taps that feed the cat has selected the snack.
   expect(boardView().selectItem?.item?.itemId).toBe(itemIdOf(snack, 1));
   put(itemIdOf(snack, 1));
   await followGuide(run, 'PetItemMergeChecker');
@@ -96,7 +96,7 @@ test('the guides lead from the first snack to an order, which pays once', async 
   expect([fish(), pet().data.scorePool, run.logged]).toEqual([row.bonus, -row.deduct, []]);
 });
 
-test('an order that comes while the first snack is explained is explained after it', async () => {
+test('an order that appears during the lesson about the first snack gets its own lesson after it', async () => {
   const run = await start();
   markGuidesUnseen('PetItemUseChecker', 'PetTaskChecker');
   put(itemIdOf(snack, 1));
@@ -109,10 +109,10 @@ test('an order that comes while the first snack is explained is explained after 
   await followGuide(run, 'PetTaskChecker');
 });
 
-test('who has delivered an order before its lesson could come gets none for the next', async () => {
+test('a player who delivered an order before its lesson could appear gets none for the next order', async () => {
   const run = await start();
   markGuidesUnseen('PetTaskChecker');
-  // The window that tells of the cat is to come first.
+  // The window that introduces the cat has to appear before the lesson.
   PlayerManager.instance.userData.activityData.runFlags = [];
   const { row } = await order(run);
   for (const itemId of row.taskItems) put(itemId);
@@ -133,10 +133,11 @@ test('who has delivered an order before its lesson could come gets none for the 
   ]);
 });
 
-test('the first snack is explained after the window that tells of the cat', async () => {
+test('the first snack gets its lesson only after the window that introduces the cat', async () => {
   const run = await start();
   markGuidesUnseen('PetItemUseChecker');
-  // As with several events at once: the window is to come, but not soon after another.
+  // This window can be late if several events open at once, because pop-ups keep a distance. The
+  // lesson has to wait for it.
   PlayerManager.instance.userData.activityData.runFlags = [];
   PopupJudge.request('PetRuleViewTask');
   put(itemIdOf(snack, 1));
@@ -150,7 +151,7 @@ test('the first snack is explained after the window that tells of the cat', asyn
   await followGuide(run, 'PetItemUseChecker');
 });
 
-test('an order expires while something is missing, also over a restart, and not once it is ready', async () => {
+test('an order can expire while an item is missing, even after a restart, but not while it is ready', async () => {
   const run = await start();
   const task = await order(run);
   const grids = task.row.taskItems.map((itemId) => put(itemId));
@@ -172,7 +173,7 @@ test('an order expires while something is missing, also over a restart, and not 
   expect(isThere()).toBe(false);
 });
 
-test('a snack that the order wants is fed only after a question, and not after the end', async () => {
+test("a snack that an order needs is fed only after a question, and can't be fed after the end of the event", async () => {
   const run = await start();
   markGuidesUnseen('PetItemUseChecker');
   const [wanted = ''] = (await order(run)).row.taskItems;
@@ -198,7 +199,7 @@ test('a snack that the order wants is fed only after a question, and not after t
   expect(run.logged).toEqual([]);
 });
 
-test('a thumb that taps on where the question comes up does not feed the snack', async () => {
+test('a player who continues to tap where the question appears does not feed the snack by accident', async () => {
   const run = await start();
   const [wanted = ''] = (await order(run)).row.taskItems;
   await tryToFeed(run, put(wanted));
@@ -216,7 +217,7 @@ test('a thumb that taps on where the question comes up does not feed the snack',
   expect([run.find(PROMPT) !== null, answer.mock.calls]).toEqual([true, []]);
 });
 
-test('the question whether the warehouse may give ends with the order', async () => {
+test('the question about using items from the warehouse closes when the order ends', async () => {
   const run = await start();
   for (const itemId of (await order(run)).row.taskItems)
     wareHouse.storeFromCell(mainBoard(), put(itemId));
@@ -227,7 +228,7 @@ test('the question whether the warehouse may give ends with the order', async ()
   await run.runUntil(() => !run.find('board_order_view'));
 });
 
-test('who feeds the cat in a cup is not led away from there', async () => {
+test("a player who feeds the cat on a cup's board stays there", async () => {
   const run = await start();
   const modules = Entry.require(TabBarManager);
   void modules.switchBetween(GameModule.Main, GameModule.Cup, CupId.WINTER, TabStage.Board);
@@ -240,7 +241,7 @@ test('who feeds the cat in a cup is not led away from there', async () => {
   ] as const) {
     open();
     await run.runUntilShown(button);
-    // The steps of the rules come one by one.
+    // Waits because the steps of the rules appear one after another.
     run.screen.wait(4);
     run.finger.tap(button);
     await run.runUntil(() => !run.find(button));
@@ -250,7 +251,7 @@ test('who feeds the cat in a cup is not led away from there', async () => {
   }
 });
 
-test("the pass's rules can also be read on the day after the run", async () => {
+test('the rules of the pass can still be read on the day after the event', async () => {
   const run = await start();
   passSeconds(run, (pet().activity?.intervalToClose() ?? 0) + 1);
   passLinks.pet?.openRules?.();

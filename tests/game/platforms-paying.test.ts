@@ -19,17 +19,17 @@ import { passSeconds } from '../support/shopper';
 const { EnMid, EnPayPointType } = pbMsg;
 
 const DAY = 86_400;
-/** The world begins on a Monday. */
+/** The simulated time begins on a Monday. */
 const SATURDAY = 5;
-/** Longer than the game waits for any host. */
+/** More seconds than the game waits for any host. */
 const TOO_LONG = 130;
 
-/** Buys the gift that is on sale at weekends only. */
+/** A player who buys the gift that is only sold on weekends. */
 class Shopper {
-  /** What was delivered, by the ids of the goods. */
+  /** The ids of all goods that were delivered. */
   readonly delivered: string[] = [];
 
-  /** Requests whose replies get lost. */
+  /** Kinds of requests whose replies get lost. */
   private readonly unanswered = new Set<pbMsg.EnMid>();
   private tillAnswer: PaymentAnswer = 'pay';
 
@@ -45,7 +45,7 @@ class Shopper {
     return shopper;
   }
 
-  /** The next one. Each weekend has a gift of its own. */
+  /** Opens the app again on the next Saturday, because each weekend has its own gift. */
   async reopenOnSaturday(): Promise<void> {
     const weekday = Math.floor(this.play.session.world.days) % 7;
     await this.reopenAfter((weekday < SATURDAY ? 0 : 7) * DAY + (SATURDAY - weekday) * DAY);
@@ -55,12 +55,12 @@ class Shopper {
     return passSeconds(this.play.session, seconds);
   }
 
-  /** Replies to such requests get lost until the app is opened again. */
+  /** The replies to these requests get lost until the app is opened again. */
   lose(id: pbMsg.EnMid): void {
     this.unanswered.add(id);
   }
 
-  /** The app is killed, and opened again so much later. */
+  /** Kills the app, and opens it again after this many seconds. */
   async reopenAfter(seconds: number): Promise<void> {
     const { driver, world } = this.play.session;
     await driver.kill();
@@ -76,7 +76,7 @@ class Shopper {
     await this.pass(5);
   }
 
-  /** Whether it was paid, as far as the game has heard within the time that it waits. */
+  /** Returns whether the gift was paid. Undefined if the game doesn't know that in time. */
   async buyGift(answer: Answer): Promise<boolean | undefined> {
     const { pid = '' } = limitGift.giftModel ?? {};
     const options = { details: '限时礼包', propCount: 3 };
@@ -92,7 +92,7 @@ class Shopper {
     );
   }
 
-  /** The host gives what it still owes. */
+  /** Lets the host deliver all answers and notices that it still owes. */
   async catchUp(): Promise<void> {
     const { standIn } = this.play;
     standIn?.giveLateAnswers();
@@ -113,7 +113,10 @@ class Shopper {
     return result;
   }
 
-  /** The browser's till has no host: there only the reply to a payment can be missing. */
+  /**
+   * The browser's payment window has no host, so all that can fail there is the reply to the
+   * payment.
+   */
   private answerAtTill(answer: Answer): void {
     this.tillAnswer = answer === 'cancel' ? answer : answer === 'refuse' ? 'fail' : 'pay';
     if (answer === 'late' || answer === 'unheard' || answer === 'denied')
@@ -122,13 +125,16 @@ class Shopper {
   }
 }
 
-/** 0 for a request to another service. */
+/** Returns the id of the request's message, or 0 if it goes to another service. */
 function idOf({ url, form }: HttpRequest): pbMsg.EnMid {
   if (!url.endsWith(DefaultBaseURL)) return 0;
   return pbMsg.NcMessage.decode(fromBase64(form?.data ?? '')).body?.mid ?? 0;
 }
 
-/** What happens to the payment for a gift, and how many gifts come of it. */
+/**
+ * Each case has a name, the number of gifts that must be delivered, and what happens to the
+ * payment.
+ */
 const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<void>])[] = [
   [
     'paid and answered',
@@ -167,7 +173,7 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     'paid, but the host speaks of a failure',
     1,
     async (shopper) => {
-      // The browser's till has lost the reply, and knows nothing.
+      // In the browser, the reply is lost, so the game can't know that the gift was paid.
       expect(await shopper.buyGift('denied')).toBe(shopper.play.standIn !== null);
       await shopper.pass(15);
     },
@@ -214,7 +220,7 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     2,
     async (shopper) => {
       expect(await shopper.buyGift('late')).toBe(false);
-      // At the browser's till the first is paid already, and on its way.
+      // In the browser, the first gift is already paid and will soon arrive.
       for (let tries = 0; shopper.delivered.length === 0 && tries < 3; tries++) {
         await shopper.buyGift('agree');
       }
@@ -224,13 +230,13 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
   ],
 ];
 
-test.each(targets)('%s delivers all that is paid, once', async (target) => {
+test.each(targets)('%s delivers everything that was paid, once', async (target) => {
   const shopper = await Shopper.begin(target);
   const gifts: Record<string, number> = {};
   for (const [name, , play] of cases) {
     await play(shopper);
     gifts[name] = shopper.delivered.splice(0).length;
-    // Nothing stands in the way of another purchase.
+    // Whatever has happened, it must not prevent another purchase.
     expect(await shopper.buyDiamonds(), name).toBe(true);
     expect(shopper.delivered.splice(0), name).toHaveLength(1);
     await shopper.reopenOnSaturday();
@@ -239,7 +245,7 @@ test.each(targets)('%s delivers all that is paid, once', async (target) => {
 });
 
 test.each(['ios', 'huawei'] as const)(
-  '%s sells at a price again, a week after a restored server has forgotten a purchase',
+  'after a restored server has forgotten a purchase, %s can sell at the same price again a week later',
   async (target) => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     onTestFinished(() => log.mockRestore());
@@ -250,7 +256,7 @@ test.each(['ios', 'huawei'] as const)(
     await shopper.buyDiamonds();
     await driver.kill();
     await operator.restore(backup, accounts);
-    // The week begins with the server's first answer.
+    // The week begins with the server's first reply.
     const { fateOf } = phone;
     phone.fateOf = (request) =>
       idOf(request) === EnMid.MID_NC_IAP_CLEARABLE ? 'unanswered' : fateOf(request);
@@ -258,7 +264,7 @@ test.each(['ios', 'huawei'] as const)(
     phone.fateOf = fateOf;
     await shopper.reopenAfter(3 * DAY);
     const sales = [await shopper.buyDiamonds()];
-    // The store's account on the phone stays the same when somebody else plays there.
+    // The phone keeps its account at the app store, even if another player uses the game there.
     await Promise.all([deleteAccount(), shopper.pass(5)]);
     for (let day = 1; day <= 8; day++) {
       await shopper.reopenAfter(DAY);
@@ -269,11 +275,11 @@ test.each(['ios', 'huawei'] as const)(
   },
 );
 
-test('what WeChat has sold from a balance comes once, although the reply was lost', async () => {
+test('goods that WeChat has sold from a balance are delivered once, even if the reply was lost', async () => {
   const shopper = await Shopper.begin('wechat');
   const { standIn } = shopper.play;
   await standIn?.payments.takePayment('wechat', { account: standIn.account, fen: 2000 });
-  // Whoever is asked whether to try again has the goods before the answer.
+  // Answers the question whether to try again only after the goods have arrived.
   const goods = new Promise<void>((resolve) => stubHook(orderGranted, () => resolve()));
   stubSlot(payWindows, { askRetry: () => goods.then(() => true) });
   shopper.lose(EnMid.MID_NC_IAP_BUY);

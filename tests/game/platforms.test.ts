@@ -55,7 +55,7 @@ async function tapWhenShown(run: GameRun, path: string): Promise<void> {
   run.finger.tap(path);
 }
 
-/** Makes items until two are alike, and drags them together. */
+/** Makes items until two of them are equal, and merges these. */
 async function merge(run: GameRun): Promise<void> {
   run.finger.tap('items/board');
   await run.runUntil(() => run.find('ware_house_entry') && !run.find('tab_bar'));
@@ -92,7 +92,7 @@ test.each([
   ['oppo', '', 'pay', 'createRewardedVideoAd'],
   ['vivo', '', 'pay', 'createRewardedVideoAd'],
 ] as const)(
-  '%s %s: login, new device, merge, purchase, video, share',
+  '%s %s: a player can log in, change devices, merge, buy, watch a video and share',
   async (host, channel, ...calls) => {
     const platform = await PlatformRun.prepare(host, { channel });
     const { run } = platform;
@@ -101,7 +101,7 @@ test.each([
     await platform.skipStoryAndGuides();
     expect([player().userId, player().isNew]).toEqual([userId, false]);
     await merge(run);
-    // The terms send players there.
+    // The terms tell players to contact the customer service there.
     expect(drawerLinks.kefu?.isShown?.()).toBe(true);
 
     const before = diamonds();
@@ -128,7 +128,7 @@ test.each([
 );
 
 test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
-  '%s: a no or silence brings nothing, and blocks nothing',
+  '%s: a payment or video that is refused or unanswered brings nothing, and prevents no later one',
   async (host) => {
     const platform = await PlatformRun.start(host);
     const { run, standIn } = platform;
@@ -154,7 +154,7 @@ test.each([
   ['wechat', buy],
   ['wechat', () => Entry.require(AuthorizeViewController).login()],
 ] as const)(
-  '%s: who has gone on elsewhere is told so, and pays nothing here (%#)',
+  "%s: a player who has continued on another device is told so, and can't pay here (%#)",
   async (host, act) => {
     const platform = await PlatformRun.start(host);
     const { run } = platform;
@@ -169,7 +169,7 @@ test.each([
   },
 );
 
-test('a price asks for patience while the host still owes an answer', async () => {
+test("another purchase is asked to wait while the host hasn't answered the first one", async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -180,7 +180,7 @@ test('a price asks for patience while the host still owes an answer', async () =
 });
 
 test.each(['android', 'wechat', 'oppo'] as const)(
-  '%s: a video that comes up after all time-outs is rewarded, once',
+  '%s: a video that starts only after the game has stopped waiting is rewarded once',
   async (host) => {
     const platform = await PlatformRun.start(host);
     const { run, standIn } = platform;
@@ -195,13 +195,13 @@ test.each(['android', 'wechat', 'oppo'] as const)(
   },
 );
 
-test('a purchase ends with its order, although the host never says that it was paid', async () => {
+test('a purchase ends as soon as its order is paid, even if the host never says so', async () => {
   const platform = await PlatformRun.start('wechat');
   platform.standIn.answerNext('pay', 'unheard');
   expect(await platform.runUntilSettled(buy())).toBe(true);
 });
 
-test('the player waits for a payment to come up, but not for long, and its late answer takes nothing out of the hand', async () => {
+test("the game shows that it is waiting for a payment, but not for long, and a late answer doesn't interrupt a drag", async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
   standIn.answerNext('pay', 'late');
@@ -220,7 +220,7 @@ test('the player waits for a payment to come up, but not for long, and its late 
   expect(await platform.runUntilSettled(buying)).toBe(true);
 });
 
-test('who has opened the game elsewhere while paying can come back here at once', async () => {
+test('a player who has opened the game elsewhere while paying can return here at once', async () => {
   const platform = await PlatformRun.start('huawei');
   const { run, standIn } = platform;
   const before = diamonds();
@@ -238,7 +238,7 @@ test('who has opened the game elsewhere while paying can come back here at once'
 });
 
 test.each([refuse, () => {}])(
-  'a purchase that Huawei did not clear at once keeps nobody from the next one (%#)',
+  'a purchase that Huawei has not cleared does not prevent the next one (%#)',
   async (answer) => {
     const platform = await PlatformRun.start('huawei');
     const store = Reflect.get(globalThis, 'qg');
@@ -251,7 +251,7 @@ test.each([refuse, () => {}])(
 );
 
 test.each(['huawei', 'ios'] as const)(
-  '%s sells the same again also to a player whose last order is still being finished',
+  "%s sells the same goods again even if the last order isn't finished yet",
   async (host) => {
     const platform = await PlatformRun.start(host);
     platform.run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
@@ -260,7 +260,7 @@ test.each(['huawei', 'ios'] as const)(
 );
 
 test.each(['huawei', 'ios'] as const)(
-  '%s sells the same again also on another phone, when the first has not heard that the last order is finished',
+  "%s sells the same goods again on another phone, even if the app store doesn't know that the last order is finished",
   async (host) => {
     const platform = await PlatformRun.start(host);
     const { faults } = platform.run.server;
@@ -275,7 +275,7 @@ test.each(['huawei', 'ios'] as const)(
 );
 
 test.each(['huawei', 'ios'] as const)(
-  '%s sells the same again when a restored server has forgotten the last order',
+  '%s sells the same goods again after a restored server has forgotten the last order',
   async (host) => {
     const platform = await PlatformRun.start(host);
     const { run } = platform;
@@ -288,7 +288,7 @@ test.each(['huawei', 'ios'] as const)(
   },
 );
 
-test('nothing comes up by itself while the host’s payment covers the game', async () => {
+test("no pop-up opens while the host's payment window covers the game", async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
   player().level = 9;
@@ -303,23 +303,23 @@ test('nothing comes up by itself while the host’s payment covers the game', as
   await run.runUntil(() => judge.showing);
 });
 
-describe('a login that is not as it should be', () => {
+describe('an unusual login', () => {
   const logIn = () => SDKManager.Login.anyAgent()!.login();
 
   test.each(['wechat', 'qq', 'bytedance', 'oppo', 'vivo'] as const)(
-    '%s answers all calls by promises',
+    '%s can answer all calls with promises',
     async (host) => {
       const platform = await PlatformRun.start(host, { answersBy: 'promise' });
       expect(await platform.runUntilSettled(buy())).toBe(true);
     },
   );
 
-  test('QuickGame tells the account once, and each login after that knows it', async () => {
+  test('QuickGame reports the account only once, and each later login still knows it', async () => {
     const platform = await PlatformRun.start('android');
     for (let time = 0; time < 2; time++) await platform.runUntilSettled(logIn());
   });
 
-  test('WZ doesn’t say that it has started, and is started again', async () => {
+  test('WZ does not report that it has started, so the game starts it again', async () => {
     const platform = await PlatformRun.prepare('android', { channel: 'wz' });
     platform.standIn.answerNext('login', 'unheard');
     await platform.open();
@@ -329,26 +329,29 @@ describe('a login that is not as it should be', () => {
   test.each([
     ['QH', 'QhSDK.login', 1, []],
     ['wz', 'WZSDK.login', 4, ['silence']],
-  ] as const)('%s: two taps open one %s', async (channel, call, pause, start) => {
-    const platform = await PlatformRun.prepare('android', { channel });
-    const { run, standIn } = platform;
-    standIn.answerNext('login', ...start);
-    await platform.launch();
-    await platform.tapThroughLogin(() => run.find('quickButton'));
-    standIn.answerNext('login', ...start.map(() => 'agree' as const), 'late');
-    const told = vi.spyOn(Entry.require(TipsManager), 'show');
-    await tapWhenShown(run, 'quickButton');
-    run.screen.wait(pause);
-    run.finger.tap('quickButton');
-    expect(told.mock.calls).toEqual([['loading_logging_in']]);
-    await run.runUntil(() => standIn.argumentsOfCalls(call).length > 0);
-    run.screen.wait(1);
-    expect(standIn.argumentsOfCalls(call)).toHaveLength(1);
-    standIn.giveLateAnswers();
-    await run.runUntil(() => run.game);
-  });
+  ] as const)(
+    '%s: two taps on the login button lead to only one %s',
+    async (channel, call, pause, start) => {
+      const platform = await PlatformRun.prepare('android', { channel });
+      const { run, standIn } = platform;
+      standIn.answerNext('login', ...start);
+      await platform.launch();
+      await platform.tapThroughLogin(() => run.find('quickButton'));
+      standIn.answerNext('login', ...start.map(() => 'agree' as const), 'late');
+      const told = vi.spyOn(Entry.require(TipsManager), 'show');
+      await tapWhenShown(run, 'quickButton');
+      run.screen.wait(pause);
+      run.finger.tap('quickButton');
+      expect(told.mock.calls).toEqual([['loading_logging_in']]);
+      await run.runUntil(() => standIn.argumentsOfCalls(call).length > 0);
+      run.screen.wait(1);
+      expect(standIn.argumentsOfCalls(call)).toHaveLength(1);
+      standIn.giveLateAnswers();
+      await run.runUntil(() => run.game);
+    },
+  );
 
-  test('QH has no page of the terms, and the game shows its own', async () => {
+  test('QH has no page with the terms, so the game shows its own', async () => {
     const lacks = ['NativeUtils.showPrivacy'];
     const platform = await PlatformRun.prepare('android', { channel: 'QH', lacks });
     await platform.launch();
@@ -357,7 +360,7 @@ describe('a login that is not as it should be', () => {
     await platform.run.runUntilShown('privacy_detail_view');
   });
 
-  test('who goes in as a guest hears no more of a login that stays silent', async () => {
+  test('a player who logs in as a guest gets no message about the earlier login that was never answered', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run, standIn } = platform;
     await run.stopServer();
@@ -374,7 +377,7 @@ describe('a login that is not as it should be', () => {
     expect([standIn.argumentsOfCalls('AppleLogin.login').length, told.mock.calls]).toEqual([1, []]);
   });
 
-  test("a shell that has no token of Apple's lets the reviewer in as a visitor", async () => {
+  test("a shell that lacks Apple's token lets the reviewer play as a guest", async () => {
     const lacks = ['AppleLogin.getIdentityToken'];
     const platform = await PlatformRun.prepare('ios', { lacks });
     const { run } = platform;
@@ -386,7 +389,7 @@ describe('a login that is not as it should be', () => {
     expect(player().userId).toBe(userId);
   });
 
-  test('the channel has ended the session, and the next purchase logs in again', async () => {
+  test('after the channel has ended the session, the next purchase logs in again', async () => {
     const platform = await PlatformRun.start('bytedance');
     await platform.run.stopServer();
     await platform.run.startServer();
@@ -394,7 +397,7 @@ describe('a login that is not as it should be', () => {
   });
 });
 
-test('a host that leaves a renewed login unanswered does not hold up the purchase for long', async () => {
+test('if the host does not answer a new login, the purchase waits only for a short time', async () => {
   const platform = await PlatformRun.start('bytedance');
   const { run, standIn } = platform;
   await run.stopServer();
@@ -409,13 +412,13 @@ test('a host that leaves a renewed login unanswered does not hold up the purchas
   await run.runUntilShown('authorize_view');
   expect(clock.time - begun).toBeLessThan(20);
   expect(LoadingManager.instance.isWaiting).toBe(false);
-  // Who takes their time is still not told that the payment is late.
+  // A player who takes two minutes to log in must not be told that the payment is late.
   run.screen.wait(120);
   run.finger.tap('login_btn');
   expect(await platform.runUntilSettled(buying)).toBe(true);
 });
 
-describe('a login that fails', () => {
+describe('a failed login', () => {
   test.each([
     ['wechat', ['refuse', 'silence', 'silence'], 'login_tips_view', 'again_btn'],
     ['huawei', ['cancel'], 'quickButton', 'quickButton'],
@@ -423,33 +426,39 @@ describe('a login that fails', () => {
     ['oppo', ['cancel'], 'quickButton', 'quickButton'],
     ['bytedance', ['silence'], 'quickButton', 'quickButton'],
     ['bytedance', ['cancel'], 'quickButton', 'quickButton'],
-  ] as const)('%s, %j: the player can try again', async (host, answers, shown, button) => {
-    const platform = await PlatformRun.prepare(host);
-    const { run } = platform;
-    platform.standIn.answerNext('login', ...answers);
-    await platform.launch();
-    await platform.tapThroughLogin(() => run.find(shown));
-    await tapWhenShown(run, button);
-    await run.runUntil(() => run.game);
-  });
+  ] as const)(
+    '%s answers the login with %j: the player can try again',
+    async (host, answers, shown, button) => {
+      const platform = await PlatformRun.prepare(host);
+      const { run } = platform;
+      platform.standIn.answerNext('login', ...answers);
+      await platform.launch();
+      await platform.tapThroughLogin(() => run.find(shown));
+      await tapWhenShown(run, button);
+      await run.runUntil(() => run.game);
+    },
+  );
 
   test.each([
     [true, 'loading_sign_in'],
     [false, 'UI_login_internet_error'],
-  ])('server in reach: %s, and a tap in vain is told why', async (isInReach, reason) => {
-    const platform = await PlatformRun.prepare('vivo');
-    const { run, standIn } = platform;
-    if (!isInReach) await run.stopServer();
-    standIn.answerNext('login', 'refuse', 'refuse');
-    await platform.launch();
-    await platform.tapThroughLogin(() => run.find('quickButton'));
-    const told = vi.spyOn(Entry.require(TipsManager), 'show');
-    await tapWhenShown(run, 'quickButton');
-    await run.runUntil(() => told.mock.calls.length > 0);
-    expect(told.mock.calls).toEqual([[reason]]);
-  });
+  ])(
+    'after a failed login, a tap on its button shows the reason: server reachable %s, message %s',
+    async (isInReach, reason) => {
+      const platform = await PlatformRun.prepare('vivo');
+      const { run, standIn } = platform;
+      if (!isInReach) await run.stopServer();
+      standIn.answerNext('login', 'refuse', 'refuse');
+      await platform.launch();
+      await platform.tapThroughLogin(() => run.find('quickButton'));
+      const told = vi.spyOn(Entry.require(TipsManager), 'show');
+      await tapWhenShown(run, 'quickButton');
+      await run.runUntil(() => told.mock.calls.length > 0);
+      expect(told.mock.calls).toEqual([[reason]]);
+    },
+  );
 
-  test('who has tapped the login button is told when the server refuses', async () => {
+  test('a player who has tapped the login button is told if the server refuses', async () => {
     const platform = await PlatformRun.prepare('android', { channel: 'hykb' });
     const { run } = platform;
     await platform.launch();
@@ -465,7 +474,7 @@ describe('a login that fails', () => {
     await run.runUntil(() => run.game);
   });
 
-  test('whose login is refused again is asked to log in again, and not to look at the network', async () => {
+  test('a player whose login is refused again is asked to log in again, and not to check the network', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run } = platform;
     await platform.launch();
@@ -484,7 +493,7 @@ describe('a login that fails', () => {
     await run.runUntil(() => run.game);
   });
 
-  test('who has closed the login is told nothing when the next try goes by itself', async () => {
+  test('a player who has closed the login window gets no message if the next login succeeds by itself', async () => {
     const platform = await PlatformRun.prepare('vivo');
     const { run, standIn } = platform;
     standIn.answerNext('login', 'cancel');
@@ -502,7 +511,7 @@ describe('a login that fails', () => {
     ['ios', 'wechatButton', pbMsg.EnMid.MID_NC_WX_AUTH_LOGIN],
     ['android', 'quickButton', pbMsg.EnMid.MID_NC_QUICK_AUTH_LOGIN],
   ] as const)(
-    '%s: who logs in by a button can do so when a ban is over',
+    '%s: a player who logs in with a button can do so when a ban is over',
     async (host, button, id) => {
       const platform = await PlatformRun.prepare(host);
       const { run } = platform;
@@ -517,7 +526,7 @@ describe('a login that fails', () => {
     },
   );
 
-  test('a guest whom the server no longer knows can begin anew', async () => {
+  test('a guest whom the server no longer knows can start again', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run } = platform;
     await run.stopServer();
@@ -546,7 +555,7 @@ describe('a login that fails', () => {
     expect(player().userId).not.toBe(userId);
   });
 
-  test('the real-name check of a store says no, and the app ends', async () => {
+  test("the app closes if a store's real-name check refuses the player", async () => {
     const platform = await PlatformRun.prepare('android');
     const { run, standIn } = platform;
     standIn.answerNext('login', 'refuse');
@@ -557,7 +566,7 @@ describe('a login that fails', () => {
     expect(run.game).toBeNull();
   });
 
-  test('another account in the window of the store ends the game of the first', async () => {
+  test("choosing another account in the store's window ends the first account's game", async () => {
     const listening = vi.spyOn(NativeManager, 'on');
     const { run, standIn } = await PlatformRun.start('android');
     const [, tell] = listening.mock.calls.findLast(([event]) => event === 'QUICK_LOGIN_RESULT')!;
@@ -570,7 +579,7 @@ describe('a login that fails', () => {
   });
 
   test.each(['green_btn', 'close_btn'])(
-    'the real-name check stops a minor in the middle of the game, also by %s',
+    'if the real-name check refuses a player during the game, %s closes the app',
     async (button) => {
       const { run, standIn } = await PlatformRun.start('android');
       standIn.answerNext('login', 'refuse');
@@ -586,7 +595,7 @@ test.each([
   ['qq', 'link/copy_btn'],
   ['bytedance', 'service/go_btn'],
 ] as const)(
-  '%s on iOS pays outside the game, and finds the goods on return',
+  '%s on iOS lets the player pay outside the game, and the goods arrive when they return',
   async (host, button) => {
     const platform = await PlatformRun.start(host, { system: 'ios' });
     const before = diamonds();
@@ -598,7 +607,7 @@ test.each([
 );
 
 test.each([undefined, () => {}])(
-  'WeChat on iOS: a conversation to pay in that does not open is not passed over in silence (%#)',
+  'WeChat on iOS: if the chat for paying does not open, the player is told so (%#)',
   async (openCustomerServiceConversation) => {
     const platform = await PlatformRun.start('wechat', { system: 'ios' });
     Object.assign(Reflect.get(globalThis, 'wx'), { openCustomerServiceConversation });
@@ -609,7 +618,7 @@ test.each([undefined, () => {}])(
   },
 );
 
-test('ByteDance lets pay on iOS also who began to play without a network', async () => {
+test('ByteDance on iOS accepts payments even if the game was started without a network', async () => {
   const config = vi.spyOn(kvsdk, 'dynamicConfig').mockRejectedValue(new Error('No network.'));
   const platform = await PlatformRun.start('bytedance', { system: 'ios' });
   config.mockRestore();
@@ -617,7 +626,7 @@ test('ByteDance lets pay on iOS also who began to play without a network', async
   await platform.run.runUntilShown('service/go_btn');
 });
 
-test('a tap on the avatar in the drawer brings the profile, also to the next device', async () => {
+test("a tap on the avatar in the drawer loads the player's WeChat profile, also for their next device", async () => {
   const platform = await PlatformRun.start('wechat', { account: 'mei' });
   const { run, standIn } = platform;
   const profileButton = () => [...standIn.buttons].find(({ kind }) => kind === 'profile');
@@ -631,7 +640,7 @@ test('a tap on the avatar in the drawer brings the profile, also to the next dev
   expect(player().nickName).toBe('mei');
 });
 
-test('a profile that doesn’t reach the server is not passed over in silence', async () => {
+test("if a profile can't be sent to the server, the player is told so", async () => {
   const { run, standIn } = await PlatformRun.start('wechat');
   run.finger.tap('drawer_btn');
   await run.runUntil(() => standIn.buttons.size > 0);
@@ -641,7 +650,7 @@ test('a profile that doesn’t reach the server is not passed over in silence', 
   await run.runUntil(() => told.mock.calls.flat().includes('profile_failed'));
 });
 
-test('a tap on the button below a ranking brings the profile of ByteDance, and only that', async () => {
+test("a tap on the button below a ranking loads the player's ByteDance profile, and nothing asks for it before that", async () => {
   const { run, standIn } = await PlatformRun.start('bytedance', { account: 'mei' });
   player().level = 10;
   run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Rank);
@@ -663,7 +672,7 @@ test.each([
   ['permission', 'silence'],
   ['profile', 'silence'],
 ] as const)(
-  '%s, %s: a tap to show a name on ByteDance says that it stays away',
+  '%s, %s: if ByteDance gives no profile, the player who asked for it is told so',
   async (matter, answer) => {
     const { run, standIn } = await PlatformRun.start('bytedance');
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -679,7 +688,7 @@ test.each([
   ['qq', []],
   ['bytedance', [['profile_failed']]],
 ] as const)(
-  '%s stays silent, and the button below a ranking does not stand there dead',
+  'if %s does not answer, the button for the profile can be used again',
   async (host, tips) => {
     const { run, standIn } = await PlatformRun.start(host);
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -693,7 +702,7 @@ test.each([
   },
 );
 
-test('the profile button makes way for whatever opens over it', async () => {
+test("the host's profile button disappears under any window that opens above it", async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
   const isThere = () =>
@@ -707,12 +716,12 @@ test('the profile button makes way for whatever opens over it', async () => {
   await run.runUntil(isThere);
 });
 
-test('the host’s button finds its place again in a window of another size', async () => {
+test("the host's button moves to its new place if the window changes its size", async () => {
   const size = { width: 375, height: 812 };
   const { run, standIn } = await PlatformRun.start('wechat', { window: () => size });
   run.finger.tap('drawer_btn');
   await run.runUntil(() => standIn.buttons.size > 1);
-  // As on a phone that is unfolded.
+  // The window changes as on a phone that is unfolded.
   Object.assign(size, { width: 750, height: 812 });
   run.screen.host.resize(1500, 1624);
   run.screen.wait(0.5);
@@ -721,13 +730,13 @@ test('the host’s button finds its place again in a window of another size', as
   expect(profile.left / size.width).toBeCloseTo(place.x / stage.size.width, 3);
 });
 
-test('the club’s button follows its entry, also out of sight', async () => {
+test("the button of WeChat's club moves with its entry in the list, and disappears with it", async () => {
   const { run, standIn } = await PlatformRun.start('wechat');
   const isThere = () =>
     [...standIn.buttons].some(({ kind, isShown }) => kind === 'club' && isShown);
   run.finger.tap('drawer_btn');
   await run.runUntil(isThere);
-  // As on a short screen.
+  // Makes the list as small as on a short screen.
   const list = run.find('btn_ScrollView')!.component(ScrollView);
   list.node.height = 300;
   await run.runUntil(() => !isThere());
@@ -736,7 +745,7 @@ test('the club’s button follows its entry, also out of sight', async () => {
 });
 
 test.each([{ env: undefined }, { downloadFile() {} }])(
-  'WeChat saves the code of the players’ group by a tap on it, also after it failed (%#)',
+  "a tap on the code of WeChat's players' group saves it, even after a first failure (%#)",
   async (fault) => {
     const { run, standIn } = await PlatformRun.start('wechat');
     onTestFinished(() => void vi.restoreAllMocks());
@@ -759,7 +768,7 @@ test.each([{ env: undefined }, { downloadFile() {} }])(
   },
 );
 
-test('a copied text counts as copied, although the host won’t show it, or says nothing', async () => {
+test("a text counts as copied even if the host refuses to show a message about it, or doesn't answer", async () => {
   const qq = await PlatformRun.start('qq');
   for (const answer of ['refuse', 'silence'] as const) {
     qq.standIn.answerNext('permission', answer);
@@ -778,7 +787,7 @@ test.each([
   ['bytedance', 'lacks'],
   ['wechat', 'stays silent about'],
 ] as const)(
-  '%s copies nothing, and %s the customer service: the player can read how to reach it',
+  "if %s can't copy text and %s the customer service, the player can read the address",
   async (host, how) => {
     const { run } = await PlatformRun.start(host, { lacks: ['openCustomerServiceConversation'] });
     const { platform } = PlatformManager.instance;
@@ -799,21 +808,18 @@ test.each([
   ['qq', 'qq', 'restartMiniProgram', () => {}],
   ['bytedance', 'tt', 'restartMiniProgramSync', undefined],
   ['bytedance', 'tt', 'restartMiniProgramSync', refuse],
-] as const)(
-  '%s closes a game that it can’t start again (%#)',
-  async (host, name, restart, call) => {
-    const { run, standIn } = await PlatformRun.start(host);
-    Reflect.set(Reflect.get(globalThis, name), restart, call);
-    PlatformManager.instance.platform.restartGame();
-    await run.runUntil(() => standIn.argumentsOfCalls('exitMiniProgram').length > 0);
-  },
-);
+] as const)("%s closes the game if it can't restart it (%#)", async (host, name, restart, call) => {
+  const { run, standIn } = await PlatformRun.start(host);
+  Reflect.set(Reflect.get(globalThis, name), restart, call);
+  PlatformManager.instance.platform.restartGame();
+  await run.runUntil(() => standIn.argumentsOfCalls('exitMiniProgram').length > 0);
+});
 
 test.each([
   ['QH', 'QhSDK.exitGame'],
   ['wz', 'WZSDK.exit'],
   ['taptap', 'TolvSDK.exit'],
-])('the app for %s ends also in a shell without %s', async (channel, exit) => {
+])('the app for %s also ends if its shell lacks %s', async (channel, exit) => {
   const { standIn } = await PlatformRun.start('android', { channel, lacks: [exit] });
   PlatformManager.instance.platform.exitGame();
   expect(standIn.argumentsOfCalls('NativeUtils.exit')).toHaveLength(1);
@@ -823,7 +829,7 @@ test.each([
   ['android', 'NativeUtils.exit'],
   ['wechat', 'exitMiniProgram'],
 ] as const)(
-  '%s: a game that is too old makes way for its store, open or not',
+  '%s: a game that is too old closes so that the player can update it, during play and at the start',
   async (host, exit) => {
     const platform = await PlatformRun.start(host);
     const { run, standIn } = platform;
@@ -840,17 +846,20 @@ test.each([
   },
 );
 
-test.each(['qq', 'vivo'] as const)('%s begins a game anew that was left', async (host) => {
-  const { run, standIn } = await PlatformRun.start(host);
-  const { platform } = PlatformManager.instance;
-  const restart = vi.spyOn(platform, 'restartGame').mockReturnValue();
-  const left = new Promise<void>((resolve) => standIn.onHide.add(resolve));
-  platform.exitGame();
-  await left;
-  expect(restart).not.toHaveBeenCalled();
-  standIn.showApp();
-  await run.runUntil(() => restart.mock.calls.length > 0);
-});
+test.each(['qq', 'vivo'] as const)(
+  '%s restarts the game when a player returns to it after leaving',
+  async (host) => {
+    const { run, standIn } = await PlatformRun.start(host);
+    const { platform } = PlatformManager.instance;
+    const restart = vi.spyOn(platform, 'restartGame').mockReturnValue();
+    const left = new Promise<void>((resolve) => standIn.onHide.add(resolve));
+    platform.exitGame();
+    await left;
+    expect(restart).not.toHaveBeenCalled();
+    standIn.showApp();
+    await run.runUntil(() => restart.mock.calls.length > 0);
+  },
+);
 
 test.each([
   ['wechat', 'createGameClubButton'],
@@ -861,12 +870,12 @@ test.each([
   ['bytedance', 'getGameRecorderManager'],
   ['wechat', 'onShow'],
   ['vivo', 'onHide'],
-] as const)('%s opens also without %s', async (host, call) => {
+] as const)('%s opens the game even if it lacks %s', async (host, call) => {
   const { run } = await PlatformRun.start(host, { lacks: [call] });
   await run.runUntilShown('drawer_btn');
 });
 
-test('ByteDance opens also where it refuses to record', async () => {
+test('ByteDance opens the game even if it refuses to record', async () => {
   const platform = await PlatformRun.prepare('bytedance');
   vi.spyOn(platform.standIn, 'startApp').mockImplementation(() => {
     Object.assign(Reflect.get(globalThis, 'tt'), { getGameRecorderManager: refuse });
@@ -875,7 +884,7 @@ test('ByteDance opens also where it refuses to record', async () => {
 });
 
 test.each([refuse, () => ({ hide: refuse })])(
-  'WeChat may refuse the button of its club (%#)',
+  'the game accepts that WeChat refuses the button of its club (%#)',
   async (createGameClubButton) => {
     const { run } = await PlatformRun.start('wechat', { lacks: ['createGameClubButton'] });
     Object.assign(Reflect.get(globalThis, 'wx'), { createGameClubButton });
@@ -887,20 +896,23 @@ test.each([refuse, () => ({ hide: refuse })])(
 test.each([
   ['fail cancel', [], 'perk_claim'],
   ['fail', [['share_failed']], 'qq_share_go'],
-] as const)('a share that ends in "%s" tells %j, and offers %s', async (errMsg, tips, next) => {
-  const { run } = await PlatformRun.start('qq');
-  const told = vi.spyOn(Entry.require(TipsManager), 'show');
-  const shareAppMessage: HostCall = ({ fail }) => fail?.({ errMsg });
-  Object.assign(Reflect.get(globalThis, 'qq'), { shareAppMessage });
-  const daily = Entry.require(QqShareViewController);
-  daily.showView();
-  await tapWhenShown(run, 'action_btn');
-  await run.runPastFirstFrames();
-  expect([told.mock.calls, daily.action.text]).toEqual([tips, next]);
-});
+] as const)(
+  'after a share that ends with "%s", the messages are %j, and the button says %s',
+  async (errMsg, tips, next) => {
+    const { run } = await PlatformRun.start('qq');
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    const shareAppMessage: HostCall = ({ fail }) => fail?.({ errMsg });
+    Object.assign(Reflect.get(globalThis, 'qq'), { shareAppMessage });
+    const daily = Entry.require(QqShareViewController);
+    daily.showView();
+    await tapWhenShown(run, 'action_btn');
+    await run.runPastFirstFrames();
+    expect([told.mock.calls, daily.action.text]).toEqual([tips, next]);
+  },
+);
 
 test.each(['oppo', 'ios'] as const)(
-  '%s forgets to tell that the game is back, and the first touch does',
+  'if %s does not report that the player has returned to the game, the first touch does',
   async (name) => {
     const { run, standIn } = await PlatformRun.start(name);
     const back = vi.fn();
@@ -914,7 +926,7 @@ test.each(['oppo', 'ios'] as const)(
   },
 );
 
-test('ByteDance shares a recording of more than three seconds, once', async () => {
+test('ByteDance shares a recording of more than three seconds, and only once', async () => {
   const { run } = await PlatformRun.start('bytedance');
   const recorder = mainPorts.recorder!;
   const record = (seconds: number) => {
@@ -930,13 +942,13 @@ test('ByteDance shares a recording of more than three seconds, once', async () =
   ]);
 });
 
-test('a recording that ByteDance never begins is not called too short', async () => {
+test('a recording that ByteDance never starts is not reported as too short', async () => {
   const recorder = new Recorder({ start: refuse, stop() {}, onStart() {}, onStop() {} });
   recorder.start();
   expect(await recorder.stop()).toBeNull();
 });
 
-test("the app store's reviewer signs in with Apple, can't buy, and can delete the account", async () => {
+test("the app store's reviewer can sign in with Apple, can't buy, and can delete the account", async () => {
   const platform = await PlatformRun.prepare('ios');
   const { run } = platform;
   await run.stopServer();
@@ -947,7 +959,8 @@ test("the app store's reviewer signs in with Apple, can't buy, and can delete th
   expect(platform.standIn.argumentsOfCalls('AppleLogin.login')).toHaveLength(1);
   const adapter = PlatformManager.instance.platform;
   expect(adapter.isPayEnabled()).toBe(false);
-  // No word of exchange codes, for which there is no button then.
+  // The notice about exchange codes is missing, because their button is missing during a review,
+  // too.
   expect(NoticeBoard.instance.notices.map(({ id }) => id)).toEqual(['opening']);
 
   const restart = vi.spyOn(adapter, 'restartGame');
@@ -961,7 +974,7 @@ test("the app store's reviewer signs in with Apple, can't buy, and can delete th
   expect(player().userId).not.toBe(userId);
 });
 
-test('an app may pay and log in by WeChat, and play the videos of TopOn', async () => {
+test("an app can pay and log in through WeChat, and play TopOn's videos", async () => {
   const platform = await PlatformRun.start('android');
   SDKManager.Login.setup([{ channel: LoginChannel.Wechat }]);
   SDKManager.Pay.setup({ channel: PayChannel.WeChat });

@@ -23,7 +23,9 @@ class TallyController extends BaseController {
 @registered('TallyViewController')
 class TallyViewController extends BaseViewController {}
 
-/** Stands for a module that is imported late: its class is registered when it runs. */
+/**
+ * Stands for a module that is imported late. Its class is registered only when this function runs.
+ */
 async function tallyViewModule(): Promise<object> {
   @registered('TallyView')
   class TallyView extends BaseView {
@@ -63,7 +65,7 @@ const faulty = defineFeature({
   screens: { install: (scope) => scope.add(strip.entrances, entrance('faulty_entrance')) },
 });
 
-test('two features share hooks, load a window late, and leave nothing behind', async () => {
+test('two features can share hooks and load a window late, and leave nothing behind', async () => {
   const { loadAssetAsync } = AssetsManager.prototype;
   vi.spyOn(AssetsManager.prototype, 'loadAssetAsync').mockImplementation(async function (
     this: AssetsManager,
@@ -75,7 +77,7 @@ test('two features share hooks, load a window late, and leave nothing behind', a
   });
   const run = await GameRun.start(faulty, tally);
   run.finger.tap('items/board');
-  // Both entrances are there, and share a place.
+  // Waits for both event cards, which share one place in the strip.
   await run.runUntil(() => !run.find('tab_bar') && run.find('event_pile'));
   run.screen.wait(1);
 

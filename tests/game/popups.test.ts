@@ -36,7 +36,9 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import type { ViewHarness } from '../../src/ui/view-harness';
 import { startAllFeatures } from '../support/content-harness';
 
-/** Seconds that hold a pause, and the distance between two pieces of news. */
+/**
+ * Seconds after which a pause has certainly occurred, and seconds between two pop-ups with news.
+ */
 const [PAUSE, DISTANCE] = [5, 125];
 const SPOT = { x: 300, y: 600 };
 
@@ -50,10 +52,10 @@ class First extends BaseViewController<FirstView> {}
 let harness: ViewHarness;
 let first: First;
 let load: () => Promise<Prefab>;
-/** Those that only take note, in the order in which they came. */
+/** The names of pop-ups without a window, in the order in which they were shown. */
 let came: PopupName[] = [];
 
-/** A real window's prefab, under another controller. */
+/** The prefab of a real window, which the tests use with another controller. */
 let prefab: Prefab;
 
 beforeAll(async () => {
@@ -88,7 +90,7 @@ async function pass(seconds: number, step = 0.1): Promise<void> {
   }
 }
 
-/** A player past the guides, who looks at the room and has been tapping until now. */
+/** Prepares a player who is past the guides, is looking at the room, and has just tapped. */
 async function play(): Promise<void> {
   came = [];
   load = async () => prefab;
@@ -106,7 +108,7 @@ async function play(): Promise<void> {
   harness.finger.tap(SPOT);
 }
 
-/** A request that only takes note. */
+/** Creates a pop-up without a window, which only adds its name to `came`. */
 const note = (name: PopupName, urgency: Urgency, options: Partial<PopupTask> = {}) => ({
   [name]: {
     urgency,
@@ -154,7 +156,7 @@ const troubles: Record<string, () => Partial<PopupOptions<First>>> = {
 };
 
 test.each(Object.keys(troubles))(
-  'a window that %s holds up nothing, and is not counted',
+  'a window that %s does not delay other pop-ups, and does not count as shown',
   async (name) => {
     await play();
     const onShown = vi.fn();
@@ -169,7 +171,7 @@ test.each(Object.keys(troubles))(
   },
 );
 
-test('a window that could not be loaded comes once its files are there', async () => {
+test('a window that could not be loaded opens as soon as its files are available', async () => {
   await play();
   load = () => Promise.reject(new Error('no network'));
   stubSlot(popups, { SignInTask: window() });
@@ -180,7 +182,10 @@ test('a window that could not be loaded comes once its files are there', async (
   expect(first.view?.isActive()).toBe(true);
 });
 
-/** By the words in which the judge tells of them. */
+/**
+ * Reasons for which a pop-up has to wait. The keys are the words that `PopupJudge.whyNotShown`
+ * uses.
+ */
 const obstacles: Record<string, () => () => void> = {
   'the player has just touched the screen': () => {
     harness.finger.press(SPOT).moveBy(60, 0);
@@ -235,23 +240,26 @@ const obstacles: Record<string, () => () => void> = {
   },
 };
 
-test.each(Object.keys(obstacles))('a gift waits while %s, and the judge says so', async (name) => {
-  await play();
-  stubSlot(popups, note('NoticeViewTask', 'owed'));
-  const end = obstacles[name]?.();
-  // Also in the very frame in which a window is asked for.
-  PopupJudge.request('NoticeViewTask');
-  await pass(PAUSE);
-  expect([came, PopupJudge.whyNotShown('NoticeViewTask')]).toEqual([
-    [],
-    expect.stringContaining(name),
-  ]);
-  end?.();
-  await pass(2);
-  expect(came).toEqual(['NoticeViewTask']);
-});
+test.each(Object.keys(obstacles))(
+  'a gift waits while %s, and the judge names this reason',
+  async (name) => {
+    await play();
+    stubSlot(popups, note('NoticeViewTask', 'owed'));
+    const end = obstacles[name]?.();
+    // This must also hold in the frame in which a window is requested.
+    PopupJudge.request('NoticeViewTask');
+    await pass(PAUSE);
+    expect([came, PopupJudge.whyNotShown('NoticeViewTask')]).toEqual([
+      [],
+      expect.stringContaining(name),
+    ]);
+    end?.();
+    await pass(2);
+    expect(came).toEqual(['NoticeViewTask']);
+  },
+);
 
-test('a gift comes although the hand that holds the phone rests on the glass', async () => {
+test('a gift appears even if a second finger rests on the screen, because it belongs to the hand that holds the phone', async () => {
   await play();
   const hand = new Finger(harness.screen, 2).press({ x: 740, y: 700 });
   stubSlot(popups, note('NoticeViewTask', 'owed'));
@@ -261,7 +269,7 @@ test('a gift comes although the hand that holds the phone rests on the glass', a
   expect(came).toEqual(['NoticeViewTask']);
 });
 
-test('a hint that comes back whenever the player rests holds up nothing', async () => {
+test('a hint that returns whenever the player pauses does not delay any pop-up', async () => {
   await play();
   vi.spyOn(GuideManager.prototype, 'isExecuting').mockReturnValue(true);
   stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('NoticeViewTask', 'owed') });
@@ -270,7 +278,7 @@ test('a hint that comes back whenever the player rests holds up nothing', async 
   expect(came).toEqual(['NoticeViewTask', 'PetRuleViewTask']);
 });
 
-test('nothing comes between two taps, and news only in a pause', async () => {
+test('nothing opens between two quick taps, and news only in a pause', async () => {
   await play();
   stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('NoticeViewTask', 'owed') });
   PopupJudge.request('PetRuleViewTask', 'NoticeViewTask');
@@ -286,7 +294,7 @@ test('nothing comes between two taps, and news only in a pause', async () => {
   ]);
 });
 
-test('the time under a video is no pause, so that news does not cover what the video gives', async () => {
+test("the time during a video is not a pause, so that no news covers the video's reward", async () => {
   await play();
   stubSlot(popups, note('PetRuleViewTask', 'news'));
   PopupJudge.request('PetRuleViewTask');
@@ -299,7 +307,7 @@ test('the time under a video is no pause, so that news does not cover what the v
   expect(came).toEqual(['PetRuleViewTask']);
 });
 
-test('a window that comes slowly neither blocks the player nor lands on a drag', async () => {
+test('a window that loads slowly neither blocks the player nor interrupts a drag', async () => {
   await play();
   stubSlot(popups, { SignInTask: window() });
   load = () => timers.sleep(5).then(() => prefab);
@@ -314,7 +322,7 @@ test('a window that comes slowly neither blocks the player nor lands on a drag',
   expect(first.view?.isActive()).toBe(true);
 });
 
-test('of all that waits gifts come first, one by one, then news, then offers, each at a pause of its own', async () => {
+test('gifts appear first, one by one, then news, and then offers, each in its own pause', async () => {
   await play();
   stubSlot(popups, {
     ...note('BankViewTask', 'offer'),
@@ -339,7 +347,7 @@ test('of all that waits gifts come first, one by one, then news, then offers, ea
   ]);
 });
 
-test('a newcomer is shown two offers a day, and is spared the others for good', async () => {
+test('a new player gets two offers a day, and further ones are dropped instead of postponed', async () => {
   await play();
   PlayerPrefs.clearData(GamePreferenceKey.newcomerOffers);
   const offers = ['BankViewTask', 'GrowthFundTask', 'AdGiftBoxTask'] as const;
@@ -357,7 +365,7 @@ test('a newcomer is shown two offers a day, and is spared the others for good', 
   expect(came).toHaveLength(5);
 });
 
-test("the end of a party doesn't wait behind older news until it is gone", async () => {
+test('news about the end of a party does not wait behind older news, because it would be too late', async () => {
   await play();
   stubSlot(popups, {
     ...note('PetRuleViewTask', 'news'),
@@ -373,7 +381,7 @@ test("the end of a party doesn't wait behind older news until it is gone", async
   );
 });
 
-test('a new level first tells of what it brings', async () => {
+test('after a level-up, the news about that level appears first', async () => {
   await play();
   stubSlot(popups, {
     ...note('HalloweenEndViewTask', 'news'),
@@ -386,7 +394,7 @@ test('a new level first tells of what it brings', async () => {
   expect(came).toEqual(['ButterFlyRuleViewTask', 'HalloweenEndViewTask']);
 });
 
-test('what was declined counts as seen for as long as its request says', async () => {
+test('a pop-up is not repeated for as long as its `every` says', async () => {
   await play();
   stubSlot(popups, note('NoticeViewTask', 'owed', { every: 300 }));
   const counts: number[] = [];
@@ -399,7 +407,7 @@ test('what was declined counts as seen for as long as its request says', async (
   expect(counts).toEqual([1, 1, 1, 2]);
 });
 
-test('what comes once a day comes again on the next morning', async () => {
+test('a daily pop-up appears again the next morning', async () => {
   await play();
   stubSlot(popups, note('VipRewardViewTask', 'owed', { every: 'day' }));
   const midnight = Date.parse('2026-01-05T00:00:00+08:00') / 1000;
@@ -413,7 +421,7 @@ test('what comes once a day comes again on the next morning', async () => {
   expect(counts).toEqual([1, 1, 2]);
 });
 
-test('what keeps its distance waits, and is not lost', async () => {
+test('a pop-up that keeps a distance to its last appearance waits, and is not lost', async () => {
   await play();
   stubSlot(popups, note('PassLevelTask', 'owed', { distance: 60 }));
   const counts: number[] = [];
@@ -427,7 +435,7 @@ test('what keeps its distance waits, and is not lost', async () => {
   expect(counts).toEqual([1, 1, 2]);
 });
 
-test('a window that the player has opened is not brought again', async () => {
+test('a window that the player has opened does not open again by itself', async () => {
   await play();
   stubSlot(popups, { SignInTask: window() });
   PopupJudge.request('SignInTask');
@@ -438,7 +446,7 @@ test('a window that the player has opened is not brought again', async () => {
   expect(first.isViewVisible).toBe(false);
 });
 
-test('what keeps its distance also keeps it from a window that the player has opened', async () => {
+test('a pop-up also keeps its distance if the player has opened the window', async () => {
   await play();
   stubSlot(popups, { BankNewsTask: window({ distance: 60 }) });
   first.showView(undefined);
@@ -453,7 +461,7 @@ test('what keeps its distance also keeps it from a window that the player has op
   expect(seen).toEqual([false, true]);
 });
 
-test('news and offers stay at home, and wait for the player', async () => {
+test('news and offers only appear in the lane, and wait until the player returns there', async () => {
   await play();
   const tabs = Entry.require(TabBarManager);
   onTestFinished(() => void Object.assign(tabs, { currentGameModule: GameModule.Main }));
@@ -467,7 +475,7 @@ test('news and offers stay at home, and wait for the player', async () => {
   expect(came).toEqual(['NoticeViewTask', 'PetRuleViewTask']);
 });
 
-test('in the middle of a timed shift only a move or a followed link is answered', async () => {
+test("during a timed shift, only pop-ups appear that answer the player's move or link", async () => {
   await play();
   let isEngaged = true;
   stubHook(popupHooks.cantPopup, () => isEngaged);
@@ -496,7 +504,7 @@ test.each([
   expect(came).toEqual(expected);
 });
 
-test('the results of one morning bring one chest, without what was paid before', async () => {
+test('several results on one morning lead to one reward window, without rewards that were paid before', async () => {
   const awards = Entry.require(rankControllers.award.rose);
   const { ranking } = awards;
   const records = [3, 1, 2].map((rank) =>

@@ -40,7 +40,7 @@ const idOf = ({ form }: HttpRequest) => pbMsg.NcMessage.decode(fromBase64(form!.
 
 const pass = (seconds: number) => passSeconds(session, seconds);
 
-/** Each request with this id meets the fate, until the network is mended. */
+/** Gives all requests with this id the same fate until `repairNetwork` is called. */
 function spoil(id: pbMsg.EnMid, fate: Fate): void {
   session.phone.fateOf = (request) => (idOf(request) === id ? fate : 'fine');
 }
@@ -48,7 +48,7 @@ function mend(): void {
   session.phone.fateOf = () => 'fine';
 }
 
-/** Starts the app, which looks for orders as its first screen comes up. */
+/** Starts the app, which looks for open orders when its first screen appears. */
 async function reopen(): Promise<void> {
   await session.driver.open();
   await SDKManager.Pay.queryOrder();
@@ -61,7 +61,7 @@ async function openOnNewPhone(): Promise<void> {
   await reopen();
 }
 
-/** So many packs, here and for whoever logs in next, and nothing is left open. */
+/** Expects this many packs on this phone and on a new one, and no open order. */
 async function expectForGood(count: number): Promise<void> {
   expect(packs()).toBe(count);
   await openOnNewPhone();
@@ -105,17 +105,20 @@ test.each(cases)('$step and $death: $count pack', async ({ id, fate, count, die 
   await expectForGood(count);
 });
 
-// Write 0 comes before the payment.
-test.each([1, 2, 3, 4, 5, 6, 7, 8])('the app is killed in its write %i: 1 pack', async (write) => {
-  session.phone.killAtWrite = write;
-  void buy();
-  await pass(0);
-  expect(session.driver.isDead).toBe(true);
-  await reopen();
-  await expectForGood(1);
-});
+// Starts with write 1, because write 0 happens before the payment.
+test.each([1, 2, 3, 4, 5, 6, 7, 8])(
+  'if the app is killed during its write %i, the player still gets 1 pack',
+  async (write) => {
+    session.phone.killAtWrite = write;
+    void buy();
+    await pass(0);
+    expect(session.driver.isDead).toBe(true);
+    await reopen();
+    await expectForGood(1);
+  },
+);
 
-test('what one phone has granted and another has finished is there once on both', async () => {
+test('if one phone has received a pack and another one has finished its order, both have it once', async () => {
   spoil(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
   await buy();
   const { texts } = session.phone;
@@ -131,7 +134,7 @@ test('what one phone has granted and another has finished is there once on both'
   await expectForGood(1);
 });
 
-/** In so many saves. */
+/** Plays on, and saves this many times. */
 function play(saves: number): void {
   for (let save = 0; save < saves; save++) {
     PlayerManager.instance.userResData.addResource(ResourceType.Star, 1);
@@ -139,7 +142,7 @@ function play(saves: number): void {
   }
 }
 
-test('goods are made good that were bought on the phone whose record gives way', async () => {
+test("goods are delivered again if they were bought on a phone whose record is replaced by another phone's", async () => {
   const { texts } = session.phone;
   session.phone.fateOf = () => 'lost';
   play(50);
@@ -160,7 +163,7 @@ test('goods are made good that were bought on the phone whose record gives way',
   await expectForGood(1);
 });
 
-test('goods are made good that were bought after the record that support brings back', async () => {
+test('goods are delivered again if they were bought after the copy of the record that support restores', async () => {
   const { phone, account } = session;
   phone.offlineUntil = Number.POSITIVE_INFINITY;
   play(1);
@@ -183,7 +186,7 @@ test('goods are made good that were bought after the record that support brings 
   await expectForGood(1);
 });
 
-test('a double tap buys once, and the same good is not sold again before it is finished', async () => {
+test('a double tap buys once, and the same goods can be bought again only after the first order is finished', async () => {
   spoil(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
   expect(await Promise.all([buy(), buy()])).toEqual([true, false]);
   expect(await buy()).toBe(false);
@@ -194,7 +197,7 @@ test('a double tap buys once, and the same good is not sold again before it is f
   await expectForGood(2);
 });
 
-test('who tries again buys, although the late order of another good has just come', async () => {
+test('a player who tries again after a failure buys the goods, even if a late order for other goods arrives just before', async () => {
   const isOther = ({ id, moneyType }: pbMsg.Shop) =>
     moneyType === ResourceType.Money && id !== DIAMONDS;
   const other = ShopModel.modelsArray.find(isOther)!;
@@ -215,14 +218,14 @@ test('who tries again buys, although the late order of another good has just com
   expect(balanceOf(ResourceType.Diamond) - before).toBe(inPack + Number(other.itemsnum));
 });
 
-test('who has logged in elsewhere meanwhile is told so in place of a bill', async () => {
+test('a player who has logged in elsewhere is told so instead of getting a bill', async () => {
   await new Client(session.operator.server).logIn(session.phone.login!);
   const isPaid = buy();
   await pass(0);
   expect([await isPaid, session.driver.isAtDialog]).toEqual([false, true]);
 });
 
-test('what was paid while the app slept arrives when it wakes', async () => {
+test('goods that were paid while the app was asleep arrive when it wakes up', async () => {
   spoil(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'lost');
   void buy();
   await pass(0);
@@ -240,7 +243,7 @@ test.each([
   { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 0 },
   { type: EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: 'none', amount: 1 },
   { type: EnRewardType.REWARD_TYPE_BLESS, amount: 1 },
-])('an order with %o gives nothing, and holds up no other', (bad) => {
+])("an order with %o delivers nothing, and doesn't delay other orders", (bad) => {
   const diamonds = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: inPack };
   const orders = [
     pbMsg.PayOrder.fromObject({ orderId: 'bad', rewards: [diamonds, bad] }),
@@ -248,7 +251,7 @@ test.each([
   ];
   ordersFound.emit(orders);
   ordersFound.emit([]);
-  // As after the restore of a backup.
+  // The server reports the same orders again, as after a backup was restored.
   ordersFound.emit(orders);
   expect(packs()).toBe(1);
   expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Store)).toEqual(['good']);

@@ -8,7 +8,7 @@ import { RoomPuzzleViewController } from '../../src/rooms/puzzle/room-puzzle-vie
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { GameRun } from './start-game';
 
-test('after the first room comes the kitchen, which begins with its puzzles, once', async () => {
+test('after the first room, the kitchen begins with its puzzles, and they appear only once', async () => {
   const run = await GameRun.start();
   const stars = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
   const saved = () => {
@@ -23,7 +23,7 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
     run.finger.tap({ x, y });
     return open.mock.calls.length > 0;
   };
-  // The app ended when the last object was built.
+  // Finishes the room as if the app had ended just after the last object was built.
   const { sceneData, mainRoom } = RoomInfoProvider;
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   PlayerManager.forceSync();
@@ -32,7 +32,8 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   await run.runUntil(() => run.find('go_btn'));
   run.screen.wait(0.5);
   run.finger.tap('go_btn');
-  // The bar shows the stars to pay with, but leads nowhere until the puzzles are solved.
+  // The status bar shows the stars that the puzzles cost, but its buttons do nothing until they are
+  // solved.
   await run.runUntil(() => stars() === 40);
   run.screen.wait(0.5);
   expect(opensLevelWindow()).toBe(false);
@@ -40,11 +41,12 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   expect(mainRoom.roomId).toBe('1060002');
   run.screen.wait(0.5);
   expect([run.find('tab_bar'), stars()]).toEqual([null, 40]);
-  // The cactus. A second finger changes nothing.
+  // Chooses the cactus, which is wrong. A tap with a second finger must change nothing.
   run.finger.tap('choice_item_2/target').tap('choice_item_1/target');
   expect(saved()).toEqual([1, 1, 30]);
 
-  // The app ends there. Nobody gets rich by that, and the wrong way out is known.
+  // The app ends here. The player gets back the stars that the wrong choice has cost, and the
+  // choice still counts as tried, so it costs nothing now.
   await run.open();
   const sound = vi.spyOn(uiSound, 'play');
   await run.runUntil(asks);
@@ -55,21 +57,22 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   run.finger.tap('choice_item_1/target');
   expect(saved()).toEqual([1, 2, 30]);
 
-  // The next problem lights up where it is, although the room was closer just now.
+  // The light for the next puzzle must appear at the right place, even though the room was zoomed
+  // in just before.
   await run.runUntil(() => run.find('puzzle_happen_tip'));
   run.screen.wait(1);
   const [light, cat] = ['puzzle_happen_tip', 'puzzle_cat'].map((name) => run.find(name));
   expect(light?.worldPosition.x).toBeCloseTo(cat?.worldPosition.x ?? -1);
   await run.runUntil(asks);
   run.screen.wait(0.5);
-  // This one a guide points at and chooses.
+  // A guide points at this choice and makes it for the player.
   const puzzles = run.controller(RoomPuzzleViewController);
   const { x = 0, width = 0 } = puzzles.guideEntryRect(2) ?? {};
   expect(x + width / 2).toBeCloseTo(run.find('choice_item_2/target')?.worldPosition.x ?? -1);
   void puzzles.execute(2);
   expect(saved()).toEqual([2, 2, 20]);
   await run.runUntil(() => run.find('items/board') && !run.find('room_puzzle_view'));
-  // The cat is glad of each right way out.
+  // The cat makes a sound after each right choice.
   const cries = sound.mock.calls.filter(([name]) => name === AudioPath.CAT_PLAY);
   expect(cries).toHaveLength(2);
   run.screen.wait(0.5);
@@ -80,7 +83,7 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   await run.open();
   await run.runUntil(() => run.find('items/board'));
   expect([stars(), run.find('room_puzzle_view')]).toEqual([20, null]);
-  // The cat that was helped lives here now.
+  // The cat that the player has helped lives in the room from now on.
   await run.runUntil(() => run.find('puzzle_cat'));
   await run.close();
 });

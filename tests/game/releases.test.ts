@@ -35,12 +35,12 @@ async function playBetween(
   await game.close();
   await server.close();
 
-  // The next day, the other release takes over, on the server and on the phone.
+  // The next day, the server and the phone change to the other release.
   now += DAY * 1000;
   server = await servers[1].startServer(stored, 0, now);
   game = await open(games[1]);
   expect(game.diamonds).toBe(diamonds);
-  // What was claimed does not come again.
+  // Only the welcome mail is left. Everything that was claimed must not arrive again.
   expect(await game.takeMails()).toBe(1);
   await game.claimMonthCard();
   await game.buyMonthCard();
@@ -49,7 +49,7 @@ async function playBetween(
   ({ diamonds } = game);
   await game.close();
 
-  // And gives way again.
+  // The phone returns to the first release.
   game = await open(games[0]);
   expect([game.diamonds, await game.takeMails()]).toEqual([diamonds, 0]);
   expect(game.errors).toEqual([]);
@@ -64,17 +64,22 @@ test.each([
   ['the server is taken back to the last release', [today, today], [today, last]],
 ] as const)('%s', (_, games, servers) => playBetween(games, servers));
 
-/** Another account, producers that go on by themselves, mails that are no longer listed, and what is new. */
+/**
+ * Whether a change is harmless: another account, producers that continue to produce, mails that
+ * aren't listed any more, and fields that the new release has added.
+ */
 const isExpected = (line: string): boolean =>
   /playerData\.(userId|version)|produce(Count|Seed)|: (null|undefined) →|mailId|NotedSince: 0/.test(
     line,
   ) || hasNewCards.test(line);
 
-/** A group of cards that only got new ones at its end, of which the player has none yet. */
+/**
+ * Matches groups of cards to which the tables have added cards. The player has none of these yet.
+ */
 const hasNewCards = /cardGroupDatas\.\d+\.data: (\d*)\|([\d,]*) → \1[05]+\|\2(,0)+$/;
 
 test.each(readRecords())(
-  'a record of release %s opens with all that was in it',
+  'a record of release %s can be opened, and keeps everything in it',
   async (_, saved) => {
     const record = pbMsg.UserData.decode(saved);
     const { game } = await serveRecord(record);

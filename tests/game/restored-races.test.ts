@@ -16,7 +16,10 @@ import { passSeconds } from '../support/shopper';
 const { FIGHTING } = HalloweenStatus;
 const record = () => PlayerManager.instance.userData;
 
-/** What the record says of a fourth match that was just won, and how its prize is claimed. */
+/**
+ * For each race: the player's data in the record after winning a fourth match, and the function
+ * that claims its prize.
+ */
 test.each([
   [
     'candy',
@@ -43,7 +46,7 @@ test.each([
     () => SpaceTravelController.instance.requestGetRankReward(),
   ],
 ] as const)(
-  '%s: a server that knows of no match, as its backup is older, pays for the fourth',
+  "%s: a restored server that doesn't know the fourth match still pays its prize",
   async (name, saved, won, claim) => {
     const session = await startSessionWithEvents(
       { seed: 1, events: [name], keepsBooks: false },

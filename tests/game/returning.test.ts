@@ -4,7 +4,7 @@ import { Session } from '../../tools/bot/session';
 
 const DAY = 86_400;
 
-test('a week away brings seven gifts, one on each day played, and then the round is over', async () => {
+test('a player who returns after a week gets seven gifts, one on each day with a visit, and then no more', async () => {
   const session = new Session({ seed: 2 });
   onTestFinished(() => session.end());
   await session.begin();

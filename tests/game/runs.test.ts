@@ -12,11 +12,11 @@ import { GameRun } from './start-game';
 
 const DAY = 86_400_000;
 
-test('what players have in a run outlives every start of the server, until the host closes it', async () => {
+test('players keep everything in a run if the server restarts with other events, and only an empty calendar closes the run', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   const opened = Date.now();
-  /** The server is started again so many days later, with these events, and the player comes back. */
+  /** Restarts the server after this many days with these live events, and opens the game again. */
   const restart = async (days: number, ...names: ScheduleName[]) => {
     await PlayerManager.flush();
     await endGame();

@@ -27,7 +27,7 @@ import type { GameRun } from './start-game';
 const event = () => ScratchController.instance;
 const view = (run: GameRun) => run.controller(ScratchViewController).shownView;
 
-/** As the player sees it. */
+/** Whether the player sees this field without foil. */
 const isOpen = (run: GameRun, grid: number) => run.find(`grid_${grid}/foil`) === null;
 
 async function start(): Promise<GameRun> {
@@ -41,14 +41,14 @@ async function openCard(run: GameRun): Promise<void> {
   await run.runUntilShown('scratch_view');
 }
 
-/** 0 finds the big prize, 0.9 a small one. */
+/** Runs `touch` with a fixed random number: 0 finds the big prize, and 0.9 a small one. */
 function withLuck(luck: number, touch: () => void): void {
   const spy = vi.spyOn(random, 'next').mockReturnValue(luck);
   touch();
   spy.mockRestore();
 }
 
-test('a stroke costs one coin wherever it slips, and none is spent while the big prize is shown', async () => {
+test('a stroke costs one coin, even if it crosses several fields, and no coin can be spent while the big prize is shown', async () => {
   const run = await start();
   await openCard(run);
   withLuck(0.9, () => {
@@ -69,14 +69,14 @@ test('a stroke costs one coin wherever it slips, and none is spent while the big
   expect(run.logged).toEqual([]);
 });
 
-test('a button that is tapped while the coin still scratches does its work after that', async () => {
+test('a button that is tapped while a field is being scratched works right after that', async () => {
   const run = await start();
   await openCard(run);
   withLuck(0.9, () => run.finger.tap('grid_0').tap('rule'));
   await run.runUntilShown('scratch_rule_view');
 });
 
-test('the bar counts what was won when the player has seen it', async () => {
+test('the status bar counts a prize only after the player has seen it', async () => {
   const run = await start();
   event().addCoin(40);
   await openCard(run);
@@ -103,7 +103,7 @@ test('the bar counts what was won when the player has seen it', async () => {
   await run.runUntil(() => shown() === balanceOf(ResourceType.Power));
 });
 
-test('the question goes with the run under it', async () => {
+test('the question whether to scratch everything closes with the event', async () => {
   const run = await start();
   event().addCoin(40);
   await openCard(run);
@@ -113,7 +113,7 @@ test('the question goes with the run under it', async () => {
   await run.runUntil(() => !run.find('common_info_view') && !run.find('scratch_view'));
 });
 
-test('taking all pays once, also when the window closes in the middle', async () => {
+test('scratching everything pays once, even if the window is closed in the middle', async () => {
   const run = await start();
   event().addCoin(40 - SCRATCH_WELCOME_COINS);
   const takeAll = async () => {
@@ -139,7 +139,7 @@ test('taking all pays once, also when the window closes in the middle', async ()
   expect([view(run)?.isAtRest, run.logged]).toEqual([true, []]);
 });
 
-test('the lesson scratches the first grid by a rub, and the rules follow', async () => {
+test('in the lesson, rubbing scratches the first field, and the rules appear next', async () => {
   const run = await start();
   PlayerManager.instance.userData.playerData.finishGuides.delete('ScratchChecker');
   await openCard(run);
@@ -149,7 +149,7 @@ test('the lesson scratches the first grid by a rub, and the rules follow', async
   expect([event().allRewardConsume, isGuideRunning()]).toEqual([15, false]);
 });
 
-test('whoever hesitates on a card whose big prize is won is not asked for another ticket', async () => {
+test('a player who has won the big prize and hesitates gets no lesson about scratching', async () => {
   const run = await start();
   await openCard(run);
   await run.runUntil(isGuideRunning);
@@ -163,7 +163,7 @@ test('whoever hesitates on a card whose big prize is won is not asked for anothe
   expect(isGuideRunning()).toBe(false);
 });
 
-test('no lesson begins below the packs that a quick thumb has opened', async () => {
+test('no lesson begins under the offers that a player has quickly opened', async () => {
   const run = await start();
   markGuidesUnseen('ScratchChecker');
   await openBoard(run);
@@ -176,7 +176,7 @@ test('no lesson begins below the packs that a quick thumb has opened', async () 
   expect([isGuideRunning(), event().allRewardConsume]).toEqual([false, 16]);
 });
 
-test("a new card costs the day's three videos and then diamonds, once for each yes", async () => {
+test('a new card costs a video three times a day and diamonds after that, and a double tap pays once', async () => {
   const run = await start();
   await openCard(run);
   const diamonds = balanceOf(ResourceType.Diamond);
@@ -202,7 +202,7 @@ test("a new card costs the day's three videos and then diamonds, once for each y
 test.each([
   ['is seen to turn', 15, false, [16, false, false]],
   ['stays when it was scratched meanwhile', 14, true, [14, true, true]],
-])('a card for which a video comes late %s', async (_, hidden, isTouched, expected) => {
+])('a card whose video ends late %s', async (_, hidden, isTouched, expected) => {
   const run = await start();
   await openCard(run);
   withLuck(0.9, () => run.finger.drag('grid_0', 'grid_1'));
@@ -227,7 +227,7 @@ test.each([
   expect([event().allRewardConsume, isOpen(run, 0), isOpen(run, 2)]).toEqual(expected);
 });
 
-test('the big prize is seen, however soon the window closes over it', async () => {
+test('the big prize is always shown, even if the player closes the window at once', async () => {
   const run = await start();
   await openCard(run);
   await run.runUntil(() => view(run)?.isAtRest);
@@ -237,7 +237,7 @@ test('the big prize is seen, however soon the window closes over it', async () =
   expect(view(run)).toBeNull();
 });
 
-test('a video whose end is never told holds the card until the player touches it again', async () => {
+test('if the host never reports the end of a video, the card can be used again after the next touch', async () => {
   const run = await start();
   await openCard(run);
   stubSlot(adWindows, { playStandInVideo: () => new Promise<VideoEnd>(() => {}) });
@@ -255,20 +255,23 @@ test('a video whose end is never told holds the card until the player touches it
 test.each([
   [SCRATCH_WELCOME_COINS, false],
   [0, true],
-])('who leaves the card with %i coins is offered packs: %s', async (coins, isOffered) => {
-  const run = await start();
-  PlayerManager.instance.userResData.setResourceByType(ResourceType.ScratchCoin, coins);
-  await openCard(run);
-  const packs = vi.spyOn(run.controller(ActivityGiftpackViewController), 'showView');
-  run.screen.wait(91);
-  expect(packs).not.toHaveBeenCalled();
-  run.finger.tap('close_btn');
-  run.screen.wait(8);
-  if (isOffered) await run.runUntilShown('activity_giftpack_view');
-  expect(packs.mock.calls.length).toBe(Number(isOffered));
-});
+])(
+  'whether a player who leaves the card with %i coins is offered packs: %s',
+  async (coins, isOffered) => {
+    const run = await start();
+    PlayerManager.instance.userResData.setResourceByType(ResourceType.ScratchCoin, coins);
+    await openCard(run);
+    const packs = vi.spyOn(run.controller(ActivityGiftpackViewController), 'showView');
+    run.screen.wait(91);
+    expect(packs).not.toHaveBeenCalled();
+    run.finger.tap('close_btn');
+    run.screen.wait(8);
+    if (isOffered) await run.runUntilShown('activity_giftpack_view');
+    expect(packs.mock.calls.length).toBe(Number(isOffered));
+  },
+);
 
-test('the pass over the card leads to the board, where its points are', async () => {
+test("the card's pass leads to the board, where its points can be earned", async () => {
   const run = await start();
   passOf('scratch').getAllRewards();
   passOf('scratch').firstOpen = false;
@@ -279,7 +282,7 @@ test('the pass over the card leads to the board, where its points are', async ()
   await run.runUntil(() => isInBoard() && !view(run));
 });
 
-test("a card that the run's end takes away says so", async () => {
+test("if the event's end closes the card, a tip says so", async () => {
   const run = await start();
   await openCard(run);
   const tips = vi.spyOn(TipsManager.instance, 'show');
@@ -288,7 +291,7 @@ test("a card that the run's end takes away says so", async () => {
   expect(view(run)).toBeNull();
 });
 
-test('the lesson of the first ticket waits for the energy that it takes', async () => {
+test('the lesson about the first ticket waits until the player has enough energy for it', async () => {
   const run = await start();
   markGuidesUnseen('ScratchItemBornChecker');
   event().scratchData.startViewOpen = true;
@@ -302,7 +305,7 @@ test('the lesson of the first ticket waits for the energy that it takes', async 
   await run.runUntil(isGuideRunning);
 });
 
-test('coins of a pack that arrive after the close come back as energy', async () => {
+test('coins from a pack that arrive after the event has closed are exchanged for energy', async () => {
   const run = await start();
   TickManager.syncLocalTime(TickManager.timestamp + event().activity!.intervalToClose());
   await run.runUntil(() => event().scratchCoinCount === 0);

@@ -16,7 +16,7 @@ import { openBoard } from '../support/play-by-touch';
 import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
-/** The server sends these tables with the next start. */
+/** Restarts the server so that it sends these tables, and opens the game again. */
 async function sendTables(run: GameRun, tables: object): Promise<void> {
   const sender = {
     ...configuration,
@@ -29,7 +29,7 @@ async function sendTables(run: GameRun, tables: object): Promise<void> {
   await run.open();
 }
 
-test('what a wrong table from the server leaves out is back with the right one', async () => {
+test('items and orders that disappeared because of a wrong table from the server return with the right one', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   await openBoard(run);
@@ -37,7 +37,7 @@ test('what a wrong table from the server leaves out is back with the right one',
   const items = () => mainBoard().gameBoard.boardGrids.map(({ item }) => item?.itemId);
   const before = [orders(), items()];
   const [wanted] = TaskManager.instance.getSortAllDoingTasks()[0]?.taskItems ?? [];
-  // The board's first item is one of those that every player has.
+  // This item is on the board of every player from the start.
   const lost = [wanted?.goodId, String(MainboardModel.modelsArray[0]?.item)];
   const mergeItems = MergeItemModel.modelsArray.filter(({ id }) => !lost.includes(id));
   const lockAreas = LockAreaModel.modelsArray.slice(1);
@@ -56,7 +56,7 @@ test('what a wrong table from the server leaves out is back with the right one',
   expect([orders(), items()]).toEqual(before);
 });
 
-test('tables from the server also reach a phone that finds its network during the login', async () => {
+test('tables from the server also reach a phone that gets a network only during the login', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());

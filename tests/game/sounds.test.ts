@@ -9,7 +9,7 @@ import { fileFaults } from '../support/file-faults';
 import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
-test('a new object is heard as it comes, however late, but not on another page', async () => {
+test('a new object makes its sound when it appears, even if that is late, but not while another page is open', async () => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
@@ -20,7 +20,7 @@ test('a new object is heard as it comes, however late, but not on another page',
   await run.runUntilShown('items/board');
 
   const { userData, userResData } = PlayerManager.instance;
-  // The window of a new level would cover the room.
+  // At this level, no level-up window covers the room.
   userData.playerData.level = 20;
   userResData.setResourceByType(ResourceType.Star, 900);
   const page = run.controller(RoomViewController);

@@ -16,7 +16,7 @@ import type { GameRun } from './start-game';
 const { EnCode, EnMid } = pbMsg;
 const { FIGHTING, MATCHING } = SpaceStatus;
 const SCREEN = 'space_competition_view';
-/** Diamonds for the first place. */
+/** Number of diamonds for the first place. */
 const PRIZE = 2;
 
 const space = () => SpaceTravelController.instance;
@@ -32,14 +32,14 @@ async function startRace(): Promise<GameRun> {
   return run;
 }
 
-test('only a code of the server takes a racer out of the race, and none takes the points', async () => {
+test('only a reply of the server can take a player out of the race, and the points remain', async () => {
   const run = await startRace();
   space().addUserScore(7);
   for (const [fault, status] of [
     [{ lost: 'request', times: 9 }, FIGHTING],
     [{ lost: 'reply', times: 9 }, FIGHTING],
     [{ code: EnCode.CODE_NET_BUSY }, FIGHTING],
-    // The server then names the player's own stage.
+    // After this error, the server tells the game the player's stage.
     [{ code: EnCode.CODE_INVALID_PARAM }, FIGHTING],
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, MATCHING],
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, MATCHING],
@@ -53,7 +53,7 @@ test('only a code of the server takes a racer out of the race, and none takes th
   }
 });
 
-test('a rank gift whose reply is lost before a kill is paid once', async () => {
+test('if the reply about a rank gift is lost before the app is killed, the gift is paid once', async () => {
   const run = await startRace();
   const before = diamonds();
   space().addUserScore(999);
@@ -68,7 +68,7 @@ test('a rank gift whose reply is lost before a kill is paid once', async () => {
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);
 });
 
-test('a rank gift that comes late leaves no button to claim it again', async () => {
+test('after a rank gift has arrived late, there is no button to claim it again', async () => {
   const run = await startRace();
   space().addUserScore(999);
   Entry.require(SpaceCompetitionViewController).showView();
@@ -80,7 +80,7 @@ test('a rank gift that comes late leaves no button to claim it again', async () 
   expect(run.find('next_btn')).not.toBeNull();
 });
 
-test('a rank gift that is asked for twice at once is paid once, and neither call has failed', async () => {
+test('a rank gift that is claimed twice at once is paid once, and both requests succeed', async () => {
   const run = await startRace();
   const before = diamonds();
   space().addUserScore(999);
@@ -92,7 +92,7 @@ test('a rank gift that is asked for twice at once is paid once, and neither call
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);
 });
 
-test('a record that comes back from an earlier stage gets the gifts of that one before it goes on', async () => {
+test('if a record from an earlier stage returns, the player gets the gifts of that stage before continuing', async () => {
   const run = await startRace();
   space().addUserScore(999);
   const { userSpaceTravelData: data } = space();
@@ -107,7 +107,7 @@ test('a record that comes back from an earlier stage gets the gifts of that one 
   expect([data.biStage, box()]).toEqual([2, before + 1]);
 });
 
-test('a server that has not seen the last stage yet sends nobody back to it', async () => {
+test("a server that doesn't know of the last stage's end doesn't send the player back to it", async () => {
   const run = await startRace();
   space().addUserScore(999);
   space().getStageRewards();
@@ -119,7 +119,7 @@ test('a server that has not seen the last stage yet sends nobody back to it', as
   expect(data.biStage).toBe(2);
 });
 
-test('by touch: queue by the ship, fly, take the gifts with a double tap, and go on', async () => {
+test('by touch, a player joins with a tap on the ship, flies, claims the gifts with a double tap, and continues', async () => {
   const run = await start();
   const screen = Entry.require(SpaceCompetitionViewController);
   const textOf = (path: string) => run.find(path)?.component(Label).string;
@@ -127,13 +127,13 @@ test('by touch: queue by the ship, fly, take the gifts with a double tap, and go
   await run.runUntilShown('entrance_1016');
   run.finger.tap('entrance_1016');
   await run.runUntilShown('join_btn');
-  // Downloads broke off when the server was started again.
+  // Forgets errors about downloads that ended when the server was restarted.
   run.logged.length = 0;
   run.tapTwice('lane/ship/hull');
-  // It is seen before the server has replied.
+  // The search must be visible before the server has replied.
   expect(run.find('searching')).not.toBeNull();
   await run.runUntilShown('searching');
-  // The window that invites to the race would come too late.
+  // The player has joined, so the window that invites to the race must not appear any more.
   expect(space().userSpaceTravelData.autoPop).toBe(true);
   serverClock.skipped += 10;
   await run.runUntil(() => run.find('track')?.children.every(({ active }) => active));
@@ -148,7 +148,7 @@ test('by touch: queue by the ship, fly, take the gifts with a double tap, and go
   const before = diamonds();
   space().addUserScore(88);
   await run.runUntilShown('claim_btn');
-  // The place and the confetti wait for the ship.
+  // The place and the confetti must not appear before the ship has arrived.
   expect(run.find('action/hint')).toBeNull();
   await run.runUntil(() => run.find('confetti')?.children.some(({ active }) => active));
   expect(textOf('lane/ship/hull/points')).toBe('100');
@@ -165,7 +165,7 @@ test('by touch: queue by the ship, fly, take the gifts with a double tap, and go
   expect(run.logged).toEqual([]);
 });
 
-test('whoever comes back to the screen sees at once how far the others have flown', async () => {
+test('a player who returns to the race sees at once how far the rivals have flown', async () => {
   const run = await startRace();
   run.controller(SpaceCompetitionViewController).open(SpaceOpenType.Button);
   await run.runUntilShown('race_btn');
@@ -176,7 +176,7 @@ test('whoever comes back to the screen sees at once how far the others have flow
   const ships = run.find('track')?.children.map((lane) => lane.child('ship/hull/points'));
   const points = ships?.map((ship) => ship.component(Label).string);
   expect(points?.toSorted()).toEqual(['0', '100', '100', '100', '100']);
-  // As on the last stage, whose gifts are gone with its places.
+  // Removes the stage's gifts, because the hint says something else if no place has a gift.
   const hint = () => run.find('action/hint')?.component(Label).string;
   expect(hint()).toBe('再合成100次就到站');
   vi.spyOn(space(), 'stageGifts', 'get').mockReturnValue([]);
@@ -184,7 +184,7 @@ test('whoever comes back to the screen sees at once how far the others have flow
   expect(hint()).toBe('前3名已到，再合成100次去下一站');
 });
 
-test('a race that is left on the screen over its end is gone when the next run has begun', async () => {
+test('a race that was still open when its run ended is closed when the next run has begun', async () => {
   const run = await startRace();
   const first = space().activityId;
   run.controller(SpaceCompetitionViewController).open(SpaceOpenType.Button);
@@ -195,7 +195,7 @@ test('a race that is left on the screen over its end is gone when the next run h
   expect(run.find(SCREEN)).toBeNull();
 });
 
-test('its theme is put on at each start until the player has queued', async () => {
+test("the event's theme is used after each start until the player has joined the race", async () => {
   const run = await start();
   const themes = () => Entry.require(ThemeController);
   const plain = themes().defaultBoardTheme();

@@ -18,10 +18,13 @@ afterEach(() => run.close());
 const row = () => ShopModel.getModelById('1090201')!;
 const buy = () => purchase(pbMsg.EnPayPointType.POINT_SHOP, row(), { details: '' });
 
-/** Seconds for a look at a price that comes up where the finger has just tapped. */
+/**
+ * Seconds that a player needs to see a price that appears under the finger. The game ignores
+ * earlier taps.
+ */
 const A_LOOK = 0.8;
 
-/** Taps these buttons as they come, and returns how the work ended. */
+/** Taps these buttons as soon as they appear, and returns the result of the work. */
 async function answer(work: Promise<boolean>, ...buttons: string[]): Promise<boolean> {
   let result: boolean | undefined;
   void work.then((ended) => {
@@ -36,7 +39,7 @@ async function answer(work: Promise<boolean>, ...buttons: string[]): Promise<boo
   return result as boolean;
 }
 
-test('only a payment at the till brings goods, whatever came before it', async () => {
+test('only a payment in the payment window delivers goods, whatever was cancelled or failed before', async () => {
   const before = balanceOf(ResourceType.Diamond);
   expect(await answer(buy(), 'till_cancel_btn')).toBe(false);
   expect(await answer(buy(), 'till_fail_btn')).toBe(false);
@@ -53,7 +56,7 @@ test('only a payment at the till brings goods, whatever came before it', async (
   expect(balanceOf(ResourceType.Diamond)).toBe(before + Number(row().itemsnum));
 });
 
-test('only a video that plays to its end brings its reward', async () => {
+test('only a video that plays to its end is rewarded', async () => {
   const grant = vi.fn();
   const watch = () => watchVideo(RewardAdSpot.VideoGetPower, grant);
   expect(await answer(watch(), 'video_close_btn')).toBe(false);

@@ -19,7 +19,7 @@ beforeEach(async () => {
 });
 afterEach(() => run.close());
 
-test('a new player agrees to the terms, hears the story once and is the same one ever after', async () => {
+test('a new player agrees to the terms, sees the story once, and stays the same player', async () => {
   await run.launch();
   await run.runUntil(() => run.find('privacy_view/panel/agree_btn'));
   expect(run.game).toBeNull();
@@ -27,7 +27,7 @@ test('a new player agrees to the terms, hears the story once and is the same one
   run.finger.tap('agree_btn');
   await run.runUntil(() => run.game);
 
-  // The server learns only later that the story was heard.
+  // The server doesn't know yet that the player has seen the story.
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   for (let page = 0; page < 4; page++) {
     expect(run.find(`page_${page}`)).not.toBeNull();
@@ -45,7 +45,7 @@ test('a new player agrees to the terms, hears the story once and is the same one
   expect(run.logged).toEqual([]);
 });
 
-test('a server that is away is told, and the player comes in when it is back', async () => {
+test("the game says that the server can't be reached, and a player can start it when the server is back", async () => {
   await run.stopServer();
   await run.launch();
   await run.runUntil(() => run.find('agree_btn'));
@@ -60,7 +60,7 @@ test('a server that is away is told, and the player comes in when it is back', a
   expect(run.find('story_view')).not.toBeNull();
 });
 
-test('a slow line is told on the loading screen, and lets the player in', async () => {
+test('on a slow connection, the loading screen says so, and the game still starts', async () => {
   fileFaults.set(DefaultBaseURL, { after: 14 });
   onTestFinished(() => fileFaults.clear());
   await run.launch();
@@ -72,7 +72,7 @@ test('a slow line is told on the loading screen, and lets the player in', async 
   expect(run.find('login_tips_view')).toBeNull();
 });
 
-test('the loading screen waits for no picture that the server has announced for it', async () => {
+test("the loading screen doesn't wait for a picture that the server has announced for it", async () => {
   const build = AssetBundleInfoChecker.currentBundleBuildInfo;
   const announced = {
     ...build,
@@ -89,7 +89,7 @@ test('the loading screen waits for no picture that the server has announced for 
   expect(run.find('sceneBg')?.component(RemoteSprite).urlPath).toBe(announced.sceneBgPath);
 });
 
-test('a server that is being cleaned says so, and nothing else does', async () => {
+test('a server that is closed for maintenance is announced as such, and with no other message', async () => {
   const { CODE_SERVER_CLOSED } = pbMsg.EnCode;
   run.server.faults.add({ code: CODE_SERVER_CLOSED });
   await run.launch();
@@ -106,28 +106,31 @@ test('a server that is being cleaned says so, and nothing else does', async () =
 test.each([
   ['news', 'NOTICE_LOADING_GAME', 'in the game'],
   ['the word that the game is closed', 'NOTICE_LOADING_NOT_GAME', 'asked to try again'],
-] as const)('%s, should its window not come, comes with the next start', async (_, type, end) => {
-  const noticeType = pbMsg.EnNoticeType[type];
-  const notice = pbMsg.Notice.create({ id: 'new', title: 'News', content: 'Words', noticeType });
-  const onLogin = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
-  await run.stopServer();
-  await run.startServer({ features: [{ onLogin }, ...serverFeatures] });
-  const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
-  restart.mockImplementation(() => {});
-  PrefUtils.setBool(PrivacyAgreedKey, true);
+] as const)(
+  "if the window for %s can't be loaded, it appears at the next start",
+  async (_, type, end) => {
+    const noticeType = pbMsg.EnNoticeType[type];
+    const notice = pbMsg.Notice.create({ id: 'new', title: 'News', content: 'Words', noticeType });
+    const onLogin = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
+    await run.stopServer();
+    await run.startServer({ features: [{ onLogin }, ...serverFeatures] });
+    const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
+    restart.mockImplementation(() => {});
+    PrefUtils.setBool(PrivacyAgreedKey, true);
 
-  fileFaults.set('views_loginnotice', 'silent');
-  onTestFinished(() => fileFaults.clear());
-  await run.launch();
-  const began = clock.time;
-  const isAsked = () => run.find('login_tips_view/panel/again_btn') !== null;
-  await run.runUntil(() => run.game || isAsked());
-  expect(isAsked() ? 'asked to try again' : 'in the game').toBe(end);
-  expect(clock.time - began).toBeLessThan(15);
-  expect(restart).not.toHaveBeenCalled();
+    fileFaults.set('views_loginnotice', 'silent');
+    onTestFinished(() => fileFaults.clear());
+    await run.launch();
+    const began = clock.time;
+    const isAsked = () => run.find('login_tips_view/panel/again_btn') !== null;
+    await run.runUntil(() => run.game || isAsked());
+    expect(isAsked() ? 'asked to try again' : 'in the game').toBe(end);
+    expect(clock.time - began).toBeLessThan(15);
+    expect(restart).not.toHaveBeenCalled();
 
-  fileFaults.clear();
-  await run.launch();
-  await run.runUntil(() => run.find('login_notice_view/panel/ok_btn'));
-  restart.mockRestore();
-});
+    fileFaults.clear();
+    await run.launch();
+    await run.runUntil(() => run.find('login_notice_view/panel/ok_btn'));
+    restart.mockRestore();
+  },
+);

@@ -14,13 +14,15 @@ import { TouchDriver } from '../../tools/bot/touch-driver';
 import { markGuidesSeen } from '../support/guided-player';
 
 const [HOUR, DAY] = [3600, 86_400];
-/** Seconds in which each of fifteen events finds a pause to open in, and offers after them. */
+/**
+ * Seconds in which each of fifteen events gets a pause for its pop-up, and the offers after them.
+ */
 const SITTING = 3000;
 
-/** Two boards share the button of the strip, and never run at once. */
+/** The kitchen and the cups share a button in the strip, and never run at the same time. */
 const everyEvent = readScheduleNames('all').filter((name) => name !== 'chef');
 
-/** What comes by itself until the test ends, each with its second. */
+/** Records all pop-ups until the test ends, with the seconds at which they appeared. */
 function record(): { name: PopupName; time: number }[] {
   const shown: { name: PopupName; time: number }[] = [];
   let last: PopupName | null = null;
@@ -34,7 +36,7 @@ function record(): { name: PopupName; time: number }[] {
   return shown;
 }
 
-/** The player looks at the room, and answers what comes. */
+/** Lets the player look at the room for this many seconds, and close each pop-up that appears. */
 async function watch({ world, driver }: Session, seconds: number): Promise<void> {
   for (let time = 0; time < seconds; time++) {
     world.stepGame(1, 0.25);
@@ -51,7 +53,7 @@ const starts: readonly [string, number, readonly ScheduleName[] | undefined][] =
 const players = ['frugal', 'declining'] as const;
 
 test.each(starts.flatMap((start) => players.map((player) => [player, ...start] as const)))(
-  'to a %s player, %s, all that is due comes once, and news one at a time',
+  'a %s player who returns %s gets each pop-up that is due once, and news with a distance',
   async (player, _, days, events) => {
     const session = new Session({
       seed: 5,
@@ -83,7 +85,7 @@ test.each(starts.flatMap((start) => players.map((player) => [player, ...start] a
   },
 );
 
-test('a newcomer is led by guides, and nothing else comes', async () => {
+test('a new player gets guides, and no pop-ups', async () => {
   const session = new Session({ seed: 5, driver: TouchDriver });
   onTestFinished(() => session.end());
   const shown = record();

@@ -63,7 +63,7 @@ async function returnAfter(seconds: number): Promise<void> {
 
 const buyPass = () => done(cards().buyWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.none));
 
-test('a card that was paid twice comes back in diamonds, and the chest says so', () => {
+test('a store card that was paid twice is returned in diamonds, and the reward window says so', () => {
   const open = vi.fn();
   stubSlot(rewardViews, { open });
   const rewards = [pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount: 280 })];
@@ -73,7 +73,7 @@ test('a card that was paid twice comes back in diamonds, and the chest says so',
   expect(open.mock.calls.map(([, , note]) => note)).toEqual(['pay_refunded', undefined]);
 });
 
-test('a trial gives both rights for its time, then three reminders on three days', async () => {
+test('a trial card gives both rights for its time, and then a reminder on each of three days', async () => {
   const rights = () => [skipAdCard.isValid(), membership.hasRights()];
   expect(rights()).toEqual([false, false]);
   await done(cards().buyTryCard());
@@ -92,7 +92,7 @@ test('a trial gives both rights for its time, then three reminders on three days
   ]);
 });
 
-test('cards that were paid for since a backup outlive its restore', async () => {
+test('cards that were bought after the last backup are still there when the server has been restored from it', async () => {
   const backup = session.operator.backUp(session.accounts);
   await done(cards().buySkipCard());
   await done(cards().buyVip(StoreCard.Year));
@@ -104,7 +104,7 @@ test('cards that were paid for since a backup outlive its restore', async () => 
   expect(await done(requestGetStoreCardReward())).toBe(true);
 });
 
-test('who buys the skip-ad card just before a video gets no video', async () => {
+test("a player who buys the card for skipping videos just before a video doesn't have to watch it", async () => {
   const playStandIn = vi.fn(async (): Promise<VideoEnd> => 'watched');
   stubSlot(adWindows, { playStandInVideo: playStandIn });
   await done(
@@ -115,7 +115,7 @@ test('who buys the skip-ad card just before a video gets no video', async () => 
   expect([balanceOf(Power), playStandIn.mock.calls]).toEqual([125, []]);
 });
 
-test('the weekly pass speeds energy up at once, and each pass announces its end', async () => {
+test('with the weekly pass, energy recovers faster at once, and the end of each pass is announced', async () => {
   PlayerManager.instance.userResData.setResourceByType(Power, 0);
   await buyPass();
   await pass(120);
@@ -129,7 +129,7 @@ test('the weekly pass speeds energy up at once, and each pass announces its end'
   }
 });
 
-test('a video gives energy, five more with the pass, and then cools down', async () => {
+test('a video gives energy, and five more with the pass, and the next one is available only after a pause', async () => {
   const gain = async () => {
     PlayerManager.instance.userResData.setResourceByType(Power, 200);
     await done(watchForEnergy());
@@ -141,7 +141,7 @@ test('a video gives energy, five more with the pass, and then cools down', async
   expect([await gain(), isCanGetByVideo()]).toEqual([30, false]);
 });
 
-test('the VIP reward comes once a day, and is shown, also when its reply is late; a video makes up for a day', async () => {
+test('the daily VIP reward is paid and shown once, even if its reply is late, and a video can make up for a missed day', async () => {
   await done(cards().buyVip(StoreCard.Week));
   const shown = vi.fn();
   stubSlot(rewardViews, { open: shown });
@@ -176,7 +176,7 @@ test('the VIP reward comes once a day, and is shown, also when its reply is late
   ).toBe('11000000');
 });
 
-test('a missed VIP day comes for a video that was late, or whose claim was cut short', async () => {
+test('a missed VIP day is paid even if its video was late, or if the app was killed while claiming it', async () => {
   await done(cards().buyVip(StoreCard.Week));
   await returnAfter(3 * DAY);
   const today = TickManager.timestamp;
@@ -203,12 +203,12 @@ test('a missed VIP day comes for a video that was late, or whose claim was cut s
   session.phone.fateOf = () => 'fine';
   await session.driver.open();
   await pass(2);
-  // The day has no other video for it.
+  // No second video would be available for this day.
   await done(missedVipDays.claim(today));
   expect(balanceOf(Diamond) - before).toBe(2 * aDay);
 });
 
-test('the skip-ad card is offered after five minutes online, three times a day', async () => {
+test('the card for skipping videos is offered after five minutes online, three times a day', async () => {
   const offered: boolean[] = [];
   for (let round = 0; round < 5; round++) {
     offered.push(reminders.isSkipAdOfferDue());

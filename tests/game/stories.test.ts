@@ -18,7 +18,7 @@ function finishRoom(roomId: string): void {
   PlayerManager.forceSync();
 }
 
-/** Taps that button whenever it stands, until something is the case. */
+/** Taps the button whenever it is visible, until the condition is true. */
 function tapUntil(run: GameRun, path: string, condition: () => unknown): Promise<void> {
   let frame = 0;
   return run.runUntil(() => {
@@ -43,7 +43,7 @@ async function skipStoryForGood(run: GameRun): Promise<void> {
   await run.close();
 }
 
-test('a story whose pictures did not come is told at the next start, once', async () => {
+test('a story whose pictures could not be loaded appears at the next start, but only once', async () => {
   const run = await GameRun.start();
   finishRoom('1060003');
   const stories = run.controller(ChapterStoryViewController);
@@ -58,7 +58,7 @@ test('a story whose pictures did not come is told at the next start, once', asyn
   await skipStoryForGood(run);
 });
 
-test('no story and no puzzle covers the chest of a late payment', async () => {
+test('neither a story nor a puzzle covers the reward window of a late payment', async () => {
   const run = await GameRun.start();
   const diamonds = pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND,
@@ -84,15 +84,15 @@ test('no story and no puzzle covers the chest of a late payment', async () => {
   await run.close();
 });
 
-test('the ending comes at every start until it has been seen, where the last room was built', async () => {
+test('the ending appears at every start until the player has seen it, but only on the device where the last room was finished', async () => {
   const run = await GameRun.start();
-  // On another device.
+  // The last room was finished on another device.
   finishRoom('1060009');
   await startInPeace(run);
 
   const last = RoomInfoProvider.sceneData.unlockObjects.pop() ?? '';
   const { playerData, resData } = PlayerManager.instance.userData;
-  // The experience brings no level, whose window would come first.
+  // At this level, the experience leads to no level-up, whose window would appear first.
   playerData.level = 50;
   resData.setResourceByType(ResourceType.Star, 9999);
   void run.controller(RoomViewController).runUnlockObjectProcess(last, async () => {});
@@ -104,7 +104,7 @@ test('the ending comes at every start until it has been seen, where the last roo
   await skipStoryForGood(run);
 });
 
-test('who wants to see the ending hears that its pictures are late', async () => {
+test("a player who wants to see the ending is told if its pictures can't be loaded", async () => {
   const run = await GameRun.start();
   finishRoom('1060009');
   const stories = run.controller(ChapterStoryViewController);

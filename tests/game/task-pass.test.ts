@@ -50,11 +50,11 @@ beforeEach(async () => {
 });
 afterEach(() => run.close());
 
-test('the task pass is started, counts over the board, celebrates a level and tells of a new day', async () => {
+test('the task pass can be started, counts tasks on the board, celebrates a new level, and announces a new day', async () => {
   record().playerData.level = 7;
   const { MAIN_LINE_BP } = ClientButtonType;
   await run.runUntil(() => run.controller(MainViewController).revealEntrance(MAIN_LINE_BP));
-  // No button takes a tap over which it has only just come up.
+  // Buttons ignore taps in the first moment after they have appeared.
   run.screen.wait(0.3);
   run.finger.tap(`entrance_${MAIN_LINE_BP}`);
   await run.runUntilShown('main_line_open_panel_view');
@@ -68,7 +68,8 @@ test('the task pass is started, counts over the board, celebrates a level and te
   await run.runUntil(() => !isOnScreen('main_bp_achieve_task_view'));
   for (const type of [TaskDetailType.POWER, TaskDetailType.STAR]) count(type, 500);
   count(TaskDetailType.OREDER, 50);
-  // Points that follow while the card counts must not swallow the level.
+  // More points arrive while the card is still counting. The new level must be celebrated all the
+  // same.
   run.screen.wait(1.7);
   count(TaskDetailType.MERGECOUNT, 50);
   await run.runUntil(() => passWindowOf('mainLine').view?.isActive());
@@ -82,10 +83,10 @@ test('the task pass is started, counts over the board, celebrates a level and te
   expect(MainBPController.instance.RefreshFlag).toBe(false);
 
   stubSlot(popups, { DoubleBetTask: undefined });
-  // What is left open makes room for what tells of the next set.
+  // Windows that are still open must close when a window announces the next tasks.
   for (const [days, news] of [
     [4, 'main_line_welcome_back_view'],
-    // A set for catching up stays for 29 hours when it comes at midnight.
+    // Tasks for catching up that appear at midnight stay for 29 hours.
     [1.25, 'main_line_unlock_view'],
     [4, 'main_line_welcome_back_view'],
   ] as const) {
@@ -99,7 +100,7 @@ test('the task pass is started, counts over the board, celebrates a level and te
   }
 });
 
-test('after days away only the welcome tells of the new set, whatever was still to be told', () => {
+test('after several days away, only one window appears: the one that welcomes the player back and announces the new tasks', () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   const news = ['MainLineUnlockViewTask', 'MainLineWelcomeViewTask'] as const;
@@ -111,7 +112,7 @@ test('after days away only the welcome tells of the new set, whatever was still 
   expect(due).toEqual([[news[0]], [news[1]]]);
 });
 
-test('nobody who merges waits for what tells that it counts', async () => {
+test('the player can continue to merge while the message about a completed task is loading', async () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   onTestFinished(allowOnlyPopups());
@@ -123,7 +124,7 @@ test('nobody who merges waits for what tells that it counts', async () => {
   expect([run.find('waiting'), fileFaults.hitCount > 0]).toEqual([null, true]);
 });
 
-test('points fly into their card on the strip, and not across a window that lies over it', async () => {
+test("points fly to the pass's card in the strip, but not across a window that covers it", async () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   onTestFinished(allowOnlyPopups());
@@ -139,7 +140,7 @@ test('points fly into their card on the strip, and not across a window that lies
   expect(fly).toHaveBeenCalledOnce();
 });
 
-test('the card leaves the strip with its last level, also when that is bought', async () => {
+test("the pass's card leaves the strip after the last level, even if that level was bought", async () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   onTestFinished(allowOnlyPopups());
@@ -155,7 +156,7 @@ test('the card leaves the strip with its last level, also when that is bought', 
   await run.runUntil(() => !run.find('bp_task_view'));
 });
 
-test('news of a run that ends under it makes room for what that has paid', async () => {
+test('if a run ends while news about it is open, this window closes so that the final rewards can appear', async () => {
   onTestFinished(allowOnlyPopups());
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
@@ -167,7 +168,7 @@ test('news of a run that ends under it makes room for what that has paid', async
   expect(run.find('main_line_unlock_view')).toBeNull();
 });
 
-test('the rose order is swapped once for a video, and pays its roses to the board and the box', async () => {
+test('the rose order can be replaced once for a video, and pays its roses onto the board and into the box', async () => {
   await run.restartWithEvents('rose');
   onTestFinished(allowOnlyPopups());
   record().playerData.level = 12;
@@ -182,7 +183,8 @@ test('the rose order is swapped once for a video, and pays its roses to the boar
   run.screen.wait(1);
   expect(PrefUtils.getInt('rose_pass_task_refresh_count', 0)).toBe(1);
   expect(isOnScreen('refresh_btn')).toBe(false);
-  // The test runs faster than the server's clock, so a reply may set the game's clock back by seconds.
+  // The test runs faster than the server's clock, so a reply may set the game's clock back by some
+  // seconds.
   run.screen.wait(60 + 15);
   expect(isOnScreen('refresh_btn')).toBe(true);
 

@@ -41,7 +41,7 @@ afterEach(() => run.close());
 const record = () => PlayerManager.instance.userData;
 const diamonds = () => record().resData.getResourceByType(ResourceType.Diamond);
 
-/** Logs a player in on the device in hand, who has read the terms. */
+/** Logs a player in on the current device, who has agreed to the terms. */
 async function openAs({ login, ...others }: Record<string, string>): Promise<void> {
   PrefUtils.setBool(PrivacyAgreedKey, true);
   for (const [key, value] of Object.entries(others)) PrefUtils.setString(key, value);
@@ -50,7 +50,7 @@ async function openAs({ login, ...others }: Record<string, string>): Promise<voi
   run.screen.wait(2);
 }
 
-/** In so many steps, of which the server may hear nothing. */
+/** Earns these diamonds in several steps. The server may not be reachable meanwhile. */
 function gain(diamonds: number, steps: number): void {
   for (let step = 0; step < steps; step++) {
     record().resData.addResource(ResourceType.Diamond, diamonds / steps);
@@ -58,7 +58,7 @@ function gain(diamonds: number, steps: number): void {
   }
 }
 
-test('one move offline on the phone outlives a look round on the tablet meanwhile', async () => {
+test('one move that was made offline on the phone is worth more than just looking at the game on the tablet', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   const login = storedLogin.read() as Login;
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
@@ -69,7 +69,8 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
   run.server.faults.clear();
   await openAs({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
-  // As after a night in the background: the first tap comes before the game has begun the new day.
+  // As after a night in the background, the first tap happens before the game has started the new
+  // day.
   TickManager.syncLocalTime(TickManager.timestamp + 86_400);
   run.finger.tap({ x: 1, y: 1 });
   run.screen.wait(2);
@@ -79,13 +80,13 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
     run.screen.wait(1);
   }
   run.finger.tap({ x: 1, y: 1 });
-  // As the album does when its main page is opened.
+  // Unlocks groups of cards, as the album does when its main page is opened.
   expect(CardController.instance.unlockGroups().length).toBeGreaterThan(0);
   run.controller(GrowthFundViewController).showView();
   await run.runUntil(() => record().playerData.openedGrowthFund);
-  // As a race does that is under way.
+  // Waits for the first upload, as a race does that is running.
   void PlayerManager.waitForFirstUpload();
-  // As every app that is put aside, it saves.
+  // Puts the app into the background, where it saves.
   run.screen.host.events.emit('hide');
   await run.runUntil(() => record().store.facts.base === record().version);
 
@@ -98,7 +99,7 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
   expect([record().userId, diamonds()]).toEqual([login.uid, 1010]);
 });
 
-test('a phone that was only looked at in a tunnel gives way to one move on the tablet', async () => {
+test('a phone that was only opened without a network is worth less than one move on the tablet', async () => {
   const { events } = run.screen.host;
   const isUploaded = () => record().store.facts.base === record().version;
   await openAs(await createGuidedPlayer(run.server.address));
@@ -110,7 +111,7 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
   for (let look = 0; look < 20; look++) {
     TickManager.syncLocalTime(TickManager.timestamp + 600);
     events.emit('show');
-    // As a new day, or an event that opens.
+    // Changes the record without the player, as a new day or an event does that opens.
     withoutCountingActs(() => record().resData.addResource(ResourceType.Coin, 1));
     run.screen.wait(1);
     events.emit('hide');
@@ -127,7 +128,7 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
   expect(diamonds()).toBe(1010);
 });
 
-test('what was played last is on the tablet, though the phone was not put aside', async () => {
+test('the tablet has everything that was played on the phone, even if the game was never put into the background there', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   const login = JSON.stringify(storedLogin.read());
   run.finger.tap({ x: 1, y: 1 });
@@ -138,50 +139,52 @@ test('what was played last is on the tablet, though the phone was not put aside'
   expect(diamonds()).toBe(1010);
 });
 
-test('a phone that was left open says where the play goes on, and falls silent, whatever is asked for there', async () => {
+test('a phone that was left open says that the game continues elsewhere, and stops its music, whatever request has told it so', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   const audio = AudioManager.instance;
-  // Music comes with the room, after the story.
+  // The music begins with the room, after the story.
   run.finger.tap('skip_btn');
   audio.playMusic(AudioPath.BGM);
   await run.runUntil(() => audio.isMusicPlaying);
-  // On a bad line the word for that comes late. A restart by itself would throw the player out elsewhere.
+  // The window with this message can't be loaded at first. The game must not restart by itself,
+  // because that would log the player out on the other device.
   vi.spyOn(Entry.require(CommonViewController), 'showWithTimeout').mockResolvedValueOnce(false);
   const restart = vi.spyOn(networkPort, 'restartGame').mockImplementation(() => {});
   onTestFinished(() => restart.mockRestore());
   await logInElsewhere(run.server.address);
   void askServer(pbMsg.EnMid.MID_NC_EMAIL_LIST);
   await run.runUntilShown('common_view');
-  // Who only tidies up here would throw the player out there, too.
+  // The window must have no close button. Closing it would log the player out on the other device.
   expect(run.find('common_view/panel/close_btn')).toBeNull();
   expect(restart).not.toHaveBeenCalled();
   expect(audio.isMusicPlaying).toBe(false);
 });
 
-test('who goes on with a phone that was left open hears at the first move that the play is elsewhere', async () => {
+test('a player who continues on a phone that was left open is told at the first move that the game was opened elsewhere', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   run.finger.tap({ x: 1, y: 1 });
   gain(1, 1);
   run.screen.wait(60);
   await run.runUntil(() => record().store.facts.base === record().version);
   await logInElsewhere(run.server.address);
-  // Without a pause.
+  // Plays on without a pause.
   for (let move = 0; move < 10 && !run.find('common_view'); move++) {
     gain(1, 1);
     await run.runPastFirstFrames();
   }
   await run.runUntilShown('common_view');
-  // On a slow line the new page takes seconds. What is played until then would be lost.
+  // On a slow connection, the restart takes seconds. Everything that was played until then would be
+  // lost, so the screen must be blocked.
   run.finger.tap('green_btn');
   run.screen.wait(1);
   expect(LoadingManager.instance.isWaiting).toBe(true);
-  // A host that refuses to restart the game traps nobody.
+  // If the host refuses to restart the game, the player must be able to try again.
   run.screen.wait(15);
   await run.runUntilShown('common_view');
   expect(LoadingManager.instance.isWaiting).toBe(false);
 });
 
-test('what was read on the phone does not come again on the tablet', async () => {
+test('news that was read on the phone does not appear again on the tablet', async () => {
   await openAs(await createGuidedPlayer(run.server.address, 30));
   await run.restartWithEvents('rose', 'halloween');
   const pinata = () => HalloweenController.instance;
@@ -210,7 +213,7 @@ test('what was read on the phone does not come again on the tablet', async () =>
   expect(isNews()).toEqual([false, false, false, false, false]);
 });
 
-test('a second account on the phone begins afresh, and each finds its own again', async () => {
+test('a second account on the same phone starts with its own settings, and both accounts keep theirs', async () => {
   const { address } = run.server;
   const first = await createGuidedPlayer(address, 30);
   const second = await createGuidedPlayer(address, 30);
@@ -236,7 +239,7 @@ test('a second account on the phone begins afresh, and each finds its own again'
 });
 
 test.each([0, 1])(
-  'guest %i deletes the account, and the other one is as before',
+  'if guest %i deletes the account, the other guest keeps everything',
   async (leaver) => {
     const guests = [
       await createGuidedPlayer(run.server.address),

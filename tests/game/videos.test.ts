@@ -28,7 +28,7 @@ import { fileFaults } from '../support/file-faults';
 import { startSessionOn } from '../support/host-driver';
 import { passSeconds } from '../support/shopper';
 
-/** Longer than the game waits for a video to come up. */
+/** More seconds than the game waits for a video to start. */
 const TOO_LONG = 32;
 
 const boxes = () => AdGiftBoxController.instance;
@@ -40,37 +40,41 @@ test.each([
     () => SignInController.instance.claimMissedDay(0),
     () => balanceOf(ResourceType.Power),
   ],
-] as const)('%s: a video that comes when another has earned it is not needed', async (...what) => {
-  const [, earn, state] = what;
-  const { session, standIn } = await startSessionOn('android');
-  PlayerManager.instance.userData.playerData.level = 12;
-  runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
-  boxes().refresh();
-  const before = state();
-  standIn?.answerNext('video', 'late');
-  void earn();
-  await passSeconds(session, TOO_LONG);
-  expect(state()).toEqual(before);
-  await earn();
-  const earned = state();
-  expect(earned).not.toEqual(before);
-  standIn?.giveLateAnswers();
-  await setTimeout(20);
-  expect(state()).toEqual(earned);
-});
+] as const)(
+  '%s: a late video changes nothing if another video has already earned the same',
+  async (...what) => {
+    const [, earn, state] = what;
+    const { session, standIn } = await startSessionOn('android');
+    PlayerManager.instance.userData.playerData.level = 12;
+    runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
+    boxes().refresh();
+    const before = state();
+    standIn?.answerNext('video', 'late');
+    void earn();
+    await passSeconds(session, TOO_LONG);
+    expect(state()).toEqual(before);
+    await earn();
+    const earned = state();
+    expect(earned).not.toEqual(before);
+    standIn?.giveLateAnswers();
+    await setTimeout(20);
+    expect(state()).toEqual(earned);
+  },
+);
 
 test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
-  '%s: who touches the game has left the video, though the host never said so',
+  '%s: a touch ends a video if the host has not reported its end',
   async (host) => {
     const { session, standIn } = await startSessionOn(host);
     const grant = vi.fn();
     const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
-    // Loaded ahead, it is told of again when it is on the screen.
+    // Reports a loaded video, because hosts load the next one early and report it again when it is
+    // on the screen.
     AdSDKManager.instance.onLoadAd();
     await passSeconds(session, 1);
     standIn?.answerNext('video', 'unheard');
     const unheard = watch();
-    // A drumming finger, while the video comes up.
+    // Touches the screen while the video is starting, as a player does who continues to tap.
     const touch = () => stage.root.emit('capture-start', {} as TouchEvent);
     touch();
     expect(await watch()).toBe(false);
@@ -83,7 +87,7 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
   },
 );
 
-test('a video that was slow to load comes up at the next tap, and not over the play', async () => {
+test("a video that loads slowly starts at the next tap, and doesn't interrupt the game", async () => {
   const { session, standIn } = await startSessionOn('wechat');
   const grant = vi.fn();
   const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
@@ -104,7 +108,7 @@ test('a video that was slow to load comes up at the next tap, and not over the p
   expect(grant).toHaveBeenCalledOnce();
 });
 
-test('no video is on offer that the day has no room for', async () => {
+test("no video is offered if the player can't watch any more of this kind today", async () => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['rose', 'littleShop'], keepsBooks: false },
     18,
@@ -115,7 +119,7 @@ test('no video is on offer that the day has no room for', async () => {
     void roses.onRosePassTaskAdBtnClick();
     await passSeconds(session, 70);
   }
-  // Three loops of the chain, by somebody who pays every price.
+  // Three times through the whole chain, for a player who pays every price.
   const shop = LittleShopController.instance;
   for (let goods = 0; goods < 45; goods++) {
     void shop.takeOrBuy(shop.chain[0]!);
@@ -124,7 +128,7 @@ test('no video is on offer that the day has no room for', async () => {
   expect(shop.shopData.level).toBe(45);
 });
 
-test('who swapped an order, slept and comes back can swap the next one', async () => {
+test('a player who has replaced an order and returns after a sleep can replace the next one', async () => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['rose'], keepsBooks: false },
     18,
@@ -140,7 +144,7 @@ test('who swapped an order, slept and comes back can swap the next one', async (
   expect(roses.canShowRosePassAd()).toBe(true);
 });
 
-test('a video of the little shop pays also when the next run has begun meanwhile', async () => {
+test('a video of the little shop is rewarded even if the next run has begun meanwhile', async () => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['littleShop'], keepsBooks: false },
     18,
@@ -166,7 +170,7 @@ test('a video of the little shop pays also when the next run has begun meanwhile
 });
 
 test.each(['coupon', 'video'] as const)(
-  'a %s is not spent on a rose order that went with its run meanwhile',
+  'a %s is not used up for a rose order that has disappeared with its run',
   async (answer) => {
     const session = await startSessionWithEvents(
       { seed: 1, events: ['rose'], keepsBooks: false },
@@ -196,7 +200,7 @@ test.each(['coupon', 'video'] as const)(
   },
 );
 
-test('a video that comes late swaps no order that followed on the delivered one', async () => {
+test('a late video does not replace the order that followed the delivered one', async () => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['rose'], keepsBooks: false },
     18,
@@ -218,12 +222,12 @@ test('a video that comes late swaps no order that followed on the delivered one'
   expect(roses.order).toBe(order);
 });
 
-test('a question whose files never come keeps no player from the videos', async () => {
+test("a player can still watch videos if the question before them can't be loaded", async () => {
   fileFaults.set(/views_(store|video)/, 'silent');
   onTestFinished(() => fileFaults.clear());
   const options = { seed: 1, events: [], keepsBooks: false, driver: TouchDriver };
   const session = await startSessionWithEvents(options, 12);
-  // The skip-ad card is offered before the second video.
+  // Before the second video, the game would first offer the card for skipping videos.
   for (const played of [2, 400]) {
     await passSeconds(session, played);
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, played === 2 ? 1 : 0);

@@ -14,7 +14,7 @@ import { PlatformRun } from './platform-run';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
-/** An iPhone on which nobody has played yet. */
+/** Prepares an iPhone on which nobody has played yet. */
 async function iPhone() {
   const phone = { hasWechat: true };
   const platform = await PlatformRun.prepare('ios', { hasWechat: () => phone.hasWechat });
@@ -28,7 +28,10 @@ async function iPhone() {
     run,
     offers,
 
-    /** Starts the app, and returns the login buttons: none for who comes back without them. */
+    /**
+     * Starts the app, and returns the names of the login buttons. The list is empty if the player
+     * is logged in without them.
+     */
     async start(): Promise<string[]> {
       await platform.launch();
       await platform.tapThroughLogin(() => run.game || offers().length > 0);
@@ -42,14 +45,17 @@ async function iPhone() {
       run.finger.tap(name);
     },
 
-    /** The player's id, in the open game. */
+    /** Waits until the game is open, and returns the player's id. */
     async enter(): Promise<string> {
       await run.runUntil(() => run.game);
       await platform.runUntilSettled(PlayerManager.flush());
       return player().userId;
     },
 
-    /** The player leaves the app for a while. */
+    /**
+     * Leaves the app, calls `change`, and returns to the app. Returns the names of the login
+     * buttons.
+     */
     async leaveFor(change: () => void): Promise<string[]> {
       platform.standIn.hideApp();
       change();
@@ -65,7 +71,7 @@ async function iPhone() {
   };
 }
 
-test('a guest is offered WeChat once the phone has it, and stays the same player by it', async () => {
+test('a guest can use WeChat as soon as it is installed, and keeps their player', async () => {
   const { phone, platform, start, tap, enter, leaveFor } = await iPhone();
   phone.hasWechat = false;
   expect(await start()).toEqual(['guest']);
@@ -90,7 +96,7 @@ test('a guest is offered WeChat once the phone has it, and stays the same player
   expect(await enter()).toBe(guest);
 });
 
-test('a server that was restored and knows only the guest is told of WeChat again', async () => {
+test('a restored server that only knows the guest learns the WeChat account again', async () => {
   const { platform, run, start, tap, enter, review } = await iPhone();
   await review(true);
   await start();
@@ -112,7 +118,7 @@ test('a server that was restored and knows only the guest is told of WeChat agai
   expect(await enter()).toBe(guest);
 });
 
-test('who has begun anew on another phone finds the player of their WeChat, and is asked before the guest goes', async () => {
+test("a player who started again on another phone finds their player through WeChat, and is asked before the guest's player is left", async () => {
   const { phone, platform, run, start, tap, enter, review } = await iPhone();
   await start();
   await tap('wechatButton');
@@ -136,7 +142,7 @@ test('who has begun anew on another phone finds the player of their WeChat, and 
     await tap(answer);
     expect([await enter(), player().level]).toEqual([uid, level]);
   }
-  // While a version counts as in review, WeChat is no way in for others.
+  // While a version is in review, other players can't use WeChat for a new login.
   await review(true);
   expect([await start(), await enter()]).toEqual([[], regular]);
   await platform.changeDevice();
@@ -144,7 +150,7 @@ test('who has begun anew on another phone finds the player of their WeChat, and 
   expect(run.logged).toEqual([]);
 });
 
-test('who came by Apple during a review keeps that player with WeChat after it', async () => {
+test('a player who used an Apple account during a review keeps their player with WeChat afterwards', async () => {
   const { platform, start, tap, enter, review } = await iPhone();
   await review(true);
   await start();
@@ -161,7 +167,7 @@ test('who came by Apple during a review keeps that player with WeChat after it',
   expect(await enter()).toBe(uid);
 });
 
-test('a guest whose WeChat the server refuses can still go on as before', async () => {
+test('a guest whose WeChat login is refused can still continue as a guest', async () => {
   const { phone, run, start, offers, tap, enter } = await iPhone();
   phone.hasWechat = false;
   await start();
@@ -180,7 +186,7 @@ test('a guest whose WeChat the server refuses can still go on as before', async 
   expect(await enter()).toBe(guest);
 });
 
-test('where players choose how to log in, they agree to the terms below the buttons first', async () => {
+test('players who choose how to log in have to agree to the terms below the buttons first', async () => {
   const { phone, platform, run, offers, tap } = await iPhone();
   phone.hasWechat = false;
   await platform.launch();
@@ -192,7 +198,7 @@ test('where players choose how to log in, they agree to the terms below the butt
   await tap('close_btn');
   await tap('toggleButton');
 
-  // The tap is answered at once, not with the server's reply.
+  // The tap must have an effect at once, and not only when the server replies.
   fileFaults.set(DefaultBaseURL, { after: 6 });
   onTestFinished(() => fileFaults.clear());
   await tap('guestButton');
@@ -205,30 +211,33 @@ test('where players choose how to log in, they agree to the terms below the butt
 test.each([
   ['the account to which they go over', true],
   ['whoever plays on the phone after them', false],
-])('what a guest has bought, and heard no end of, sells again to %s', async (_, goesOver) => {
-  const { phone, platform, run, start, tap, enter } = await iPhone();
-  const good = () => ShopModel.getModelById('1090201')!;
-  const diamonds = () => balanceOf(ResourceType.Diamond);
-  const buy = () =>
-    platform.runUntilSettled(purchase(pbMsg.EnPayPointType.POINT_SHOP, good(), { details: '' }));
-  await start();
-  await tap('wechatButton');
-  await enter();
+])(
+  "if a guest's purchase was never finished, the same goods can still be sold to %s",
+  async (_, goesOver) => {
+    const { phone, platform, run, start, tap, enter } = await iPhone();
+    const good = () => ShopModel.getModelById('1090201')!;
+    const diamonds = () => balanceOf(ResourceType.Diamond);
+    const buy = () =>
+      platform.runUntilSettled(purchase(pbMsg.EnPayPointType.POINT_SHOP, good(), { details: '' }));
+    await start();
+    await tap('wechatButton');
+    await enter();
 
-  await platform.changeDevice();
-  phone.hasWechat = false;
-  await start();
-  await tap('guestButton');
-  await enter();
-  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
-  expect(await buy()).toBe(true);
-  phone.hasWechat = goesOver;
-  if (!goesOver) await platform.changeDevice();
-  await start();
-  run.server.faults.clear();
-  await tap(goesOver ? 'wechatButton' : 'guestButton');
-  if (goesOver) await tap('account_btn');
-  await enter();
-  const before = diamonds();
-  expect([await buy(), diamonds() - before]).toEqual([true, Number(good().itemsnum)]);
-});
+    await platform.changeDevice();
+    phone.hasWechat = false;
+    await start();
+    await tap('guestButton');
+    await enter();
+    run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
+    expect(await buy()).toBe(true);
+    phone.hasWechat = goesOver;
+    if (!goesOver) await platform.changeDevice();
+    await start();
+    run.server.faults.clear();
+    await tap(goesOver ? 'wechatButton' : 'guestButton');
+    if (goesOver) await tap('account_btn');
+    await enter();
+    const before = diamonds();
+    expect([await buy(), diamonds() - before]).toEqual([true, Number(good().itemsnum)]);
+  },
+);

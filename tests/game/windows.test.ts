@@ -12,22 +12,22 @@ import { startWithEvent } from '../support/quiet-player';
 import { isReachedByTouch, needsRealObject, sampleFor } from '../support/window-samples';
 import type { GameRun } from './start-game';
 
-/** Level 20, with every event running: all that there is to see. */
+/** Starts the game at level 20 with every event running, so that all windows are available. */
 async function startAmongEvents(): Promise<GameRun> {
   const run = await startWithEvent('all', 20);
   onTestFinished(() => run.close());
   return run;
 }
 
-/** Seconds, for windows that stay for a while after they are closed. */
+/** Seconds after which every closed window is destroyed. Some are kept for a while. */
 const LAST_TO_GO = 60;
 
-/** In long frames: there is much to open. */
+/** Lets time pass in long frames, because the test opens many windows. */
 function pass(seconds: number): void {
   for (let time = 0; time < seconds; time += 0.1) clock.step(0.1);
 }
 
-/** All that are reachable, whoever holds them. */
+/** Counts all objects of these classes that are still in memory. */
 const held = () => ({
   nodes: queryObjects(Node),
   components: queryObjects(Component),
@@ -35,9 +35,9 @@ const held = () => ({
   textures: queryObjects(TextureSource),
 });
 
-it('keeps nothing of a window that was opened before, and takes no look at one for play', async () => {
+it("releases everything of a closed window, and doesn't count looking at a window as an act", async () => {
   const run = await startAmongEvents();
-  // Their passes come with the player's first step there.
+  // The passes of these events appear only after the player's first step in them.
   const cups = CupController.instance;
   cups.enterCup(cups.getFristCupData()?.cupId ?? '');
   Entry.require(MainBPController).beginFirstRun();
@@ -61,7 +61,7 @@ it('keeps nothing of a window that was opened before, and takes no look at one f
     }
     pass(LAST_TO_GO);
   };
-  // Some have more to show the second time.
+  // Opens all windows twice before counting, because some show more the second time.
   await openAll();
   await openAll();
   expect([...unopened]).toEqual([]);
@@ -71,7 +71,7 @@ it('keeps nothing of a window that was opened before, and takes no look at one f
   expect(held()).toEqual(before);
 });
 
-it('takes a look at all pages for no play', async () => {
+it("doesn't count looking at any page as an act", async () => {
   const run = await startAmongEvents();
   const before = actCount();
   const album = ['items/card', 'main_select', 'match_select'];

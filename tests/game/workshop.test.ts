@@ -21,7 +21,10 @@ const record = () => event().workshopData.record;
 const hasSeenPass = () => passWindowOf('workshop').view?.isValid() ?? false;
 const balance = (type: ResourceType) => PlayerManager.instance.userResData.getResourceByType(type);
 
-/** The fourth shift of a day has just ended, with so many orders. */
+/**
+ * Starts the game just after the fourth shift of a day, in which the player has delivered this many
+ * orders.
+ */
 async function afterShift(orders: number): Promise<GameRun> {
   const run = await startWithEvent('workshop', 11);
   onTestFinished(() => run.close());
@@ -36,7 +39,7 @@ async function afterShift(orders: number): Promise<GameRun> {
   return run;
 }
 
-test('by touch: joins, is guided into a shift, is paid after an absence, and is shown the pass', async () => {
+test('by touch, a player joins, is guided into a shift, is paid after an absence, and sees the pass', async () => {
   const session = await startSessionWithEvents(
     { seed: 5, driver: TouchDriver, events: ['workshop'] },
     11,
@@ -45,7 +48,7 @@ test('by touch: joins, is guided into a shift, is paid after an absence, and is 
     session.playUntil(() => isOver() || session.secondsPlayed > 500);
   await play(() => record().taskCompleteTimes >= 4 && passOf('workshop').level > 1);
   expect([event().inLoopTaskTime(), isGuideDue('WorkshopGuideChecker')]).toEqual([true, false]);
-  // The new level waits for the end of the shift.
+  // The window about the new level has to wait until the shift is over.
   expect(hasSeenPass()).toBe(false);
 
   await session.returnAfter(900);
@@ -54,7 +57,7 @@ test('by touch: joins, is guided into a shift, is paid after an absence, and is 
   expect(hasSeenPass()).toBe(true);
 });
 
-test('a settlement comes back after a kill, and double taps pay its share and its stages once', async () => {
+test('the result of a shift appears again after the app was killed, and double taps pay its share and its stages once', async () => {
   const run = await afterShift(10);
   await run.runUntilShown('workshop_settle_view');
   await run.open();
@@ -76,7 +79,7 @@ test('a settlement comes back after a kill, and double taps pay its share and it
   expect([balance(ResourceType.Power) - energy, run.logged]).toEqual([10 + 3 + 4, []]);
 });
 
-test("a run that ends under a share's chest leaves it on top", async () => {
+test('if the event ends while the reward for sharing is shown, that window stays on top', async () => {
   const run = await afterShift(10);
   const pass = passOf('workshop');
   pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
@@ -92,11 +95,11 @@ test("a run that ends under a share's chest leaves it on top", async () => {
   expect(hasSeenPass()).toBe(false);
 });
 
-test('a double tap pays an early opening once', async () => {
+test('a double tap pays only once for opening the workshop early', async () => {
   const run = await afterShift(0);
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 50);
   const diamonds = balance(ResourceType.Diamond);
-  // The bell shares its place with the pass.
+  // The workshop's card and the one of its pass share a place in the strip.
   await run.runUntilShown('event_pile');
   run.finger.tap('event_pile');
   await run.runUntilShown('tipClickOpen');
@@ -108,7 +111,7 @@ test('a double tap pays an early opening once', async () => {
   expect(run.find('workshop_task_wait_view')).toBeNull();
 });
 
-test('who wakes the game on the offer of an early opening pays for no time that has passed', async () => {
+test('a player who wakes the game while it offers an early opening does not pay for time that has already passed', async () => {
   const run = await startRacer('workshop');
   await run.open();
   await openBoard(run);
