@@ -76,7 +76,8 @@ export class EnterGameFlow {
     const inPuzzle = room.hasPuzzlesToShow;
     if (inPuzzle) room.view?.hideAllShortcutButtons();
     await retryUntilDone(this.game, () => placeMainViews(!inPuzzle));
-    // The room shows its buttons when it appears, so they have to be hidden here.
+    // When the room's page opens, it shows the buttons over the room and the tab bar. So both have
+    // to be moved away here.
     if (inPuzzle) {
       Entry.require(MainViewController).hideUI();
       Entry.require(TabBarManager).currentTabViewController?.getTabBarOutOfVision(false);
@@ -85,7 +86,8 @@ export class EnterGameFlow {
     // The guide starts before the first frame, so that its dark layer covers the room from the
     // beginning.
     const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
-    // The guide itself decides what the player may touch.
+    // Removes the mask that blocks all touches, because the guide itself decides what the player
+    // may touch.
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
     await this.confirmStartAfterFirstFrame();
     await retryUntilDone(this.game, prepareHiddenBoard);
@@ -182,7 +184,8 @@ export class EnterGameFlow {
   }
 
   /**
-   * Resolves when the player sees the game. Everything that can wait until then is done afterwards.
+   * Resolves soon after the player sees the game. Then it also does what had to wait until then: it
+   * reports the start, keeps the new build and deletes old files.
    */
   private async confirmStartAfterFirstFrame(): Promise<void> {
     // The next frame draws the game, and after one more frame it is visible on the screen.
@@ -191,7 +194,8 @@ export class EnterGameFlow {
     AudioManager.instance.endSilence('loading');
     reportStep('enter_game');
     AssetBundleInfoChecker.confirmBuild();
-    // Until now, the game could still have returned to the files of the last build.
+    // Deletes the files of earlier builds. Until now they were needed, because the game could still
+    // have returned to the last build.
     void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Activate).flush();
     SDKManager.Analytics.trackEvent(AnalyticsSpot.GameStart)

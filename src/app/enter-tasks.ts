@@ -49,8 +49,8 @@ const screensAroundPages = (): AnyViewController[] => [
 const views = (): ViewManager => Entry.require(ViewManager);
 
 /**
- * Players who still have an earlier kind of rooms get the stars for what they had built there. This
- * happens only once.
+ * Gives players who still have the earlier kind of rooms the stars for what they had built there.
+ * This happens only once.
  */
 export async function migrateRooms(isNew = false): Promise<void> {
   const { roomData } = PlayerManager.instance.userData;
@@ -113,8 +113,8 @@ export async function loadBoard(): Promise<void> {
 }
 
 /**
- * Loads code that can be loaded without the player's record. For returning players, because they go
- * straight to the main screen.
+ * Starts to load code of the main screen while the player's saved record isn't there yet. For
+ * returning players, because they go straight to the main screen.
  */
 export function preloadCodeOfMainScreen(): void {
   viewModules.MainView?.().catch(() => {});
@@ -128,8 +128,8 @@ export async function prepareHiddenRoom(): Promise<void> {
 }
 
 /**
- * Shows the room's page. Resolves when the room is visible, or when that takes too long, because
- * the player can already use the board.
+ * Shows the room's page. Resolves when the room is visible. If that takes too long, it resolves
+ * anyway, because the player can use the board meanwhile.
  */
 export async function showRoom(): Promise<void> {
   const { room } = screensOfCurrentModule();
@@ -149,7 +149,7 @@ export async function prepareHiddenBoard(): Promise<void> {
   const { board } = screensOfCurrentModule();
   if (board.isViewVisible) return;
   await views().placeView(board, false);
-  // The strip above the board still lacks the cards of live events, so they load now.
+  // The row of orders above the board still lacks the cards of live events, so they load now.
   void board.loadAllRoomResources?.();
 }
 
@@ -177,13 +177,13 @@ const neededLater = [
 ];
 
 /**
- * Seconds before folders load in advance. Until then, the connection is needed for the music and
- * for what the first taps open.
+ * Seconds until the game begins to download folders in advance. Until then, the connection is
+ * needed for the music and for what the first taps open.
  */
 const PRELOAD_DELAY = 20;
 /**
- * Number of folders that load at the same time. It is small, so that most of a slow connection is
- * left for what the player opens meanwhile.
+ * Number of folders that download at the same time. It is small, so that most of a slow connection
+ * is left for what the player opens meanwhile.
  */
 const PRELOADS = 2;
 

@@ -79,8 +79,8 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   mainScreenFeature,
   boardRulesFeature,
   boardScreensFeature,
-  // The guide's hints take precedence over those of the strip, and its lessons over the energy
-  // window. So it comes before both.
+  // The guide comes before the orders and the energy, because its hints take precedence over those
+  // of the order cards, and its lessons over the energy window.
   guideFeature,
   ordersFeature,
   activitiesFeature,
@@ -126,8 +126,8 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   videoChestFeature,
   wishMergeFeature,
   eventsFeature,
-  // When items merge, a butterfly has the first chance to appear. So this event comes before the
-  // others.
+  // When items merge, the butterfly event has the first chance to react. So it comes before the
+  // other events.
   butterFlyFeature,
   balloonFeature,
   petFeature,

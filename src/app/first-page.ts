@@ -8,10 +8,13 @@ const STEPS = 40;
 /** Seconds that the server has to reply. After that, it counts as unreachable. */
 const REPLY_TIMEOUT = 5;
 
-/** The picture that the page shows before the game can draw anything. It is part of index.html. */
+/** The element of index.html that the page shows before the game can draw anything. */
 const startPictureElement = (): HTMLElement | null => document.querySelector('#first');
 
-/** Shows the page's first picture in place of the loading screen. */
+/**
+ * Lets the page's start picture replace the loading screen, and shows the progress of the start in
+ * its bar.
+ */
 export const pageStartPictureFeature = defineFeature({
   install(scope) {
     const bar = startPictureElement()?.querySelector<HTMLElement>('.bar');
@@ -19,8 +22,8 @@ export const pageStartPictureFeature = defineFeature({
     scope.provide(hostStartPicture, {
       maxSeconds: 6,
       showProgress(share) {
-        // Between two steps, the browser moves the bar by itself, which takes no time from the
-        // start of the game.
+        // The bar moves in few steps, and the browser animates it in between. This takes no time
+        // from the start of the game.
         if (steps === Math.floor(share * STEPS)) return;
         steps = Math.floor(share * STEPS);
         bar?.style.setProperty('--share', `${(steps / STEPS) * 100}%`);
@@ -62,8 +65,8 @@ export function showProblemUntilRetry(
 }
 
 /**
- * Waits until the server can be reached. Without a connection, a reload would only show the
- * browser's own error page.
+ * Waits until the server can be reached, then reloads the page. Without a connection, a reload
+ * would only show the browser's own error page.
  */
 export async function reloadWhenReachable(): Promise<void> {
   hostStartPicture.show();

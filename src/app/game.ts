@@ -33,7 +33,7 @@ import { StoryViewController } from './story/story-view-controller';
 /** Longest pause before an automatic retry, in seconds. */
 const LONGEST_PAUSE = 30;
 
-/** Provides all steps of the start, from the empty page to the main screen. */
+/** Carries out the start, from the empty page to the main screen. `startUp` calls its steps. */
 export class Game implements IGame {
   login: LoginResult | null = null;
   /** Called once, when the player sees the game instead of the loading screen. */
@@ -63,7 +63,8 @@ export class Game implements IGame {
     void MainScene.showLoadingAnimationTo(6, 92);
     Entry.require(TabBarManager).chooseModule();
     if (!this.showStory) this.preloadMainScreen();
-    // The music doesn't play yet, because decoding it would make the player wait longer.
+    // The music doesn't play yet, because decoding it would make the player wait longer for the
+    // game.
     AudioManager.instance.beginSilence('loading');
     if (this.showStory || this.hasUnfinishedRoomPuzzle) return;
     AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
@@ -108,21 +109,24 @@ export class Game implements IGame {
     isWaiting = false;
   }
 
-  /** Never resolves if the error is permanent, because then the connection isn't the reason. */
+  /**
+   * Resolves when the server replies again. Never resolves if the error is permanent, because then
+   * the connection isn't the reason.
+   */
   private async untilConnectionIsBack(error: unknown, isWanted: () => boolean): Promise<void> {
     if (isPermanentFailure(error)) return new Promise(() => {});
     // If the server replies but the step still fails, the pause gets longer each time. So the
     // player has enough time to read the message.
     await waitBeforeRetry(Math.min(2 ** ++this.failures, LONGEST_PAUSE));
-    // Without a session there is no request to test the connection with. But the failed step itself
-    // starts with a small file.
+    // Before the address of the server is known, nothing can test the connection. So the failed
+    // step simply runs again.
     if (!NetworkManager.hasSession) return;
     const ask = () =>
       NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG).sendAsync();
     await loadWhileWanted('The server', ask, isWanted);
   }
 
-  // ---- for others ----
+  // ---- state of the start, for other code ----
 
   /** Whether the player still has to see the story. */
   get showStory(): boolean {
@@ -134,8 +138,8 @@ export class Game implements IGame {
   }
 
   /**
-   * Starts to load the main screen, which follows the root view. Errors are ignored here, because
-   * everything is requested again then.
+   * Starts to load the main screen, which opens after the root view. Errors are ignored, because
+   * the files are requested again when it opens.
    */
   private preloadMainScreen(): void {
     const { roomId } = RoomInfoProvider.currentRoom ?? {};

@@ -10,7 +10,7 @@ import { MainScene } from './loading/main-scene';
  * Starts the game on a host. Resolves when the player sees the game instead of the loading screen.
  */
 export async function launch(host: Host, features: readonly Feature[]): Promise<Game> {
-  // Chooses the version of the content while the engine starts. If this fails, the start tries it
+  // Chooses the version of the content while the engine starts. If this fails, `startUp` tries it
   // again.
   setHost(host);
   startFiles.beginRecording();

@@ -10,14 +10,14 @@ import { createPageView, type PageView } from './page-view';
 
 declare global {
   interface Window {
-    /** The questions that tests and tools can ask the running game. */
+    /** What tests and tools can ask the running game. */
     game?: { ready: boolean } & Partial<PageView>;
   }
 }
 
 /** Seconds that the server has to reply. After that, it counts as unreachable. */
 const REPLY_TIMEOUT = 5;
-/** Ends the address of a page on which the player has closed the game. */
+/** The hash in the page's address after the player has closed the game. */
 const CLOSED = '#closed';
 
 buildKind.release = import.meta.env.PROD;
@@ -31,8 +31,8 @@ window.game = game;
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });
 host.device.exit = closePage;
 host.device.restart = () => void reloadWhenReachable();
-// This isn't awaited here, because the modules of windows import this module's chunk and would have
-// to wait for it.
+// This isn't awaited, because the code of the game's windows loads later and imports this module.
+// It would have to wait until `run` has ended.
 void run();
 
 async function run(): Promise<void> {

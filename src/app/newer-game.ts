@@ -60,7 +60,8 @@ async function readText(asking: Promise<HttpReply>): Promise<string> {
 }
 
 async function offerIfThere(onMissed: () => void): Promise<boolean> {
-  // As long as the texts are still loading, the start itself notices that there is a newer version.
+  // As long as the texts are still loading, nothing can be shown. The start itself then notices
+  // that there is a newer version.
   const isNewer = i18nManager.has('net_game_update') && (await isNewerGameThere());
   if (!isNewer) onMissed();
   else {
@@ -69,8 +70,8 @@ async function offerIfThere(onMissed: () => void): Promise<boolean> {
       text: i18nManager.getLabel('net_game_update'),
       button: i18nManager.getLabel('net_game_update_ok'),
       onPress: saveAndRestart,
-      // Without the files that are gone, there is little left to play. So the player can't close
-      // this message.
+      // The server no longer has the files of this version, so the player could do little without
+      // the update. That's why they can't close this message.
       hasNoClose: true,
       onMissed,
     });
@@ -78,7 +79,10 @@ async function offerIfThere(onMissed: () => void): Promise<boolean> {
   return isNewer;
 }
 
-/** If the server can't store the record now, it stays on the device, and the new page sends it. */
+/**
+ * Saves the player's progress, then loads the new version. If the server can't be reached, the
+ * saved record stays on the device, and the new version sends it.
+ */
 async function saveAndRestart(): Promise<void> {
   const endWaiting = playerPorts.showWaiting();
   await PlayerManager.flush();

@@ -120,8 +120,8 @@ const controllerOf = (name: string): AnyViewController | undefined =>
   viewControllers().find((one) => viewNameOf(one) === name);
 
 /**
- * Uses the controller's name, because several controllers may share a view, but each has a name of
- * its own.
+ * Returns the controller's name without "Controller". Several controllers may share a view, but
+ * each has a name of its own.
  */
 const viewNameOf = (controller: AnyViewController): string =>
   (registeredName(controller) ?? '').replace('Controller', '');

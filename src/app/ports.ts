@@ -2,11 +2,13 @@ import { slot } from '../core/port';
 import { timers } from '../engine';
 
 /**
- * What the host shows before the game can draw anything, such as the first picture of the web page.
+ * The picture that the host shows before the game can draw anything. In a browser, it is part of
+ * the web page.
  */
 export const hostStartPicture = slot('firstPicture', {
   /**
-   * Seconds for which the host's picture replaces the loading screen. Most starts take less time.
+   * Seconds for which this picture replaces the loading screen. Most starts take less time, so the
+   * loading screen never appears.
    */
   maxSeconds: 0,
   /** `share` is from 0 to 1. */

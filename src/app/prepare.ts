@@ -69,7 +69,7 @@ export class Preparation {
     const isReviewed = platform.enableReview();
     await timed('Request Server Config', () => ServerConfigManager.requestServerConfig(isReviewed));
     reportStep('agree_privacy');
-    // The terms of some hosts are part of the texts.
+    // Some hosts show terms that are part of the game's texts, so these must have loaded.
     if (platform.customPrivacyConfig()) await texts;
     const privacy = Entry.require(PrivacyViewController);
     await timed('Try Agree Privacy', () => privacy.waitForNext());
@@ -114,16 +114,16 @@ async function loadTableChanges(): Promise<pbMsg.NsGameConfig | null> {
 }
 
 /**
- * The login has succeeded, so there is a network again, and the request is repeated. But not after
- * a timeout: on a slow network, a second request would take just as long.
+ * Requests the changes again, because the login has succeeded since, so there is a network again.
+ * But not after a timeout: on a slow network, a second request would take just as long.
  */
 function retryTableChanges(error: unknown): Promise<pbMsg.NsGameConfig | null> {
   return error === NetworkError.Timeout ? Promise.reject(error) : loadTableChanges();
 }
 
 /**
- * A player who fails the check logs in again, with the button that appears after every failure of
- * the start.
+ * Checks the player's real name, as the law requires. A player who fails the check logs in again,
+ * with the button that appears after every failure of the start.
  */
 function checkRealName(): Promise<void> {
   const { userId, isNew } = LoginTask.userData.playerData;
@@ -171,8 +171,8 @@ const timed = <T>(label: string, step: () => Promise<T>): Promise<T> =>
   TimeRecorder.promiseTaken(step, label);
 
 /**
- * An error is handled where the result is awaited. If it happens before that, it must not count as
- * unhandled.
+ * Keeps an error from counting as unhandled if it happens before the result is awaited. The error
+ * is then handled where the result is awaited.
  */
 function ignoreEarlyFailure<T>(work: Promise<T>): Promise<T> {
   work.catch(() => {});

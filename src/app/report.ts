@@ -37,7 +37,9 @@ export function reportLoadingScreen(): void {
   SDKManager.Analytics.trackEvent('app_loading_show').flush(AnalyticsChannel.QH);
 }
 
-/** Only a few players report the frequent events. */
+/**
+ * Lets only a few players report the frequent events, so that analytics doesn't receive too many.
+ */
 export function registerCheckers(): void {
   SDKManager.Analytics.needTrackCheckers.push(shouldTrackEvent);
 }

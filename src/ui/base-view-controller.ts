@@ -45,7 +45,7 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
    */
   readonly sounds: readonly string[] = [];
   readonly viewManager = Entry.require(ViewManager);
-  /** Runs the steps of showing and hiding this view one after the other. */
+  /** Queue in which the steps of showing and hiding this view run one after the other. */
   readonly steps = new StepQueue();
 
   viewWillAppear(): void {}
@@ -53,7 +53,7 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
 
-  /** The view, or null as long as it can't be used because its prefab is still loading. */
+  /** The view, or null as long as it can't be used because its prefab hasn't loaded. */
   protected get loadedView(): V | null {
     return this.view?.isValid() ? this.view : null;
   }
@@ -126,7 +126,7 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
 
   /**
    * For views that every player soon sees: loads the files `delay` seconds after the game's start
-   * and retries until it works. So even the first opening is quick, and works without a network.
+   * and retries until it works. So even the first opening is quick, and doesn't need a connection.
    */
   protected preloadAfterStart(delay = PRELOAD_DELAY): void {
     const { viewManager } = this;

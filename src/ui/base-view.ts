@@ -23,8 +23,8 @@ export abstract class BaseView<Param = void> extends ViewPart {
   /** The parameter with which the view was last opened. */
   param!: Param;
   /**
-   * Whether the view can be hidden with all steps even if its node is inactive. Usually, an
-   * inactive view counts as hidden already.
+   * Whether `hideView` runs all steps of closing even if the view's node is inactive. Usually, an
+   * inactive view counts as closed already.
    */
   hideViewRegardlessOfVisible = false;
 
@@ -63,7 +63,9 @@ export abstract class BaseView<Param = void> extends ViewPart {
     return `${folder}/${GameUtils.camelCaseToUnderScore(this.name)}`;
   }
 
-  /** For windows: whether no other window is open, so that a lesson about this one may begin. */
+  /**
+   * For windows: whether no other window is open. Only then may a lesson about this window begin.
+   */
   protected get isOnlyWindow(): boolean {
     return this.viewController.viewManager.showingMaskCount <= 1;
   }
@@ -122,8 +124,8 @@ export abstract class BaseView<Param = void> extends ViewPart {
   }
 
   /**
-   * Closes the view. From now on it takes no touches: they reach what lies below, as they do
-   * through its fading mask.
+   * Closes the view. While it fades out it takes no more touches, so that the player can already
+   * use what lies below.
    */
   vm_hide(completion?: () => void): void {
     this.vm_finishMotion();

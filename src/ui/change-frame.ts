@@ -9,7 +9,7 @@ import {
   tweens,
 } from '../engine';
 
-/** The colours that sprites will have again when their first frame has faded in. */
+/** The colours that sprites have when their first frame has completely faded in. */
 const finalColors = new WeakMap<Sprite, Color>();
 
 /**
@@ -33,8 +33,8 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
  * now, the frame fades in. If it replaces another frame, it appears at once, as in rows that a list
  * reuses.
  *
- * `requestFrame` is the value of `clock.drawnFrames` when the frame was requested. A frame that
- * arrives by the next drawn frame was already loaded, so it appears at once. Otherwise, all rows
+ * `requestFrame` is the value of `clock.drawSteps` when the frame was requested. A frame that
+ * arrives by the next drawn step was already loaded, so it appears at once. Otherwise, all rows
  * that scroll into view would look pale for a moment.
  */
 export function setLoadedFrame(sprite: Sprite, frame: Frame | null, requestFrame = 0): void {

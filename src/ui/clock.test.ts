@@ -6,7 +6,7 @@ import { ChildView } from './child-view';
 import { Clock } from './clock';
 import { ViewHarness } from './view-harness';
 
-it('counts down in seconds of the game clock, then says that the time is over', async () => {
+it('a clock counts down in seconds of the game clock, then says that the time is over', async () => {
   Logger.divert(() => {});
   const harness = await ViewHarness.open(async () => Promise.reject(new Error('no prefabs')));
   TickManager.syncTimestamp(1000);

@@ -13,8 +13,8 @@ export class Cover {
   private readonly group = new Node('covered');
 
   /**
-   * Covers everything below the node `lowest`, in the view's layer `layer` and in the layers below
-   * that.
+   * Covers all views that lie below the node `lowest`. `layer` is the layer of that node. The
+   * layers below it are hidden completely.
    */
   constructor(
     lowest: Node,

@@ -73,9 +73,9 @@ export class MainScene extends Component {
   // ---- opening and closing ----
 
   /**
-   * Opens this screen when the first picture has been visible for long enough. If the connection is
-   * lost, the screen may load late. Until then the first picture stays, and is only hidden while a
-   * window asks the player something.
+   * Opens this screen when the host's start picture has been visible for long enough. If the
+   * connection is lost, this screen may load late. Until it has loaded, the start picture stays,
+   * and is only hidden while a window asks the player something.
    */
   static async onGameStart(): Promise<void> {
     // On a first visit, the player has to read the terms on this screen. So it opens at once.
@@ -158,7 +158,8 @@ export class MainScene extends Component {
     if (MainScene.isOver) return Promise.resolve();
     MainScene.progressTween?.stop();
     if (percent >= 100 && !MainScene.instance) {
-      // The first picture moves its bar by itself.
+      // Without this screen, the start picture is visible. It animates its bar by itself, so there
+      // is nothing to wait for.
       hostStartPicture.showProgress(1);
       return Promise.resolve();
     }
@@ -180,7 +181,7 @@ export class MainScene extends Component {
     if (MainScene.progressTween) MainScene.progressTween.paused = false;
   }
 
-  /** Shows what the game is doing now. `text` is a key of the texts. */
+  /** Shows what the game is doing now. `text` is a key of the language table. */
   static showHint(text: string): void {
     MainScene.hintKey = text;
   }

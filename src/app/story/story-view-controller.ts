@@ -34,7 +34,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
     this.resolveEnd();
   }
 
-  /** Fades out to show the main screen, which is ready behind the story. */
+  /** Fades out the story, so that the main screen appears, which is ready behind it. */
   fadeOut(): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
@@ -45,7 +45,10 @@ export class StoryViewController extends BaseViewController<StoryView> {
       .start();
   }
 
-  /** Releases the story's pictures, because they are never needed again. */
+  /**
+   * Releases the story's pictures, because they are never needed again. Does nothing while the
+   * story is still visible.
+   */
   deleteAllStoryAssetBundles(): void {
     if (!this.view || this.view.node.opacity > 0) return;
     this.destroyView();

@@ -90,7 +90,10 @@ export class StoryView extends BaseView {
   }
 }
 
-/** How far the characters rise. It is so little that the caption always hides their lower ends. */
+/**
+ * How far the characters rise at first, in design units. It is so little that the caption always
+ * hides their lower ends.
+ */
 const RISE = 120;
 
 function slideUp(actor: Node, index: number): void {

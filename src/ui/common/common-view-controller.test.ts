@@ -52,7 +52,7 @@ const shown = (): string[] =>
     return (node?.components[0] as { string?: string } | undefined)?.string ?? '';
   });
 
-it('shows several questions one after the other, and takes one answer to each', async () => {
+it('the dialog shows several questions one after the other, and takes one answer to each', async () => {
   ask('first', 'Retry');
   ask('second');
   await harness.settle();
@@ -68,7 +68,7 @@ it('shows several questions one after the other, and takes one answer to each', 
   expect(dialog.isViewVisible).toBe(false);
 });
 
-it("counts a question as closed if the dialog can't be shown", async () => {
+it("a question counts as closed if the dialog can't be shown", async () => {
   isThere = false;
   ask('first');
   await harness.settle();
@@ -79,7 +79,7 @@ it("counts a question as closed if the dialog can't be shown", async () => {
   expect(shown()).toEqual(['second', 'OK']);
 });
 
-it("counts a question as closed if the dialog hasn't loaded after ten seconds", async () => {
+it("a question counts as closed if the dialog hasn't loaded after ten seconds", async () => {
   let wake = () => {};
   line = new Promise((resolve) => (wake = resolve));
   ask('first');

@@ -16,7 +16,8 @@ export class CommonViewController extends QueuedViewController<CommonView> {
   private isConfirmed = false;
 
   /**
-   * Loads the dialog early: it often reports a lost network, and couldn't be loaded without one.
+   * Loads the dialog early, because it often reports a lost network. Once the network is lost, it
+   * couldn't be loaded any more.
    */
   protected override onGameStart(): void {
     this.preloadAfterStart();

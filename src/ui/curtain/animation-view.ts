@@ -138,5 +138,5 @@ export class AnimationView extends BaseView {
   }
 }
 
-/** Height of the part that hangs below the curtain's lower edge. */
+/** Height of the fringe that hangs below the curtain's lower edge, in design units. */
 const HEM = 60;

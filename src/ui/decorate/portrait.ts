@@ -2,7 +2,7 @@ import { remoteFrames } from '../../core/assets/remote-frames';
 import { Logger } from '../../core/logger';
 import { Component, fade, Mask, Node, Sprite } from '../../engine';
 
-/** Diameter of the disc inside an avatar's frame, as a share of the avatar's width. */
+/** Diameter of the round part inside an avatar's frame, as a share of the avatar's width. */
 const DISC = 108 / 128;
 
 /** Covers the avatar on its node with the player's profile picture, once that has loaded. */
@@ -21,7 +21,8 @@ export class Portrait extends Component {
     if (!url) return;
     try {
       const frame = await remoteFrames.load(url);
-      // Meanwhile, a list may have reused the row for another player, and then for this one again.
+      // While this picture was loading, a list may have reused the row for another player, and then
+      // for this one again.
       if (url !== this.url || this.disc) return remoteFrames.release(url);
       const size = DISC * this.node.width;
       const picture = new Node('picture').setSize(size, size);

@@ -9,16 +9,16 @@ import { DrawerHeadView } from './drawer-head-view';
 import { drawerLinks, drawerPorts, nativeButtons } from './ports';
 import { SwitchList } from './switch-list';
 
-/** Seconds in which the panel slides in or out. The player can reverse it at any moment. */
+/** Seconds in which the drawer slides in or out. The player can reverse it at any moment. */
 const SLIDE_SECONDS = 0.25;
 const MASK_OPACITY = 153;
-/** Width of the panel's right edge, which stays outside the screen. */
+/** Width of the drawer's right edge, which stays outside the screen. */
 const HIDDEN_EDGE = 34;
 
-/** Space that the panel needs above and below its entries. */
+/** Space that the drawer needs above and below its entries, in design units. */
 const TOP_SPACE = 430;
 const BOTTOM_SPACE = 44;
-/** Space that stays free below the panel. */
+/** Space that stays free below the drawer. */
 const MARGIN = 56;
 
 type NamedEntry = DrawerEntry & { readonly name: DrawerEntryName };

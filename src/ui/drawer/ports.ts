@@ -9,8 +9,8 @@ export const drawerPorts = slot('drawerPorts', {
   isInReview: (): boolean => false,
   copyText: (text: string): Promise<boolean> => host().device.copyText(text),
   /**
-   * Returns whether the host has a game club. If so, the host will draw its own button over this
-   * node.
+   * Returns whether the host has a game club (a page for players of this game). If so, the host
+   * draws its own button over the node.
    */
   createGameClubBtn: (_place: Node): boolean => false,
 });
