@@ -19,7 +19,6 @@ export function readScheduleNames(text: string): ScheduleName[] {
 }
 
 /**
- *
  * One run of a live event, that is, one period in which it is open: the message that the game
  * receives, and the number of days for which the run was planned.
  */
@@ -32,7 +31,6 @@ export const isOpen = ({ startTime, endTime }: Run, now: number): boolean =>
   startTime <= now && now < endTime;
 
 /**
- *
  * Calculates the runs of all live events from their schedules. Nothing is stored, so a restart or a
  * new release can change the result. Therefore `RunBook` stores the runs that have begun, and
  * doesn't change them. Times are in seconds since 1970.

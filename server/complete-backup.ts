@@ -66,7 +66,6 @@ function requireNoBackup(target: string): void {
 }
 
 /**
- *
  * Removes the subfolders that killed attempts have left behind. A running attempt still holds the
  * lock of its subfolder, because the system frees a lock only when the process ends.
  */

@@ -4,7 +4,7 @@ import { brotliCompress, constants, gzip } from 'node:zlib';
 
 /** In order of preference: the encoding that compresses best comes first. */
 const encoders = {
-  // Higher qualities take ten times as long and save hardly any more bytes.
+  // Qualities above 5 take ten times as long and save hardly any more bytes.
   br: (body: Buffer) =>
     promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
   gzip: (body: Buffer) => promisify(gzip)(body),

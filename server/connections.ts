@@ -37,7 +37,6 @@ export class Connections {
   }
 
   /**
-   *
    * Called for each new connection. A TLS connection is added before its handshake, because it uses
    * memory even if the peer never finishes the handshake.
    */
@@ -93,7 +92,6 @@ export const connectionOf = ({ socket }: IncomingMessage): Connection =>
   connections.get(socket) as Connection;
 
 /**
- *
  * One connection from a peer. Its requests are handled one after the other, and their memory counts
  * towards the limit of the peer's address.
  */
@@ -166,7 +164,6 @@ export class Connection {
   }
 
   /**
-   *
    * Called when the server has received or sent everything that it waited for. The bytes from
    * `addHeldBytes` no longer count then.
    */

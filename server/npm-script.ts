@@ -16,7 +16,8 @@ export const hasNpmEnded = (): boolean =>
 
 /** Returns null if the system doesn't provide this information. */
 function parentProcess(id: number): number | null {
-  // The process name comes first, in brackets, and may contain any characters.
+  // The parent's id comes after the process name, which is in brackets and may contain any
+  // characters.
   return Number(readProcessFile(id, 'stat')?.split(') ').at(-1)?.split(' ')[1]) || null;
 }
 

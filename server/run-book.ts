@@ -66,7 +66,6 @@ export class RunBook {
   }
 
   /**
-   *
    * Stores the runs that have opened by `now`. Returns true for the first call after a start and on
    * each day, because runs open and close only when a day begins. Must be called before a request
    * is handled: otherwise a player could take part in a run that the server later forgets.

@@ -79,7 +79,6 @@ export function sendShared(
 }
 
 /**
- *
  * Yields the body in small steps. The peer gets the next step when it has taken the previous one,
  * because TLS keeps its own copy of all bytes that wait to be sent.
  */

@@ -61,7 +61,7 @@ export interface Enquiry {
  */
 export interface Quote {
   readonly orderId: string;
-  /** Price in fen. */
+  /** Price in fen (a hundredth of a yuan). */
   readonly amount: number;
 }
 

@@ -9,7 +9,6 @@ function list(context: Context): object[] {
 }
 
 /**
- *
  * Sends the list of live events at each login. The game opens and closes them by its own clock, and
  * requests the list again when one of them has ended.
  */

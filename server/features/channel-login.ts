@@ -38,7 +38,6 @@ const refusals: Readonly<Partial<Record<ChannelName, pbMsg.EnCode>>> = {
 };
 
 /**
- *
  * The channels' answers to login requests. They are kept because a handler may run again, but a
  * channel accepts a login code only once.
  */
@@ -59,7 +58,6 @@ function channelLoginRoute<T extends object>(
     if (answer) answers.set(context.head, answer);
     const identity = await answer;
     if (!identity) throw new Refusal(refusals[channel] ?? EnCode.CODE_INVALID_USER);
-    //
     // A running game logs in again to get the player's profile or to pay. It keeps its token. With
     // a new token, the player would be logged out if the reply got lost, or if a save with the old
     // token was still on its way.
@@ -70,7 +68,6 @@ function channelLoginRoute<T extends object>(
 }
 
 /**
- *
  * Whether an account of this channel can be added to the player. It can for guests, and for players
  * who signed in with Apple, which the game offers only while an app store reviews it. A store that
  * was restored from a backup may have forgotten a player's account, but the id still shows whether
@@ -93,7 +90,6 @@ async function canTakeAccount(
 export interface LeftGuest {
   readonly uid: string;
   /**
-   *
    * The guest's newest token at that time. If the guest has another one later, somebody has logged
    * in as this guest again.
    */

@@ -11,7 +11,6 @@ export const club: Feature = {
     forPlayer(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
       const account = await channelAccounts.get(transaction, player.uid);
       const data = account && (await verifiers[account.channel]?.decryptData?.(account.id, sealed));
-      //
       // The game then logs in again, and requests new data from the host. This also happens if the
       // server has forgotten the account because its store was restored from a backup.
       if (typeof data !== 'string') throw new Refusal(EnCode.CODE_INVALID_WX_SESSION_KEY);

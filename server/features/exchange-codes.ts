@@ -55,7 +55,6 @@ export async function lostCodeRewards(
  * code.
  */
 function findCodes(text: string, earlier: readonly string[]): string[] {
-  //
   // The longest codes first: if one code begins with another, the text would otherwise match the
   // shorter one. Codes that the player has redeemed are found even if they are no longer issued.
   const longestFirst = [...codes.keys(), ...earlier].sort((a, b) => b.length - a.length);
@@ -67,7 +66,6 @@ async function paidCodes(player: Player, earlier: readonly string[]): Promise<Re
   const notices = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
   const noted = notices.filter(isCodeReceipt).map(codeInReceipt);
   const paid = new Set(noted.filter((text) => codes.has(text) || earlier.includes(text)));
-  //
   // The first release of the game notes the whole text that the player typed, but it has received
   // the rewards of only one code in it.
   for (const text of noted.filter((one) => !paid.has(one))) {

@@ -45,10 +45,7 @@ export class GiftBook {
   /** Record ids of the gifts that each player has given or taken, the newest first. */
   private readonly lists: Documents<string[]>;
 
-  /**
-   *
-   * A record id consists of 16 random characters, the separator, and the gift's `activityId`.
-   */
+  /** A record id consists of 16 random characters, the separator, and the gift's `activityId`. */
   constructor(
     kind: string,
     private readonly separator = '',
@@ -132,7 +129,6 @@ export class GiftBook {
 
   private async addToList(context: PlayerContext, direction: number, recordId: string) {
     const earlier = await this.listedGifts(context, direction);
-    //
     // Gifts that nobody has taken yet stay on the list, because it is the only place where the
     // player can send a gift's link again.
     const kept = earlier.filter(({ taker }, index) => index < LISTED - 1 || !taker);

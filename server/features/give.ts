@@ -23,7 +23,6 @@ function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
 }
 
 /**
- *
  * Stores the save that came with the request, and adds the rewards to the player's record. Returns
  * the change, which the game has to make in its own copy of the record as well.
  */

@@ -65,7 +65,6 @@ export const invites: Feature = {
   },
 
   /**
-   *
    * Marks rewards as paid if the player's record remembers that they were. A store that was
    * restored from a backup may have forgotten them.
    */

@@ -40,7 +40,6 @@ export const notedCauses = (resources: pbMsg.UserResourceData): ReadonlySet<stri
   new Set(notedGifts(resources).map(({ cause }) => cause));
 
 /**
- *
  * Remembers gifts that the caller is about to add to `record`. They are noted on the server and
  * among the record's paid mails, so the caller must store `resourceData` as well. The game has to
  * note them too: pass the returned text to `changeRecord`, which sends it to the game. Refuses the
@@ -75,7 +74,6 @@ export async function noteGifts(
  */
 export const lostGifts: Feature = {
   /**
-   *
    * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
    * device has them. No other save can come from another copy of the record.
    */

@@ -58,7 +58,6 @@ export const mail: Feature = {
       const rewards = rewardsOfProps(context.tables, welcomeMail.props ?? '');
       await sendMail(context, player.uid, { ...welcomeMail, id: 'welcome', rewards });
     }
-    //
     // Doesn't mail unclaimed prizes of races yet: the device may have a better result that it
     // hasn't saved on the server.
     return list(context, player);

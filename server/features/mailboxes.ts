@@ -10,7 +10,6 @@ type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>;
 
 export interface Letter {
   /**
-   *
    * Must be unique among the player's mails, because the record remembers by it which mails were
    * paid. It is derived from the reason for the mail. So a server that was restored from a backup
    * gives the same mail the same id.
@@ -34,7 +33,6 @@ export interface Mail {
   invalidTime: number;
   state: pbMsg.EnEmailState;
   /**
-   *
    * When the server began to hold the mail back because the player's game is too old for its
    * rewards, in seconds since 1970.
    */
@@ -48,7 +46,6 @@ const USUAL_DAYS = 30;
  */
 const LISTED_AFTER_EXPIRY = 30 * DAY;
 /**
- *
  * Number of the newest mails that always stay stored. Otherwise a clock that is wrong for a moment
  * would make all mails expire, and they would be removed.
  */

@@ -14,7 +14,6 @@ const { EnCode, EnMid, EnNoticeState } = pbMsg;
 const takenIds = new Documents<string[]>('notices');
 
 /**
- *
  * Returns all notices for the player. None has a `noticeType`, so the game shows them in its window
  * for notices, and not on the loading screen.
  */

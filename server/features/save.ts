@@ -15,7 +15,6 @@ export const save: Feature = {
 };
 
 /**
- *
  * Stores the parts of the player's record that the game has changed and uploaded. Such an upload
  * also comes with each request that makes the server change the record.
  */

@@ -152,7 +152,6 @@ async function claimDailyReward(
   if (cardType !== EnStoreCardType.STORE_CARD_VIP || !card) {
     throw new Refusal(EnCode.CODE_INVALID_REWARD);
   }
-  //
   // The day of the player's tap counts, not the present one: the card may have run out since then,
   // because a video or a slow connection takes time.
   const day = chineseDay(claimDate);

@@ -13,7 +13,6 @@ import type { Sign } from './sign';
 export interface Context {
   readonly head: pbMsg.NcHead;
   /**
-   *
    * Reads and changes what the server stores. The changes are stored before the reply is sent, or
    * not at all if the handler throws.
    */
@@ -49,7 +48,6 @@ export interface Context {
    */
   findGuest(): Promise<Player | null>;
   /**
-   *
    * Returns the player with the id that is derived from this account, given as "{channel}!{id}". If
    * the store was restored from a backup and has forgotten the account, this may be its player.
    */
@@ -114,7 +112,6 @@ export interface Feature {
    */
   onSaved?(context: PlayerContext, areas: SavedAreas): Promise<void>;
   /**
-   *
    * Called after a start and when a day begins, while the first requests are being handled. Settles
    * whatever has ended for players who stay away, and removes its data. It may be interrupted, and
    * is then called again later.

@@ -1,7 +1,6 @@
 import { siteOf } from '../sender-address';
 
 /**
- *
  * Limit for a site (the networks of one company or operator, see `siteOf`), as a multiple of the
  * limit for one address. It is high, because a mobile operator can have thousands of phones in one
  * site.

@@ -7,7 +7,6 @@ const BASE = '/channel';
 const headers = { 'Content-Type': 'application/json' };
 
 /**
- *
  * Serves the stand-in for the channel's service, for testing without the real one, under /channel.
  * A request is a form with one field `data` in JSON, and the reply is JSON too.
  */

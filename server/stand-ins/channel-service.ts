@@ -4,7 +4,6 @@ import { SESSION_ENDED } from '../../src/platform/channel/errors';
 import { readProof } from './proofs';
 
 /**
- *
  * Encrypts the key of each user's archives. Must be the same as in the settings of builds with
  * stand-ins. It needn't be secret, because there is nothing to protect.
  */
@@ -194,7 +193,6 @@ export class ChannelService {
         tt_info: { mode: 'game', env: 0, currency_type: 'CNY', buy_quantity: fen / 10 },
       };
     },
-    //
     // With this request, the game asks the service to report the payment to the game's server at
     // once. But only a report of the host makes an order paid.
     'pay/complete': async (user, { order_id }) => {

@@ -1,7 +1,7 @@
 /*
- * Texts that the host of a stand-in signs or encrypts, and that its servers check. There is nothing
- * to protect, so they are plain text. As with a real host, they are accepted only if they come back
- * unchanged.
+ * Texts that a real host would sign or encrypt, and that its servers would check. A stand-in, which
+ * replaces the host for testing, has nothing to protect, so they are plain text. As with a real
+ * host, they are accepted only if they come back unchanged.
  */
 
 /** The prefix distinguishes the accounts of stand-ins from real ones. */
@@ -36,7 +36,7 @@ export function unseal<T extends object>(sealed: unknown): T | null {
 /** An order that the host's servers have signed for the game's server. */
 export interface SignedOrder {
   readonly orderId: string;
-  /** Price in fen. */
+  /** Price in fen (a hundredth of a yuan). */
   readonly amount: number;
   readonly timeStamp: number;
   readonly token: string;

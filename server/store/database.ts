@@ -41,7 +41,6 @@ export class Database {
     ({ length }) => length,
   );
   /**
-   *
    * Views (values that are calculated from many documents, such as rankings) read values without
    * adding them to the cache, because it is meant for players who are online.
    */
@@ -132,7 +131,8 @@ export class Database {
    */
   copyTo(target: string, isWanted = () => true): Promise<void> {
     const copy = this.lastCopy.then(async () => {
-      // Lets the server notice first if the request was cancelled right after it was sent.
+      // Waits a moment, so that the server notices if the backup was cancelled right after it was
+      // requested.
       await setImmediate();
       if (!isWanted()) throw new Error('the backup was cancelled.');
       await this.copyPages(target);

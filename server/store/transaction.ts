@@ -2,7 +2,6 @@ import type { Storage, Writes } from './database';
 import { readableEntries, type View } from './views';
 
 /**
- *
  * Maximum length of a key: LMDB limits its bytes, and a character can need three of them. Only text
  * from outside, such as an id that a client made up, can make a key longer.
  */

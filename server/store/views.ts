@@ -23,15 +23,14 @@ interface Source {
 }
 
 /**
- *
  * Number of documents that a view reads before it pauses for other requests. It is small because
  * only one player's login gets through in each pause, and after a start all players arrive at once.
  */
 const DOCUMENTS_PER_TURN = 25;
 
 /**
- * The views of a database. Each one reads its folder when it is first needed, while other requests
- * continue.
+ * The views of a database: values that are calculated from all documents of a folder. Each view
+ * reads its folder when it is first needed, while other requests continue.
  */
 export class Views {
   private readonly readers = new Lru<string, Reader>(limits.viewBytes, ({ view }) => view.bytes);
@@ -49,7 +48,7 @@ export class Views {
   ): Promise<V> {
     const known = this.readers.get(folder);
     const reader = known && fits(known.view as V) ? known : new Reader(make(), folder, this.source);
-    // A view that exists is set again, because it may have grown.
+    // A view that exists is set again, so that the cache learns its new size.
     this.readers.set(folder, reader);
     await reader.finished.catch((error: unknown) => {
       this.readers.delete(folder);

@@ -13,7 +13,6 @@ import { type CardPlace, findCardPlace, findOpenSeason } from './catalog';
 const { EnActivityType, EnCode } = pbMsg;
 
 /**
- *
  * The fields of the player's record that count today's given and received cards, each with the
  * tunable (a named number of the game's design) that limits it.
  */

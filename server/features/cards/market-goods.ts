@@ -5,7 +5,6 @@ import type { PlayerContext } from '../../messages/feature';
 import { findCardPlace, findOpenSeason } from './catalog';
 
 /**
- *
  * Returns the price of the cards that the request names, and one copy of each card. Null if they
  * aren't for sale: only cards of the open season are, and only in its last days.
  */

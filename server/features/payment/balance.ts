@@ -77,7 +77,6 @@ async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish):
   if (account?.channel !== 'wechat') {
     throw new Refusal(pbMsg.EnCode.CODE_INVALID_WX_SESSION_KEY);
   }
-  //
   // If nothing is missing, the order is already paid: the channel has reported the top-up before
   // the game asked again.
   if (wish.missing > 0) await payIfCovered(context, player.uid, `wechat!${account.id}`, book, wish);

@@ -20,9 +20,8 @@ import {
 const { EnCode, EnPayType } = pbMsg;
 
 /**
- *
- * Number of a player's latest orders that can still be paid. Older ones are kept because a channel
- * may report a payment late.
+ * Number of a player's latest orders that are kept until they are paid, because a channel may
+ * report a payment late.
  */
 const KEPT_ORDERS = 100;
 
@@ -50,7 +49,6 @@ const counted = new Documents<true>('channel-payment');
 const refused = new Documents<true>('refused-payment');
 
 /**
- *
  * Maximum number of purchases that one request can ask about. An app store holds at most one open
  * purchase of each product, so the game never needs more.
  */

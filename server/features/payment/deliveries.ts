@@ -3,7 +3,6 @@ import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
 
 /**
- *
  * Number of a player's latest orders that can be delivered again if their goods get lost. The
  * record remembers more orders than that, so it shows for each of them whether the goods are there.
  */

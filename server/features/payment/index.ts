@@ -60,7 +60,6 @@ export const payment: Feature = {
   },
 
   /**
-   *
    * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
    * device has them. No other save can come from another copy of the record.
    */
@@ -151,7 +150,6 @@ async function takeOverGuestOrders(context: PlayerContext, book: OrderBook): Pro
 }
 
 /**
- *
  * Finishes an order and stores the save that contains its goods, both in the same transaction. If
  * the order is already finished, only stores the save.
  */

@@ -9,7 +9,6 @@ import { products } from './products';
 export const orderPrefix = (uid: string, number: number): string => `${uid}-${number}-`;
 
 /**
- *
  * Creates an order with the price of the goods and the book's next number. The caller must store
  * the order and the book. The id ends with random characters: a store that was restored from a
  * backup uses the same numbers again, but the game treats an order whose id it knows as delivered.

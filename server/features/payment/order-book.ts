@@ -7,7 +7,7 @@ export interface Order {
   readonly pointType: number;
   readonly payType: number;
   readonly pid: string;
-  /** Price in fen. */
+  /** Price in fen (a hundredth of a yuan). */
   readonly amount: number;
   readonly rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>[];
   /** Id of the payment at the channel. */
@@ -26,7 +26,6 @@ export interface OrderBook {
   /** Number of orders that were ever placed. */
   placed: number;
   /**
-   *
    * Unpaid orders of stand-in payments, which replace a channel for testing. Orders that wait for a
    * real channel are stored as documents of their own.
    */

@@ -16,7 +16,6 @@ import { findRow } from '../props';
 import { loadOrderBook } from './order-book';
 
 /**
- *
  * Returns the reward that opens the paid tracks of a pass (a series of levels with rewards). It is
  * valid for the run of the pass that the request names, no matter how late the order is paid. Null
  * if that run is not on sale, or if the player already has one of the tracks or has paid for it.

@@ -12,7 +12,7 @@ import { littleShopRow, piggyBankGoods } from './saved-goods';
 const { EnPayPointType, EnRewardType } = pbMsg;
 
 export interface Goods {
-  /** Price in fen. */
+  /** Price in fen (a hundredth of a yuan). */
   readonly fen: number;
   readonly rewards: readonly pbMsg.RewardItem[];
 }
@@ -70,7 +70,6 @@ const reward = (type: pbMsg.EnRewardType, itemId: string, amount = 1): pbMsg.Rew
   pbMsg.RewardItem.create({ type, itemId, amount });
 
 /**
- *
  * Returns null if the price is in diamonds or videos, because `fen` must never contain such a
  * price.
  */

@@ -55,7 +55,6 @@ export const candy: Race = {
 };
 
 /**
- *
  * Returns the seat of the player or rival who occupies a room, or null if the room is free. At most
  * one rival tries to occupy each room.
  */
@@ -67,7 +66,6 @@ function roomHolder(match: Match, { roomId, bigReward }: pbMsg.CandyAdventureCos
   const seat = pick(match.seats.slice(1), seededRandom(seed, -200 - roomId));
   const arrival = match.arrivalTime(seat, roomId);
   if (arrival === null) return null;
-  //
   // If the room was still free when the player arrived, rivals leave it free for a while, so that
   // the player has time to decide.
   const taking = arrival + balance.secondsToTake;

@@ -28,7 +28,6 @@ function stageOf({ fireflyForestLevels: rows }: pbMsg.ClientConfig, rating: numb
 const isWon = ({ scores, state }: Match): boolean => teamScore(OWN_TEAM, scores) >= state.goal;
 
 /**
- *
  * Returns the rewards that the player gets. Before the end of the match, these are the rewards for
  * a win in which the player keeps the current place in the team.
  */

@@ -83,7 +83,6 @@ export const halloweenRoutes: readonly Route[] = [
     return [];
   }),
 
-  //
   // Also joins a match if there is none: a game that waits for its match to start only repeats this
   // request, and would otherwise wait forever.
   racerRoute(halloween, pbMsg.NcSearchHalloween, async (racer) => [

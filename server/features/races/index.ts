@@ -37,7 +37,6 @@ export const races: Feature = {
 };
 
 /**
- *
  * Mails the prizes that the player hasn't claimed in races that are no longer shown. They are those
  * for the results that the server knows: the device may have a better one that it hasn't saved yet.
  */

@@ -33,7 +33,6 @@ export interface MatchState {
   held?: number[];
   isPaid?: boolean;
   /**
-   *
    * Prizes of this match that were mailed because the player didn't claim them in time. A late save
    * can show that the player has earned more than these.
    */
@@ -99,7 +98,6 @@ export class Match {
   }
 
   /**
-   *
    * Raises the player's score, which never falls. It can still rise after the end: the game may not
    * have known of the end yet, and points that it has shown are not taken away. `scoredAt` is the
    * time when the player reached the score. It decides who has won, because the save may arrive
@@ -138,8 +136,9 @@ export class Match {
   }
 
   /**
-   * Returns these seats, best first. If two seats are in the same room or at the goal, the one that
-   * arrived first is ahead. In other ties, the lower seat is.
+   * Returns these seats (the player's is 0, then come the rivals), best first. If two are in the
+   * same room or at the goal, the one that arrived first is ahead. In other ties, the lower seat
+   * is.
    */
   seatsByRank(seats: readonly number[] = this.seats): number[] {
     const { goal } = this.state;

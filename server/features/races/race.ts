@@ -27,7 +27,6 @@ export interface Setting {
   readonly tables: pbMsg.ClientConfig;
   readonly round: number;
   /**
-   *
    * The player's rating, from 0 up. In some races, it decides how difficult a match is. It is the
    * result of `nextRating` after the previous match.
    */
@@ -48,7 +47,6 @@ export interface LineUp {
 export interface Race {
   readonly type: pbMsg.EnActivityType;
   /**
-   *
    * Whether a score is the number of the room that was reached. Then the match also stores when the
    * player reached each room, because this decides who is ahead in a room and who can occupy it.
    */
@@ -66,7 +64,6 @@ export interface Race {
    */
   isOver(scores: readonly number[], goal: number): boolean;
   /**
-   *
    * Returns the player's prizes, as ids in the props table. Also called for a match that was not
    * finished before the live event ended.
    */

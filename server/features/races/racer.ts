@@ -28,7 +28,6 @@ const { EnCode } = pbMsg;
  */
 interface Entry {
   /**
-   *
    * The run of the live event, that is, the period in which it was open. It is stored here as well,
    * because the player may return when the run book has forgotten it.
    */
@@ -81,7 +80,6 @@ export class Racer {
   }
 
   /**
-   *
    * Mails the unclaimed prizes of the stored match if its run is no longer shown, or if the run
    * `later` replaces it. Returns the stored entry if its run continues, or else null. The match
    * stays stored until a later run replaces it: only a save may show how it ended, and a second
@@ -125,7 +123,6 @@ export class Racer {
   }
 
   /**
-   *
    * Number of matches that were paid in this run. It is also the number (from 0) of the joined
    * match, or else of the next one.
    */

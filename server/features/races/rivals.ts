@@ -35,13 +35,11 @@ function awakeSeconds(time: number): number {
  * never fall.
  */
 export function rivalPoints({ seed, pace }: Rival, start: number, time: number): number {
-  //
   // A rival's progress at the end of the sitting with this number (from 0), measured in average
   // sittings. Some sittings are busier than others.
   const after = (sitting: number) => sitting + 0.3 + 0.6 * seededRandom(seed, 2 * sitting);
   let played = after(0) * clamp((time - start) / FIRST_SITTING, 1);
 
-  //
   // The first sitting is at the start of the match. From half a `GAP` later on, each `GAP` of
   // waking time contains one more sitting, at a random moment.
   const awake = awakeSeconds(time) - awakeSeconds(start) - GAP / 2;
@@ -55,8 +53,8 @@ export function rivalPoints({ seed, pace }: Rival, start: number, time: number):
 }
 
 /**
- * Creates one rival for each pace. All have different pictures, as long as there are enough
- * pictures.
+ * Creates one rival for each speed in `paces`. All have different pictures, as long as there are
+ * enough pictures.
  */
 export function drawRivals(paces: readonly number[], random: () => number): Rival[] {
   const pictures = new Set<string>();

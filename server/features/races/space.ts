@@ -52,7 +52,6 @@ export const space: Race = {
 const currentLevel = ({ lastMatch }: Racer): number => (lastMatch?.state.round ?? 0) + 1;
 
 /**
- *
  * Returns the match of this level. It must be the player's current level, or the next one if the
  * current match is over.
  */
@@ -83,7 +82,6 @@ export const spaceRoutes: readonly Route[] = [
     return [];
   }),
 
-  //
   // Also joins a match if there is none: a game that waits for its match to start only repeats this
   // request, and would otherwise wait forever.
   racerRoute(space, pbMsg.NcSearchFiveGroup, async (racer, { level }, { player }) => {

@@ -36,7 +36,7 @@ interface CompetitorWeek {
   /** The player's stars and region when this week began. */
   lastWeek: { stars: number; starsAt: number; region: Region };
   grade: number;
-  /** Grade in the previous week; 0 if the player was not in a group then. */
+  /** The player's league grade in the previous week; 0 if the player was not in a group then. */
   lastGrade: number;
   /** Number of the player's league group in this week and in the previous one. */
   group: number | null;

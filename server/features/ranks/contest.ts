@@ -92,7 +92,6 @@ function knownDecoration(kind: DecorateKind, id: string): string {
 }
 
 /**
- *
  * Takes over the record of a player who is new to the rankings. The stars in it were earned
  * earlier, so they don't count for this week.
  */

@@ -79,7 +79,6 @@ const isCup = ({ tables }: Contest, cupId: string): boolean =>
   tables.levelChallengePasss.some(({ id }) => id === cupId);
 
 /**
- *
  * Returns those rankings of the run in which the player takes part. The player has the same group
  * in all of them, because requests about groups don't name a cup.
  */
@@ -196,7 +195,6 @@ async function countEventPass(
 }
 
 /**
- *
  * Counts the points of a cup's pass. This pass isn't tied to one run of the event: the pass of a
  * level cup continues after a run, and the pass of a limited cup begins again at 0 with the same
  * id.
@@ -211,7 +209,6 @@ async function countCupPass(
   const key = `cup ${cupId}`;
   const isPlayed = run && enteredLeaderboards(contest, run).some((one) => one.cupId === cupId);
   if (isSettled) {
-    //
     // The counted points are reset here, because the pass begins at 0 in the next run, whose first
     // save may come late. They stay if the player takes part in the run that is shown now: then the
     // phone's clock may be ahead, and the pass isn't over yet.
@@ -219,7 +216,6 @@ async function countCupPass(
     return;
   }
   const gain = exp - (competitor.passPoints[key] ?? 0);
-  //
   // Fewer points than before are accepted only when a run of this cup has begun, because then the
   // pass begins at 0. At other times they come from an older copy of the player's record, and the
   // newer copy may return.

@@ -52,7 +52,6 @@ export const ranks: Feature = {
       const groupRankGroup = board ? await findOrJoinGroup(contest, board) : 0;
       return [
         pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
-        //
         // The results of ended rankings are sent here as well, because a game that keeps running at
         // the end of a week doesn't log in again.
         settlementsOf(contest),
@@ -156,8 +155,8 @@ function takeSettlement(
 }
 
 /**
- * Sets the player's region. The first choice is possible on any day, a change only on Monday after
- * the settlement.
+ * Sets the player's region. The first choice is possible on any day. Later it can only be changed
+ * on Mondays, when the previous week is settled.
  */
 function chooseRegion(contest: Contest, region: Region): void {
   const { competitor, tables, now } = contest;

@@ -40,8 +40,8 @@ interface GradeAverages {
 }
 
 /**
- * Changed tables take effect in the next week, because no place may change in a week that has begun
- * or is over.
+ * The averages of the last weeks. They are stored so that changed tables take effect only in the
+ * next week: no place may change in a week that has begun or is over.
  */
 const gradeAverages = new Documents<readonly GradeAverages[]>('league-measures');
 /** The averages of the first release, which didn't store them. */
@@ -189,8 +189,8 @@ export async function storeNewAverages({ transaction, tables, now }: Context): P
 }
 
 /**
- * Settles the weeks whose lists nobody can see any more for players who stay away, and removes the
- * scores.
+ * Settles weeks whose lists nobody can see any more, because some players didn't return to do this
+ * themselves. Then removes the scores of these weeks.
  */
 export async function settleAndClearWeeks(runAsServer: RunAsServer): Promise<void> {
   const [first, last] = await runAsServer(async ({ transaction, now }) => {

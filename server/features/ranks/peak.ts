@@ -38,7 +38,6 @@ export function storePeakEntry({ transaction, competitor }: Contest): void {
 const LEFT_PREFIX = `${FOLDER}!left-`;
 
 /**
- *
  * Removes the player from the current lists. In the lists that decide this week's titles, a bot
  * keeps the player's place.
  */
@@ -77,7 +76,10 @@ export async function removeLeftPlayers({ transaction, now }: Context): Promise<
 export type Scope =
   typeof RANK_TITLE_PEAK | typeof RANK_TITLE_REGION_PROVINCE | typeof RANK_TITLE_REGION_CITY;
 
-/** Returns the number of the region in this scope, or 0 if the player belongs to none. */
+/**
+ * Returns the id of the region's city or province, whichever `scope` is, or 0 if there is none. For
+ * the whole peak list, all players have the id 1.
+ */
 const regionIdIn = (scope: Scope, { provinceId, cityId }: Region): number =>
   scope === RANK_TITLE_PEAK ? 1 : scope === RANK_TITLE_REGION_CITY ? cityId : provinceId;
 
@@ -128,7 +130,6 @@ class PeakLists implements View<Entry> {
   }
 
   /**
-   *
    * Returns the lists as they were when this week began, or null if the view must be created again
    * because it no longer has them.
    */
@@ -141,7 +142,6 @@ class PeakLists implements View<Entry> {
   }
 
   /**
-   *
    * Keeps a copy of the current lists for the week. Must be called before anything changes in that
    * week. A later week may have begun already, while the clock was ahead.
    */
@@ -199,8 +199,8 @@ interface PeakBot extends Bot {
 }
 
 /**
- * Since a year before the calendar's start, bots have joined at this rate. Most of them stop
- * playing soon, and a few go on for long.
+ * One bot has joined the peak list every half day since a year before the calendar's start. Most of
+ * them stop playing soon, and a few go on for long.
  */
 const bots = { since: CALENDAR_START - 365 * DAY, every: DAY / 2, mostDays: 150, starsPerDay: 450 };
 

@@ -40,7 +40,6 @@ export class SortedRows {
     private readonly blocks: Block[] = [],
     private count = 0,
     /**
-     *
      * Shared by all copies of a list. It contains the copy that was kept last, so that
      * `holdAndMeasureBytes` counts only the memory that the next one needs in addition.
      */
@@ -80,7 +79,8 @@ export class SortedRows {
     block.length -= WIDTH;
     this.count--;
     const next = this.blocks[index + 1];
-    // Players who climb leave the lower blocks nearly empty, so small neighbours are merged.
+    // Players who climb in the ranking leave the lower blocks nearly empty, so small neighbours are
+    // merged.
     if (next && block.length + next.length <= BLOCK_LENGTH / 2) {
       block.rows.set(next.rows.subarray(0, next.length), block.length);
       block.length += next.length;

@@ -119,7 +119,6 @@ export class RankedLists<T> implements View<T> {
   }
 
   /**
-   *
    * Returns a copy of these lists. It uses another `rowsOf` for the documents that change from now
    * on.
    */
