@@ -21,7 +21,7 @@ export class Auditor {
   recordFromLogin: pbMsg.UserData | undefined;
   /** The copy of the record with which the app must have started. Undefined for a new player. */
   private expectedCopy: Copy | undefined;
-  /** What the first new player owned at the start. All later ones must start with the same. */
+  /** What the first new player owned at the start. All later ones must own exactly that. */
   private newPlayerHoldings: Ledger | undefined;
   /**
    * Texts of this phone's own record if `expectedCopy` replaces it. The phone must keep them as a
@@ -80,10 +80,7 @@ export class Auditor {
     this.checkActs(after, move);
     if (phone.refusesWrite || driver.isAtDialog) books.noteRefusedSave();
     this.failUnlessEmpty(books.audit(move), `After ${after}, these changes have no reason`);
-    this.failUnlessEmpty(
-      books.findOverdueChanges(),
-      'Not saved within a second',
-    );
+    this.failUnlessEmpty(books.findOverdueChanges(), 'Not saved within a second');
   }
 
   /**

@@ -9,9 +9,9 @@ import type { Target } from '../platforms/targets';
 const here = import.meta.dirname;
 
 /**
- * Lets sources run in a bundle that look for files next to them. The features are listed while
- * bundling. `import.meta.url` and `import.meta.dirname` become paths relative to the bundle, so
- * that it also runs in another copy of the project.
+ * Makes sources work in a bundle although they look for files next to them. The features are listed
+ * while bundling. `import.meta.url` and `import.meta.dirname` become paths relative to the bundle,
+ * so that it also runs in another copy of the project.
  */
 const keepPathsPlugin = (outDir: string): Plugin => ({
   name: 'in-place',

@@ -163,7 +163,7 @@ export class Copies {
     if (this.uploadedRequests.has(request)) return;
     this.uploadedRequests.add(request);
     const sent = this.saves.get(version) ?? this.current;
-    // A save under the version with which the app started also has the same contents.
+    // If the version is the one with which the app started, the save contains nothing new.
     const isNew = version !== this.current?.version;
     if (!this.hasStarted && isNew) this.earlyVersion = gift ? undefined : version;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);

@@ -5,9 +5,9 @@ import type { Career, Milestone, playCareer } from './career';
 import { drawCurve } from './draw-curve';
 
 /**
- * npm run curve -- [--seeds 20] [--rooms 9]: lets so many frugal bots play through the rooms. It
- * prints on which day they finish each room and reach each level, and draws this to
- * build/pictures/curve.png.
+ * npm run curve -- [--seeds 20] [--rooms 9]: lets several frugal bots play through the rooms, one
+ * for each seed. It prints on which day they finish each room and reach each level, and draws their
+ * progress to build/pictures/curve.png.
  */
 const { values } = parseArgs({
   options: {

@@ -4,7 +4,7 @@ import { type FaultContext, OFTEN } from './faults/fault';
 import type { Move } from './feature';
 import type { Session } from './session';
 
-/** With a rare move, a fault is so many times as likely as with a common one. */
+/** A fault is this many times as likely with a rare move as with a common one. */
 const RARE_MOVE_FACTOR = 6;
 /**
  * Number of rare events that are reported with a finding. The same number of common ones is added.

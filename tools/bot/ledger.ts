@@ -40,9 +40,7 @@ export class Ledger extends Map<string, number> {
     return this;
   }
 
-  /**
-   * Subtracts gains with these names, at most so many in total. Returns how many it has subtracted.
-   */
+  /** Subtracts gains with these names, `most` in total. Returns how many it has subtracted. */
   explainGains(names: readonly string[], most: number): number {
     let found = 0;
     for (const name of names) {

@@ -39,7 +39,7 @@ export class Phone {
    * length.
    */
   refusesWrite: ((key: string, length: number) => boolean) | null = null;
-  /** Milliseconds by which its clock is wrong. */
+  /** Milliseconds by which the phone's clock is wrong. */
   clockError = 0;
   /**
    * Name of the phone's time zone, such as "Asia/Tokyo". If undefined, it is that of this machine.

@@ -10,7 +10,8 @@ import { formatReport, sumReports } from './tally';
 import { type Temperament, temperamentNamed, temperaments } from './temperaments';
 
 /**
- * A player prints a line for each day. If no line comes for so long, the player is stuck in a loop.
+ * Minutes without any output after which a player is stuck in a loop. Otherwise, a line is printed
+ * for each day.
  */
 const SILENT_MINUTES = 10;
 /**

@@ -26,7 +26,7 @@ export abstract class SessionServer {
   /** How often the server was restored from a backup. */
   restores = 0;
 
-  /** Starts or restarts the server. */
+  /** Starts the server, or restarts it if it is running. */
   abstract start(options: GameOptions): Promise<void>;
   abstract request(request: HttpRequest): Promise<HttpReply>;
   /** Stops the server. Resolves when it has handled all requests that had arrived. */

@@ -31,8 +31,8 @@ import { World } from './world';
 /** Seconds that a person takes for a tap or a drag. */
 const SECONDS_PER_TOUCH = 1.2;
 /**
- * A player with a quick finger makes common moves that take so many seconds at once. After that,
- * the time passes in one go.
+ * Only with `hasQuickFinger`: the player makes several common moves at once, until a person would
+ * have needed this many seconds for them. Then that time passes in one go.
  */
 const QUICK_MOVES_SECONDS = 5;
 /**
@@ -55,8 +55,8 @@ const WINDOW_LOOK_INTERVAL = 60;
 const MAX_LOG_LINES = 12;
 const faultsAgainstEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
 /**
- * With faults, at least this share of all moves are whims, and the player gets a new phone after so
- * many seconds of play.
+ * With faults, at least the share `whims` of all moves are whims, and the player gets a new phone
+ * after `newPhoneAfter` seconds of play.
  */
 const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
 
@@ -280,7 +280,7 @@ export class Session implements Bot {
     this.settlements.forgetUnexpected();
   }
 
-  /** Closes the game, and opens it again so many seconds later. */
+  /** Closes the game, and opens it again after `seconds`. */
   async returnAfter(seconds: number): Promise<void> {
     await this.uploadRecord();
     await this.driver.kill();

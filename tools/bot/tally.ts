@@ -16,7 +16,9 @@ export interface TallyReport {
 
 /** A move is rare while its share of all moves is smaller than this. */
 const RARE = 0.05;
-/** If one move has this share of so many moves, it has no effect, or never comes to an end. */
+/**
+ * If one move makes up this share of the latest moves, it has no effect, or never comes to an end.
+ */
 const LOOP = { moves: 3000, share: 0.9 };
 
 /** Counts what a session has played, for its closing table. */

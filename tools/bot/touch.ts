@@ -28,7 +28,7 @@ export const FRAME = 1 / 30;
  * without a network.
  */
 const TIMEOUT = 60;
-/** The same for things that need the network, which can be gone for ten minutes. */
+/** Seconds to wait for things that need the network, which can be gone for ten minutes. */
 export const NETWORK_TIMEOUT = 1200;
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.5;
@@ -149,8 +149,8 @@ export class Touch {
   }
 
   /**
-   * Opens the drawer, unless accidental taps have left it open: then the same button would close
-   * it.
+   * Opens the drawer, unless accidental taps have left it open. In that case, the button would
+   * close it.
    */
   async openDrawer(): Promise<void> {
     await this.handlePopups();

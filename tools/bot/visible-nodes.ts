@@ -2,7 +2,7 @@ import { type Node, stage } from '../../src/engine';
 
 /**
  * Returns all visible nodes with this name. Those that are drawn on top come last. "list/item"
- * means items whose parent is a list.
+ * finds nodes named "item" whose parent is named "list".
  */
 export function visibleNodes(path: string): Node[] {
   const names = path.split('/').reverse();

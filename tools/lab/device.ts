@@ -190,7 +190,7 @@ export class Device {
       tap: async (what: Place) => game.tap(await place(what)),
       /** Waits until the node can be tapped, and closes what covers it. */
       tapOn: (path: string) => game.tapOn(path),
-      /** Taps on the same place several times, with so many seconds in between. */
+      /** Taps on the same place several times, with `seconds` between two taps. */
       tapRepeatedly: async (what: string, times = 3, seconds = 0.08) => {
         const point = await place(what);
         for (let time = 0; time < times; time++) {
@@ -229,7 +229,7 @@ export class Device {
       film: (name: string, seconds: number, during?: () => Promise<unknown>) =>
         this.film(name, seconds, during),
       offline: (isOffline: boolean) => page.context().setOffline(isOffline),
-      /** Delays every request to the server by so many seconds. 0 ends the delay. */
+      /** Delays every request to the server by `seconds`. 0 ends the delay. */
       delayRequests: async (seconds: number) => {
         await page.unroute('**/*');
         if (seconds > 0) {
@@ -240,9 +240,9 @@ export class Device {
         }
       },
       /**
-       * Delays the game's files by so many seconds, or blocks them if that is `Infinity`. `which`
-       * matches their addresses. Meanwhile, the game doesn't find the files that it downloaded
-       * before. 0 ends the delay.
+       * Delays the game's files by `seconds`, or blocks them if that is `Infinity`. `which` matches
+       * their addresses. Meanwhile, the game doesn't find the files that it downloaded before. 0
+       * ends the delay.
        */
       delayFiles: async (seconds: number, which = /\/(app|content|assets)\//) => {
         if (this.delayedFiles) await page.unroute(this.delayedFiles);
@@ -258,7 +258,7 @@ export class Device {
           await route.continue().catch(() => {});
         });
       },
-      /** Makes the processor so many times slower. */
+      /** Makes the processor slower by this factor. */
       slowProcessor: (times: number) =>
         this.devtools.send('Emulation.setCPUThrottlingRate', { rate: times }),
       /** Ends the app without notice, as a phone's system does, then opens it again. */

@@ -57,7 +57,7 @@ export class Lab {
       devices: this.devices,
       sleep: (seconds: number) => sleep(seconds * 1000),
       ...first.scriptTools(),
-      /** Puts all phones away for so many hours. */
+      /** Puts all phones away for this many hours. */
       skipHours: (hours: number) => this.skip(hours),
       now: () => new Date(Date.now() + this.ahead).toISOString(),
       /**

@@ -1,7 +1,7 @@
 import type { Phone } from '../phone';
 import { DAY, type FaultContext, type FaultGroup, HOUR, SELDOM } from './fault';
 
-/** The clock is wrong by at most so many seconds, in either direction. */
+/** The clock is wrong by at most this many seconds, in either direction. */
 const MAX_ERROR = 2 * DAY;
 const ZONES = ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Kiritimati', 'Asia/Kolkata'];
 

@@ -2,7 +2,7 @@ import { schedules } from '../../../content/calendar';
 import { Calendar } from '../../../server/calendar';
 import { DAY, type FaultContext, type FaultGroup, SELDOM } from './fault';
 
-/** Returns the calendar of a release that opens every live event so many days later. */
+/** Returns the calendar of a release in which every live event opens `days` days later. */
 const calendarMovedBy = (days: number): Calendar =>
   Reflect.construct(Calendar, [
     Object.values(schedules).map((one) => ({ ...one, opens: one.opens + days })),

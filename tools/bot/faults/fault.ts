@@ -27,7 +27,7 @@ export interface FaultContext {
   randomBelow(limit: number): number;
   pickOne<T>(choices: readonly T[]): T;
   /**
-   * Calls `act` after so many seconds of the world's time. The report of a finding mentions it by
+   * Calls `act` after this many seconds of the world's time. The report of a finding mentions it by
    * `name`.
    */
   schedule(seconds: number, name: string, act: () => unknown): void;

@@ -5,8 +5,8 @@ import { projectFolder } from '../../content/paths';
 import { type FaultContext, type FaultGroup, MINUTE } from './fault';
 
 /**
- * About twenty times a day. Fewer would have little effect, because most bundles are on the phone
- * already.
+ * A file fails about twenty times a day. That has little effect, because most bundles are on the
+ * phone already.
  */
 const ODDS = 1 / 250;
 const FOLDERS = ['build/app', 'build/content/web/local/remote'];

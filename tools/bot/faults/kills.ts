@@ -1,6 +1,8 @@
 import { type FaultContext, type FaultGroup, OFTEN } from './fault';
 
-/** The app is killed within so many seconds, while the move is half done or has just been saved. */
+/**
+ * The app is killed within this many seconds, so that the move is half done or has just been saved.
+ */
 const SOON = 2.5;
 
 /** The system ends the app, at any frame or in the middle of a write. */

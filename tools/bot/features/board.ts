@@ -45,7 +45,7 @@ const named = declareMoves('board', {
 });
 
 /**
- * As soon as there are so many pairs to merge, the player merges all of them before tapping a
+ * As soon as there are this many pairs to merge, the player merges all of them before tapping a
  * producer again.
  */
 const PAIRS_TO_MERGE = 3;

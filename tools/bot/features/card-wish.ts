@@ -13,7 +13,7 @@ const named = declareMoves('cards', { all: ['merge cards for a wish'] });
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const LUCK = 'wish luck';
-/** With so many spare copies, the bot leaves the board to merge them. */
+/** With this many spare copies, the bot leaves the board to merge them. */
 const MANY_SPARES = 6;
 const cards = () => CardController.instance;
 

@@ -20,7 +20,7 @@ const named = declareMoves('daily offers', {
   watching: ['make up a missed day', 'open a gift box', 'little shop: video'],
 });
 
-/** The little shop always has another good. So a paying player stops after so many in a run. */
+/** The little shop always has another good. So a paying player stops after this many in a run. */
 const MAX_GOODS = 12;
 
 export const feature = defineBotFeature(({ temperament }) => ({

@@ -25,7 +25,7 @@ import { build } from './rooms';
 const named = declareMoves('guide', { touch: ['wait for a guide', 'follow a guide'] });
 
 const ENERGY = resourceName(ResourceType.Power);
-/** A contrary player touches something else so many times before following the guide. */
+/** Number of touches elsewhere that a contrary player makes before following the guide. */
 const STRAY_TOUCHES = 6;
 
 type Effect = (step: GuideData) => Partial<Pick<Move, 'name' | 'change' | 'productCount'>>;

@@ -35,7 +35,7 @@ const MOONS = 'moons';
 const POINTS = 'moons in the pass';
 /** Number of moons with which each run begins. */
 const FREE_MOONS = 3;
-/** If so many moons are waiting, the player visits the mini board. */
+/** If this many moons are waiting, the player visits the mini board. */
 const WORTH_A_VISIT = 3;
 const WINDOW = 'mid_autumn_activity_view';
 

@@ -32,9 +32,9 @@ const named = declareMoves('scratch', {
 
 const COINS = resourceName(ResourceType.ScratchCoin);
 const POINTS = resourceName(ResourceType.ScratchPassValue);
-/** With so many coins, it is worth opening the scratch card. */
+/** With this many coins, it is worth opening the scratch card. */
 const MIN_COINS = 3;
-/** For one card in so many, the player saves enough coins to scratch all of it at once. */
+/** For one card in four, the player saves enough coins to scratch all of it at once. */
 const SAVED_FOR = 4;
 
 const event = () => ScratchController.instance;

@@ -57,8 +57,7 @@ const FEW_DIAMONDS = 20;
 const PAUSE = 600;
 const DAY = 86_400;
 /**
- * On one day in so many, the bot leaves the VIP reward, so that it has to make up for that day
- * later.
+ * On every fourth day, the bot leaves the VIP reward, so that it has to make up for that day later.
  */
 const FORGETS_VIP = 4;
 const VIP_WINDOW = 'vip_reward_view';
