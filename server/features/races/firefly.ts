@@ -8,7 +8,6 @@ import { interpolate, type Race, sum } from './race';
 import { type Racer, racerRoute } from './racer';
 
 /*
- *
  * The firefly race: two teams catch fireflies until one team reaches the target. Here, the player's
  * `rating` is the index of a stage, which decides how difficult the match is.
  */

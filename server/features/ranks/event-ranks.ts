@@ -21,7 +21,6 @@ import type { Row } from './rows';
 import { type Bot, RankedLists, Ranking, type RowsOf } from './standings';
 
 /*
- *
  * The rankings in a run of a live event, by the points that players earn in the event's pass (a
  * series of levels with rewards). There is one for the whole run, for each day and for each group.
  */
