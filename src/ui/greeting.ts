@@ -1,8 +1,8 @@
 import { type Node, tween } from '../engine';
 
 /**
- * Lets the npcs on a window's banner sway their heads, and lets their speech bubble pop up. The
- * motions end when the nodes are destroyed.
+ * Lets the characters at the top of a window sway their heads, and lets their speech bubble pop up.
+ * The motions end when the nodes are destroyed.
  */
 export function playGreeting(banner: Node): void {
   const heads = [...banner.walk()].filter(({ name }) => name === 'head');

@@ -67,7 +67,7 @@ export class MaskManager extends BaseManager {
   private lastHandle: MaskHandle = 0;
   /**
    * The mask that was hidden last, as long as it is still visible. `isLingering` says whether it
-   * waits for the next mask.
+   * stays dark until the next mask appears.
    */
   private fading: Node | null = null;
   private isLingering = false;
@@ -185,10 +185,10 @@ export class MaskManager extends BaseManager {
   }
 
   /**
-   * Windows often follow each other directly. So that the screen doesn't brighten up between them,
-   * the new mask replaces the previous one if that is still visible, and starts with the opacity
-   * that is returned here. If something visible lies above the previous mask, that fades out
-   * instead, and the new mask starts at 0.
+   * Returns the opacity with which the new mask starts. Windows often follow each other directly,
+   * and the screen mustn't brighten up between them. So the new mask replaces the previous one if
+   * that is still visible, and starts with its opacity. If something visible lies above the
+   * previous mask, that fades out instead, and the new mask starts at 0.
    */
   private takeOverDimming(container: Node): number {
     const { fading } = this;

@@ -34,8 +34,7 @@ export class NodeHolder extends Component {
   }
 
   /**
-   * The nodes are collected only once, because those that a view adds later don't belong to its
-   * prefab.
+   * Collects the nodes only once, because nodes that a view adds later don't belong to its prefab.
    */
   private collectNodes(): Map<string, Node[]> {
     if (this.names) return this.names;

@@ -5,7 +5,7 @@ import { AnimationViewController } from './curtain/animation-view-controller';
 import { ViewManager } from './view-manager';
 import type { ViewPart } from './view-part';
 
-/** Loads sounds that a page plays later. Otherwise they would come too late the first time. */
+/** Loads sounds before a page needs them. Otherwise they would play too late the first time. */
 export function preloadSounds(...paths: readonly string[]): void {
   void Entry.getManager(AudioManager)?.preloadSounds(paths);
 }

@@ -3,9 +3,9 @@ import { AssetHolder, isA } from './asset-holder';
 import { NodeHolder } from './node-holder';
 
 /**
- * The parts that a view needs from its prefab, by name. `Node` asks for a node, the class of a
- * component for that component of the node, and `Prefab`, `Atlas`, `Frame` and the like for an
- * asset of the prefab's `AssetHolder`.
+ * The parts that a view needs from its prefab, by name. The value `Node` means the node itself, and
+ * the class of a component means that component of the node. `Prefab`, `Atlas`, `Frame` and the
+ * like mean an asset of the prefab's `AssetHolder`.
  */
 export type Needs = Readonly<Record<string, { readonly prototype: object; readonly name: string }>>;
 

@@ -66,7 +66,7 @@ beforeEach(() => {
 const texts = (layer: number): string[] =>
   table.cellsAtLayer(layer).map((cell) => (cell as Cell).text);
 
-it('creates cells only for the visible rows, in the middle of each row and on the right layer', () => {
+it('a table creates cells only for the visible rows, in the middle of each row and on the right layer', () => {
   expect(texts(0).slice(0, 2)).toEqual(['0.0', '1.0']);
   expect(texts(1).length).toBeLessThan(8);
   expect(table.cellAtIndex(50)).toBeNull();
@@ -76,7 +76,7 @@ it('creates cells only for the visible rows, in the middle of each row and on th
   expect(table.containers.map((container) => container.siblingIndex)).toEqual([0, 1]);
 });
 
-it('fills cells again for other rows that come into view, but only on the same layer', () => {
+it('a table fills its cells again for other rows that come into view, but only on the same layer', () => {
   table.scrollToIndex(40);
   const { made } = album;
   for (let row = 41; row < 90; row++) table.scrollToIndex(row);
@@ -88,7 +88,7 @@ it('fills cells again for other rows that come into view, but only on the same l
   expect(shown).toHaveLength(texts(0).length);
 });
 
-it('gives each row its previous cell again when the data change', () => {
+it('a table gives each row its previous cell again when the data change', () => {
   const before = table.cellAtIndex(2, 1) as Cell;
   const { reused } = before;
   table.recycleAllCells();

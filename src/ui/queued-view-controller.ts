@@ -9,8 +9,8 @@ import { BaseViewController } from './base-view-controller';
 export abstract class QueuedViewController<V extends AnyView> extends BaseViewController<V> {
   override readonly interrupts: boolean = true;
   /**
-   * Whether the game stands still until the player has answered this view. If such a view loads too
-   * slowly, it doesn't open any more and counts as closed.
+   * Whether the game can't continue until the player has answered this view. If such a view loads
+   * too slowly, it doesn't open any more and counts as closed.
    */
   protected readonly isPrompt: boolean = false;
   private readonly queue: {
@@ -24,15 +24,14 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     else super.showView(param, callback);
   }
 
-  /** Whether the view is open or will open for a further request. */
+  /** Whether the view is open, or will open because of a request that still waits. */
   get isBusy(): boolean {
     return this.queue.length > 0;
   }
 
   /**
-   * Calls `next` when the last requested view has closed, or at once if there is none. For
-   * something that follows these views. If there are several calls meanwhile, only the latest
-   * counts.
+   * Calls `next` when the view has closed after the last waiting request, or at once if there is
+   * none. If this is called several times meanwhile, only the latest `next` counts.
    */
   runWhenQueueIsEmpty(next: () => void): void {
     this.whenQueueIsEmpty = next;

@@ -11,14 +11,15 @@ interface Registration {
 }
 
 /**
- * What waits for the player behind a button. True means that they can take something there. With
- * 'news', there is only something to look at, and no red dot appears for it.
+ * What waits for the player behind a button. True means that they can take something there, so a
+ * red dot shows. 'news' means that there is only something new to look at, which never shows as a
+ * red dot.
  */
 export type Waiting = boolean | 'news';
 
 /**
- * Says for each type of red dot whether something waits for the player. The feature that owns the
- * type provides the function. Without one, nothing waits.
+ * One function for each type of red dot, which says whether something waits for the player. The
+ * feature that owns the type provides it. Without a function, nothing waits.
  */
 export const redDots = slot<Partial<Record<RedDotType, () => Waiting>>>('redDots', {
   [RedDotType.Unclaimed]: () => true,
@@ -26,17 +27,17 @@ export const redDots = slot<Partial<Record<RedDotType, () => Waiting>>>('redDots
 });
 
 /**
- * Knows all red dots and decides which of them show. It doesn't store what waits for the player:
- * the feature that owns a type works that out, and requests a refresh whenever it has changed
- * something.
+ * Knows all red dots and decides which of them show. Whether something waits for the player isn't
+ * stored here: the feature that owns a type of dot works that out, and requests a refresh whenever
+ * it has changed something.
  */
 @registered('RedDotManager')
 export class RedDotManager {
   static readonly redDotMap = new Map<RedDotType, Registration[]>();
 
   /**
-   * Updates all dots that have at least one of these types. Each dot then checks all of its own
-   * types.
+   * Updates all dots that have at least one of these types. A dot may have several types, and
+   * checks all of them.
    */
   static sendRedDotRefresh(types: readonly RedDotType[]): void {
     const dots = new Set(types.flatMap((type) => RedDotManager.registrationsOf(type)).map(dotOf));

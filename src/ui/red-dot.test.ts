@@ -27,7 +27,7 @@ function dotOf(...types: RedDotType[]): RedDot {
   return dot;
 }
 
-it('shows while something waits for any of its types, whichever type was refreshed', () => {
+it('a red dot shows while something waits for any of its types, whichever type was refreshed', () => {
   on.add(StoreFree);
   const dots = [dotOf(StoreFree, FreePower), dotOf(Unclaimed), dotOf(LITTLE_SHOP)];
   const shown = () => dots.map((dot) => dot.isOn);
@@ -42,7 +42,7 @@ it('shows while something waits for any of its types, whichever type was refresh
   expect(shown()).toEqual([false, false, true]);
 });
 
-it('forgets destroyed dots, even if they were never on the screen', () => {
+it("destroyed dots don't count any more, even if they were never on the screen", () => {
   const early = new Node('early').addComponent(RedDot);
   early.add(Unclaimed);
   const seen = dotOf(Unclaimed);
@@ -53,7 +53,7 @@ it('forgets destroyed dots, even if they were never on the screen', () => {
   expect(RedDotManager.getRedDotActive(Unclaimed)).toBe(false);
 });
 
-it('lets one dot hop at a time, and puts it back in its place if it is hidden meanwhile', () => {
+it('only one dot hops at a time, and it returns to its place if it is hidden meanwhile', () => {
   const dots = [dotOf(Unclaimed), dotOf(Unclaimed)];
   const moved = () => dots.map((dot) => dot.node.scaleY !== 1);
   screen.wait(0.3);

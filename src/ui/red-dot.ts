@@ -2,18 +2,21 @@ import { Component, fade, type Point, registered, type Tween, tween } from '../e
 import { RedDotManager, type RedDotType } from './red-dot-manager';
 
 /**
- * A badge that shows while something waits for the player, for at least one of its types. If only
- * news are waiting, it shows the picture in its child `news`, or stays hidden if it has no such
- * child.
+ * A small badge on a button. It shows while the player can take something behind that button. The
+ * badge has one or more types, each for one kind of thing to take. If there is only something new
+ * to look at, it shows its child node `news` instead, or stays hidden if it has no such child.
  */
 @registered('RedDot')
 export class RedDot extends Component {
   types: RedDotType[] = [];
-  /** Distinguishes this dot from others with the same type. If it is empty, a number is used. */
+  /**
+   * Distinguishes this dot from others with the same type. If it is empty, the manager uses a
+   * number.
+   */
   id = '';
   /** Whether the dot hops to attract attention. */
   isShow = true;
-  /** Whether something waits for the player. Already false while the dot fades out. */
+  /** Whether the badge should show. Already false while it fades out. */
   isOn = false;
 
   private readonly restPosition: Point = { x: 0, y: 0 };

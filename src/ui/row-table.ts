@@ -13,9 +13,9 @@ class Row<Item> extends TableViewCell {
 }
 
 /**
- * Turns `table` into a list whose rows all come from one prefab. Returns a function that shows
- * items in the list. `bind` is called once for each new row, and returns the function that fills
- * this row.
+ * Turns `table` into a list whose rows all come from one prefab. Returns a function that shows the
+ * given items in the list. `bind` is called once for each new row, and returns the function that
+ * fills this row with an item.
  */
 export function setUpRowTable<Item>(
   table: PLTableView,

@@ -8,11 +8,11 @@ import { LoadingManager } from './loading-manager';
 import { viewPorts } from './ports';
 
 /**
- * Seconds for which a player waits for a view. After that, they are told that it is late and can do
- * something else.
+ * Seconds for which a player waits for a view. After that, a tip tells them that it is late, and
+ * they can do something else.
  */
 export const VIEW_TIMEOUT = 10;
-/** Seconds. If a list arrives sooner, no loading message appears for it. */
+/** Seconds. If the server sends a list sooner, no loading message appears for it. */
 export const QUICK_REPLY_SECONDS = 0.4;
 
 /**

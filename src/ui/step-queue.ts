@@ -1,8 +1,8 @@
 import { callSafely } from '../engine';
 
 /**
- * Runs steps one after the other. If a running step requests another one, that waits until the
- * first has ended. So a view that closes itself while it opens, or opens again while it closes,
+ * Runs steps one after the other. If a step requests another one while it runs, that waits until
+ * the first has ended. So a view that closes itself while it opens, or opens again while it closes,
  * does both completely.
  */
 export class StepQueue {

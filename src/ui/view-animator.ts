@@ -14,8 +14,8 @@ export interface ViewAnimator {
 }
 
 /**
- * How a view looks while it is away, and the motions by which it comes and goes. `x` and `y` are
- * shares of the screen's size.
+ * How a view looks while it is hidden, and the motions by which it comes and goes. `x` and `y` are
+ * distances from its place, as shares of the screen's size.
  */
 interface Motion {
   readonly x?: number;
@@ -74,7 +74,10 @@ interface Pose {
   opacity: number;
 }
 
-/** If a view has to turn back halfway, it continues from where it is. */
+/**
+ * Plays the motions of one view. If the view has to turn back halfway, it continues from where it
+ * is.
+ */
 class MotionAnimator implements ViewAnimator {
   private node!: Node;
   /** Position, scale and opacity that the node has at rest. Null if no motion is running. */

@@ -25,7 +25,7 @@ class AnyWindow extends BaseView<number> {
   }
 }
 class AnyWindowController extends BaseViewController<AnyWindow> {
-  /** Something that the view's hooks do in addition. */
+  /** Called by the view's hooks, so that they request further changes in the middle of a step. */
   meddle = () => {};
   /** How often the view was asked to hide. */
   farewells = 0;
@@ -60,7 +60,7 @@ const loadSlowly = (random: RandomGenerator) => async (path: string) => {
 };
 
 it.each([1, 2, 3, 4, 5, 6])(
-  'makes every callback once and leaves nothing behind, whatever is requested (seed %d)',
+  'a view makes every callback once and leaves nothing behind, whatever is requested (seed %d)',
   async (seed) => {
     const random = new RandomGenerator(seed);
     const pick = <T>(list: readonly T[]): T => list[Math.floor(random.random() * list.length)] as T;
@@ -138,7 +138,7 @@ it.each([1, 2, 3, 4, 5, 6])(
   },
 );
 
-it('loads the sounds of a window together with its prefab', async () => {
+it('the sounds of a window load together with its prefab', async () => {
   harness = await ViewHarness.open(() => new Promise(() => {}));
   AudioManager.instance.setupAudioSource();
   const asked: string[] = [];

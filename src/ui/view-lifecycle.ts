@@ -110,8 +110,8 @@ export class ViewLifecycle {
   }
 
   /**
-   * Stops waiting for the view if the player has tapped for it before `time`. If the same tap has
-   * also requested something else, both may open.
+   * Stops waiting for the view if the player tapped for it before `time`. A view that was requested
+   * by a tap at exactly `time` still opens, because one tap may open several views.
    */
   dropIfTappedBefore(time: number): void {
     const { tappedAt } = this;
@@ -195,8 +195,8 @@ export class ViewLifecycle {
   }
 
   /**
-   * Puts the view on the screen, or makes it ready to be shown, without a motion or a mask and
-   * without notifying watchers. The view's animation is only used when it is hidden or shown later.
+   * Puts the view on the screen, or makes it ready to be shown. There is no motion and no mask, and
+   * watchers aren't notified. The view's animation is only used when it is hidden or shown later.
    */
   place(prefab: Prefab, isVisible: boolean): void {
     const { controller } = this;
@@ -442,7 +442,8 @@ export class ViewLifecycle {
 }
 
 /**
- * Seconds. A player who waits any longer for a view will look elsewhere, or tap on something else.
+ * Seconds for which a player keeps waiting for a view after their tap. After that, they look
+ * elsewhere or tap on something else.
  */
 const ATTENTION_SPAN = 1;
 

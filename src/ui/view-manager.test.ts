@@ -91,7 +91,7 @@ class SecondView extends Recorded {}
 
 @registered('FirstViewController')
 class FirstViewController extends BaseViewController<FirstView> {
-  /** Things that the view's hooks do in addition, by the names of the hooks. */
+  /** Functions that the view's hooks call in addition, by the names of the hooks. */
   doing: Record<string, () => void> = {};
 
   override viewWillAppear(): void {
@@ -157,7 +157,7 @@ const CUT_SHORT = THERE.slice(1);
 const GOING = ['will disappear', 'close', 'did disappear'];
 const GONE = ['destroy', 'release views/first_view'];
 
-it('resolves untilClosed after the closing motion, and at once if the view is not open', async () => {
+it('`untilClosed` resolves after the closing motion, and at once if the view is not open', async () => {
   const watch = () => void first.untilClosed().then(() => tell('closed'));
   show();
   watch();

@@ -106,7 +106,8 @@ export class ViewManager extends BaseManager {
 
   /**
    * Puts a view on the screen or, if `visible` is false, makes it ready to be shown. There is no
-   * motion and no mask, and watchers aren't notified. For views that are there from the start.
+   * motion and no mask, and watchers aren't notified. For views that are on the screen from the
+   * start.
    */
   async placeView(controller: AnyViewController, visible = true): Promise<void> {
     const prefab = await this.preloadViewController(controller);
@@ -133,7 +134,10 @@ export class ViewManager extends BaseManager {
 
   // ---- open views, and who is notified of them ----
 
-  /** Number of open views with a mask. If it is above 0, a window is open. */
+  /**
+   * Number of open views with a mask. Only windows have one, so the number is above 0 as long as a
+   * window is open.
+   */
   get showingMaskCount(): number {
     return this.maskedControllers.length;
   }

@@ -12,8 +12,8 @@ import { NodeHolder } from './node-holder';
 import { findParts, type Needs, type Parts } from './parts';
 
 /**
- * Seconds after the start of a new second by which the game's clock has surely changed, even if few
- * frames are drawn.
+ * Seconds to wait after the start of a new second. By then, the game's clock has surely changed,
+ * even if few frames are drawn.
  */
 const TURNED = 0.1;
 
@@ -107,8 +107,8 @@ export abstract class ViewPart {
   }
 
   /**
-   * `handler` is called with this view as `this`. The node must be a button, because others can't
-   * be clicked.
+   * `handler` is called with this view as `this`. The node must have a `Button`, because other
+   * nodes can't be clicked.
    */
   addClickEventListener(target: Button | Node, handler: () => void): void {
     const node = target instanceof Button ? target.node : target;
@@ -159,7 +159,7 @@ export abstract class ViewPart {
   }
 
   /**
-   * Calls `action` in every second of the game's clock, for times that count down. A loop would
+   * Calls `action` in every second of the game's clock. For texts that count down: a loop would
    * drift against that clock with each long frame, and sometimes skip a second.
    */
   eachSecond(action: () => void): void {

@@ -8,5 +8,5 @@ export const levelPorts = slot('levelPorts', {
   hasMoreExp: (): boolean => true,
 });
 
-/** Called when the player has closed the window that announces the newest level. */
+/** Called when the window that announces the newest level has closed, or couldn't open. */
 export const levelAnnounced = hook('level.announced');

@@ -21,7 +21,7 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
     this.preloadAfterStart();
   }
 
-  /** `callback` is called with true when the window has closed. */
+  /** `callback` is called with true when the window has closed, or when it couldn't open. */
   showViewBySelf(callback?: (hasRisen: true) => void, gained = currentLevelUp()): void {
     this.enqueue(gained, () => {
       const player = PlayerManager.instance;
@@ -33,7 +33,10 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
     });
   }
 
-  /** The items fly to the place where they wait for a free cell of the board. */
+  /**
+   * Closes the window and lets the reward items fly to the place where they wait for a free cell of
+   * the board.
+   */
   flyRewardsAndClose(tiles: readonly RewardTile[]): void {
     for (const { node, reward } of tiles) rewardViews.flyItem(reward, node.worldPosition);
     this.hideView();

@@ -17,8 +17,8 @@ import { mainPorts } from './ports';
 const FLIGHT_SPEED = 750;
 
 /**
- * Controls the buttons over the room. Other code hides them when it needs the space, and looks up
- * their positions.
+ * Controls the buttons that lie over the room. Other code hides them when it needs the space, and
+ * looks up their positions.
  */
 @registered('MainViewController')
 export class MainViewController extends BaseViewController<MainView> {
@@ -57,7 +57,7 @@ export class MainViewController extends BaseViewController<MainView> {
     this.loadedView?.drawer.showView();
   }
 
-  // ---- the board's tab ----
+  // ---- the tab that leads to the board ----
 
   showMergeItemAnimation(): void {
     this.tabs?.bringTabBarToVision();
@@ -81,8 +81,8 @@ export class MainViewController extends BaseViewController<MainView> {
     return this.tabs?.getTabBarItemIconWorldPosition(tabFor(itemId)) ?? { x: 0, y: 0 };
   }
   /**
-   * Lets the board's tab pulse, because an item has arrived there or to lead the player to the
-   * board.
+   * Lets the tab of the board pulse, either because an item has arrived there, or to show the
+   * player the way.
    */
   playBoardEntryHeartbeatAnimation(itemId?: string): void {
     this.tabs?.playTabBarItemHeartbeatAtIndex(tabFor(itemId));

@@ -37,7 +37,7 @@ export class MainView extends BaseView {
   });
   readonly drawer = new DrawerView();
   private buildButton: BuildButtonPart | null = null;
-  /** The entrances of events and offers. Null until they have loaded. */
+  /** The entrance buttons of live events and offers. Null until they have loaded. */
   giftPackLayer: GiftPackLayerPart | null = null;
   private areEntrancesAway = false;
 
@@ -109,8 +109,8 @@ export class MainView extends BaseView {
   }
 
   /**
-   * Hides only the entrances of events and offers, because they cover furniture at the edges of the
-   * room.
+   * Hides only the entrance buttons of live events and offers, because they cover furniture at the
+   * edges of the room.
    */
   hideGiftPackLayer(animating = false): void {
     this.areEntrancesAway = true;

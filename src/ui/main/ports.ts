@@ -10,8 +10,8 @@ export const mainPorts = slot('mainPorts', {
    */
   createBuildButton: (): BuildButtonPart | null => null,
   /**
-   * Loads the entrances of events and offers. Resolves with a function that creates them inside a
-   * node.
+   * Loads the entrance buttons of live events and offers. Resolves with a function that creates
+   * them inside a node.
    */
   loadGiftPackLayer: null as (() => Promise<(parent: Node) => GiftPackLayerPart>) | null,
   /** Opens the map of the chapters. If null, the room has no map button. */

@@ -15,9 +15,9 @@ const COLUMN_HEAD = 92;
 const GAP = 8;
 
 /**
- * Returns where to place a node that belongs at `point`, in world coordinates. It moves down if the
- * status bar would cover it, and towards the middle of the screen if a full column of buttons
- * would.
+ * Returns the position where a node of this size can be placed near `point`, in world coordinates.
+ * It is lower if the status bar would cover the node, and closer to the middle of the screen if a
+ * full column of buttons would.
  */
 export function positionClearOfButtons(point: Point, { width, height }: Size): Point {
   const { cell, visibleRows } = sideColumns;

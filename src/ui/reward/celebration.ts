@@ -6,7 +6,7 @@ export const turnRays = (rays: Node): Tween => tween(rays).by(60, { angle: -360 
 
 /**
  * Throws the children of `source` into the air like confetti. They sink and fade out, even if the
- * window closes meanwhile.
+ * window closes before that.
  */
 export function throwConfetti(source: Node): void {
   const { children } = source;
@@ -37,7 +37,7 @@ export function popUpAndPulse(button: Node, delay = 0): Tween {
     .sequence(pulse(button));
 }
 
-/** Lets a button pulse that is already visible, because it leads to the next step. */
+/** Lets a visible button pulse, because it leads to the next step. */
 export const pulse = (button: Node): Tween =>
   tween(button)
     .to(0.8, { scale: 1.04 }, { easing: 'sineInOut' })

@@ -13,9 +13,9 @@ export enum RewardType {
 }
 
 export enum RewardStyle {
-  /** The resource as a heap, for shops and for places that show larger amounts. */
+  /** Shows the resource as a heap. For shops and other places that show larger amounts. */
   Defalut = 0,
-  /** A single piece, with the amount next to it. */
+  /** Shows a single piece, with the amount next to it. */
   Box = 1,
 }
 
@@ -28,8 +28,8 @@ export const rewardPictures = slot<
 >('rewardPictures', {});
 
 /**
- * Shows more about a reward than its name, by `pbMsg.EnRewardType`. Returns false if there is
- * nothing more to show.
+ * Opens a window that shows more about a reward than its name. Returns false if there is nothing
+ * more to show. The keys are values of `pbMsg.EnRewardType`.
  */
 export const rewardDetails = slot<Partial<Record<number, (reward: Reward) => boolean>>>(
   'rewardDetails',
@@ -37,14 +37,17 @@ export const rewardDetails = slot<Partial<Record<number, (reward: Reward) => boo
 );
 
 /**
- * The look of a reward that needs more than a picture, such as a card. It ends when the node that
- * contains it is destroyed.
+ * The look of a reward that needs more than a picture, such as a collectible card. It ends when the
+ * node that contains it is destroyed.
  */
 export interface RewardFace {
   onLanded?(chest: RewardType): void;
 }
 
-/** Creates the look of such a reward in the icon node of a tile, by `pbMsg.EnRewardType`. */
+/**
+ * Creates the look of a reward that needs more than a picture, inside the icon node of its tile.
+ * The keys are values of `pbMsg.EnRewardType`.
+ */
 export const rewardFaces = slot<
   Partial<Record<number, (reward: Reward, icon: Node) => RewardFace>>
 >('rewardFaces', {});

@@ -14,8 +14,9 @@ const { EnRewardType } = pbMsg;
 
 interface Look {
   /**
-   * Name of a frame in the atlas `common`. If there are several, they are listed by the amount from
-   * which they apply, largest first, or by item id.
+   * Name of a picture in the atlas `common`. If the picture depends on the amount, this is a list
+   * of pictures, each with the smallest amount for which it is used, largest first. If the picture
+   * depends on the item, the keys are item ids.
    */
   readonly icon: string | readonly (readonly [from: number, icon: string])[] | ById;
   readonly heap?: string;
@@ -25,7 +26,7 @@ interface Look {
 
 type ById = Readonly<Record<string, string>>;
 
-/** Looks of the rewards whose pictures don't belong to any other feature. */
+/** Pictures and names of the rewards that don't belong to any other feature. */
 const looks: Readonly<Partial<Record<number, Look>>> = {
   [EnRewardType.REWARD_TYPE_COIN]: { icon: 'res_3', heap: 'icon_coins_6', name: 'reward_coin' },
   [EnRewardType.REWARD_TYPE_STAR]: { icon: 'res_0', name: 'reward_star' },
@@ -93,8 +94,8 @@ const decorationNames: Readonly<Partial<Record<number, string>>> = {
 export const UNKNOWN = 'icon/wrapped-gift';
 
 /**
- * Returns the name of a frame in the atlas `common`. Undefined if another feature has the reward's
- * picture.
+ * Returns the name of the reward's picture in the atlas `common`. Undefined if another feature has
+ * the picture.
  */
 export function rewardIcon(reward: Reward, style = RewardStyle.Defalut): string | undefined {
   const { icon, heap } = looks[reward.type] ?? {};

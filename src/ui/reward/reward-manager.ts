@@ -9,7 +9,7 @@ import { type Reward, RewardStyle, rewardPictures } from './reward-define';
 import { rewardIcon, UNKNOWN } from './reward-icons';
 
 const COMMON = 'gameassets/common-5/common';
-/** Seconds for which a reward may lack its own picture. Then a common one takes its place. */
+/** Seconds to wait for a reward's own picture. After that, a common picture takes its place. */
 const PICTURE_TIMEOUT = 1;
 
 /** Finds the picture of any reward. */
@@ -17,7 +17,10 @@ const PICTURE_TIMEOUT = 1;
 export class RewardManager extends BaseManager {
   private static common: Promise<Atlas> | null = null;
 
-  /** Stays loaded as long as the game runs, because something always needs it. */
+  /**
+   * Returns the atlas with the common pictures. It stays loaded as long as the game runs, because
+   * something always needs it.
+   */
   static loadCommonAtlas(): Promise<Atlas> {
     RewardManager.common ??= AssetsManager.instance.loadAtlasAsync(COMMON).catch((error) => {
       RewardManager.common = null;
@@ -26,14 +29,17 @@ export class RewardManager extends BaseManager {
     return RewardManager.common;
   }
 
-  /** Returns null if the reward looks like all others of its type. */
+  /**
+   * Returns the picture that belongs to this one reward, or null if the reward looks like all
+   * others of its type.
+   */
   static async loadOwnFrame(reward: Reward): Promise<Frame | null> {
     return (reward.itemId && (await rewardPictures[reward.type]?.(reward))) || null;
   }
 
   /**
-   * Never rejects. If the reward has no picture of its own, or it loads too slowly, the result is
-   * the common picture of its type or a wrapped gift.
+   * Returns the reward's own picture. If there is none, or it loads too slowly, the result is the
+   * common picture of the reward's type or a wrapped gift. Never rejects.
    */
   static async loadFrameOrFallback(
     reward: Reward,
@@ -73,8 +79,8 @@ const hidden: Readonly<Partial<Record<number, string>>> = {
 };
 
 /**
- * The reward that each sprite should show. It keeps a picture that loads late from replacing a
- * newer one.
+ * The reward that each sprite should show. If the picture of an earlier reward arrives late, it is
+ * compared with this and ignored.
  */
 const wanted = new WeakMap<Sprite, Reward | null>();
 

@@ -10,7 +10,7 @@ const GAP = 16;
 const BELOW_TITLE = 36;
 const LARGEST = 128;
 
-/** Places for up to three rewards, with space for their names. Three rewards form an arc. */
+/** Positions for up to three rewards, with space for their names. Three rewards form an arc. */
 const smallLayouts: readonly (readonly RewardPlace[])[] = [
   [],
   [{ x: 0, y: 10, size: 176 }],

@@ -20,7 +20,7 @@ import { rewardAmount, rewardName } from './reward-icons';
 import { showReward } from './reward-manager';
 import { type RewardPlace, rewardPlaces } from './reward-places';
 
-/** Width of the tile in its prefab. */
+/** Width of the tile in its prefab, in design units. */
 const SIZE = 144;
 /**
  * The largest number of rewards that show their names. With more rewards, there is no space for
@@ -31,7 +31,9 @@ const MOST_WITH_NAMES = 3;
 /** Height of a card, as a multiple of the tile's width. */
 const CARD_HEIGHT = 1.55;
 
-/** Types of rewards that are a surprise if they have an id. They turn over when they land. */
+/**
+ * Types of rewards that are a surprise if they have an id. Their tiles turn over when they land.
+ */
 const flipping: ReadonlySet<number> = new Set([
   pbMsg.EnRewardType.REWARD_TYPE_CARD,
   pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,

@@ -42,7 +42,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     this.queueRewards(type, rewards, close, more);
   }
 
-  /** Shows rewards of the type `COMMON`, but on another layer than that of popups. */
+  /** Shows rewards of the type `COMMON`, but on another layer than windows usually have. */
   showCommonRewardViewWithReorder(
     rewards: readonly Reward[],
     layer: ViewLayer,
@@ -51,7 +51,10 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     this.queueRewards(RewardType.COMMON, rewards, close, { layer });
   }
 
-  /** Lets every reward fly to the place where it belongs. */
+  /**
+   * Lets every reward fly to the place where the player will find it, such as a counter or the
+   * board, and closes the window.
+   */
   flyRewardsAndClose(tiles: readonly RewardTile[]): void {
     this.view?.param.release();
     for (const { node, reward } of tiles) flyReward(reward, node.worldPosition);

@@ -28,7 +28,9 @@ export interface RewardShow {
    * Key of the text that says what the rewards are for. Without it, the window has no such text.
    */
   readonly note?: string;
-  /** Lets the counters show the rewards that they have kept back. */
+  /**
+   * Lets the counters in the status bar include these rewards, which they have left out until now.
+   */
   readonly release: () => void;
   /** Called when all rewards have come out of the chest. */
   readonly onLanded?: () => void;
@@ -52,8 +54,8 @@ const TITLE_SCALE = 1.12;
 const MOUTH = 60;
 
 /**
- * Layout for more than `count` rewards, which would otherwise be too small to read. The title moves
- * up, and the chest gets smaller.
+ * Layout of the window for more than `count` rewards, which would otherwise be too small to read.
+ * The title moves up, and the chest gets smaller.
  */
 const crowd = { count: 10, height: 490, titleRise: 90, chest: { y: -195, scale: 0.8 } };
 
@@ -86,7 +88,7 @@ export class RewardView extends BaseView<RewardShow> {
   private chestPose = this.home.chest;
   private tiles: readonly RewardTile[] = [];
   private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
-  /** The chest's motion until it opens. */
+  /** The chest's motion until it opens. Stopped if the player skips it. */
   private drop: Tween | null = null;
   private isRushed = false;
 
@@ -219,7 +221,7 @@ export class RewardView extends BaseView<RewardShow> {
     this.finishOpening();
   }
 
-  // ---- inside ----
+  // ---- layout ----
 
   private setCrowdLayout(isCrowd: boolean): void {
     const { ribbon, note } = this.parts;

@@ -13,8 +13,8 @@ export class Winnings {
   private readonly releases: (() => void)[] = [];
 
   /**
-   * Must be called in the same step in which the player gets the rewards, before any counter shows
-   * them.
+   * Must be called right after the player has got the rewards, without an `await` in between,
+   * because the counters show them a moment later.
    */
   add(rewards: readonly Reward[]): void {
     this.rewards.push(...rewards);
@@ -28,8 +28,8 @@ export class Winnings {
   }
 
   /**
-   * For rewards that the player has already seen in a window: they fly from there to where they
-   * belong.
+   * For rewards that the player has already seen in a window: lets them fly from `from` to the
+   * places where they belong.
    */
   fly(from: Readonly<Point> = stage.middle): void {
     this.release();

@@ -29,8 +29,8 @@ export const vibration = {
   },
 
   /**
-   * Vibrates at most once in each frame: if a button also turns the page, that is still only one
-   * tap.
+   * Vibrates at most once in each frame. For example, a button that also changes the page asks for
+   * two vibrations, but it was only one tap.
    */
   play(strength: Strength = 'light'): void {
     if (!vibration.isOn || clock.frame === lastFrame) return;

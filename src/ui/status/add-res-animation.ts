@@ -14,21 +14,27 @@ import {
 import { FlightGoal } from './flight-goal';
 
 /**
- * A flight of icons between two points, in world coordinates. All callbacks except `firstCall` are
- * made even if the flight is interrupted.
+ * A flight of several icons from one point to another, in world coordinates. All callbacks except
+ * `firstCall` are made even if the flight is interrupted.
  */
 export interface ResAnimationModel {
   /** Start of the flight. The caller may still change both points until the next frame. */
   starPoint: Point;
   endPoint: () => Point;
-  /** The amount that the icons represent. A larger amount sends more icons, from 5 to 10. */
+  /**
+   * The amount that the icons represent. A larger amount sends more icons, but never fewer than 5
+   * or more than 10.
+   */
   readonly value: number;
-  /** Whether amounts below 5 send as many icons as they say, instead of 5. */
+  /** Whether an amount below 5 sends exactly that many icons, instead of 5. */
   readonly isRealNumber?: boolean;
   /** Seconds between the starts of two icons, and seconds that each icon flies. */
   readonly everyDelay?: number;
   readonly bezerTime?: number;
-  /** Whether all icons swing out to the same side, like a flock. By default they fan out. */
+  /**
+   * Whether all icons fly in a curve to the same side, like a flock. By default they fan out to
+   * both sides.
+   */
   readonly arc?: boolean;
   /** With `isRealNumber`, the icons first spread into a ring, so that the player can count them. */
   readonly animClear?: boolean;
@@ -54,12 +60,15 @@ const FEWEST = 5;
 const MOST = 10;
 const SIZE = 62;
 const RING = 100;
-/** How far a flock swings out to the side, in design units. */
+/** How far the curve of a flock leads to the side, in design units. */
 const SWING = 200;
 
-/** After so many seconds without a landing, a shower of icons has ended. */
+/** Landings with shorter pauses than this belong to the same shower of icons. In seconds. */
 const SHOWER_PAUSE = 0.3;
-/** The current shower of landing icons. All flights count together. */
+/**
+ * The latest shower of landing icons: the time of its last landing, and their number. Icons of all
+ * flights count together.
+ */
 const shower = { last: Number.NEGATIVE_INFINITY, landings: 0 };
 
 /**
@@ -91,7 +100,7 @@ export class AddResAnimation {
     for (let i = 0; i < count; i++) this.launchIcon(goal, i, i * everyDelay, count);
   }
 
-  /** Sends off one icon. It first leaps to one side, then its target draws it in. */
+  /** Sends off one icon. It first swings to one side, then curves towards its target. */
   private launchIcon(end: FlightGoal, index: number, delay: number, count: number): void {
     const { layer, model } = this;
     const start = layer.toLocal(model.starPoint);
@@ -152,8 +161,8 @@ function pointOnRing({ x, y }: Point, share: number): Point {
 }
 
 /**
- * Returns the control point for a flock: towards the middle of the screen, and at first away from
- * the target.
+ * Returns the control point of the curve for a flock. The icons first fly towards the middle of the
+ * screen, away from the target.
  */
 function flockControlPoint(start: Point, end: Point): Point {
   return {
@@ -163,8 +172,8 @@ function flockControlPoint(start: Point, end: Point): Point {
 }
 
 /**
- * Returns the control point for icons that fan out: beside the direct way, further out for some
- * icons than for others.
+ * Returns the control point of the curve for icons that fan out. It lies beside the straight line,
+ * at a random distance.
  */
 function fanControlPoint(start: Point, end: Point, side: number): Point {
   const reach = side * (0.15 + random.next() * 0.3);

@@ -6,8 +6,8 @@ import { hop } from '../hop';
 import type { CounterFace } from './resource-counter';
 
 /**
- * Seconds in which a number counts up or down. Counting up is quicker, because several icons may
- * arrive one after the other.
+ * Seconds in which a counter's number runs up or down to its new value. It runs up quickly, because
+ * several icons may arrive one after the other.
  */
 const UP = 0.12;
 const DOWN = 0.3;

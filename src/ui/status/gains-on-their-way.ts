@@ -1,11 +1,11 @@
 import type { ResourceType } from '../../player/resource-type';
 
-/** Reports the share of a gain, from 0 to 1, that has arrived at its counter. */
+/** Called with the share of a gain, from 0 to 1, that has arrived at its counter so far. */
 export type Arrival = (share: number) => void;
 
 /**
- * Amounts that the player's record already contains, but that the player has yet to see arriving at
- * the counters.
+ * Amounts that the player already owns, but that the counters don't show yet, because the player
+ * has yet to see them arrive there.
  */
 export class GainsOnTheirWay {
   private readonly amounts = new Map<ResourceType, number>();

@@ -96,7 +96,10 @@ export class MoveOutOfScreenAnimation extends Component {
     node.setPosition(x, y);
   }
 
-  /** The widget is off while the node is away. Otherwise it would pull the node back. */
+  /**
+   * Switches the node's widget off while the node is away. Otherwise the widget would pull the node
+   * back.
+   */
   private setWidgetEnabled(enabled: boolean): void {
     const widget = this.node.getComponent(Widget);
     if (widget) widget.enabled = enabled;

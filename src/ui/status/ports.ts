@@ -14,7 +14,7 @@ export const statusPorts = slot('statusPorts', {
    * energy icon. Returns null if there is no such switch.
    */
   createDoubleBetSwitch: (): ChildView | null => null,
-  /** Whether the store button has a red dot. Only some hosts want that. */
+  /** Whether the store button may show a red dot. Only some hosts want that. */
   hasStoreDot: (): boolean => false,
 
   /**
@@ -25,7 +25,7 @@ export const statusPorts = slot('statusPorts', {
 
   /** Whether the bar counts the stars of a cup, instead of those of the main module. */
   isInCup: (): boolean => false,
-  /** Whether nothing is left to build with these stars. */
+  /** Whether nothing is left to build with the stars that the bar counts. */
   isAllBuilt: (): boolean => false,
 
   /**
@@ -36,17 +36,17 @@ export const statusPorts = slot('statusPorts', {
   boardEntry: (_itemId: string): Point => ({ x: stage.size.width / 2, y: 60 }),
   waitingBox: (_itemId: string): Point | null => null,
   /**
-   * Keeps these items out of the number on the box until the returned function is called, although
-   * the box already contains them.
+   * Keeps these items out of the number on the box for waiting items until the returned function is
+   * called, although the box already contains them.
    */
   excludeFromCount: (_itemId: string, _amount: number): (() => void) | undefined => undefined,
-  /** Called when an item has arrived at one of these places. */
+  /** Called when an item has arrived at the button or at the box. */
   itemArrived: (_itemId: string): void => {},
 });
 
 /**
- * For pages that cover the usual way to the board: returns the world position of the page's own way
- * there, to which items then fly.
+ * For pages that cover the usual button to the board: returns the world position of the page's own
+ * button to it. Items for the board then fly there.
  */
 export const wayToBoard = hook<() => Point | undefined>('status.wayToBoard');
 

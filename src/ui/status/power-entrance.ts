@@ -5,7 +5,7 @@ import type { UpResModel } from '../../player/resource-change';
 import { ChildView } from '../child-view';
 import { statusPorts } from './ports';
 
-/** The energy in the status bar, with the time until the next point. */
+/** The energy counter in the status bar, with the time until the next point of energy. */
 export class PowerEntrance extends ChildView {
   private readonly parts = this.needs({
     count_time: Node,

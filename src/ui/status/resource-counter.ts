@@ -24,8 +24,8 @@ export class ResourceCounter {
   }
 
   /**
-   * The part of the amount that was gained in this step: the counter doesn't show it yet, and it
-   * isn't flying there either.
+   * The amount that the player has just gained: the counter hasn't been updated since, and no icons
+   * are bringing it there.
    */
   get unshownGain(): number {
     return Math.max(this.due() - this.amount, 0);

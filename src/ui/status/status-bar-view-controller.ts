@@ -35,9 +35,9 @@ export interface ShownChange extends Partial<UpResModel> {
   /** Seconds that each icon flies, and seconds between the starts of two icons. */
   readonly bezerTime?: number;
   readonly everyDelay?: number;
-  /** Name of the prefab that flies. Those with wings land with a sound of their own. */
+  /** Name of the prefab that flies. Butterflies and balloons land with a sound of their own. */
   readonly prefabName?: string;
-  /** 1 for a rare butterfly. */
+  /** 1 if a rare butterfly flies. */
   readonly butterFlyType?: number;
   readonly arc?: boolean;
   readonly animClear?: boolean;
@@ -53,19 +53,19 @@ type Call = () => void;
  */
 const LEVEL_PAUSE = 0.35;
 /**
- * Seconds for which a status bar above the windows stays there after a flight, so that the player
- * can read the new number.
+ * Seconds for which the status bar stays above the windows after a flight, so that the player can
+ * read the new number.
  */
 const READING_PAUSE = 0.6;
 /** Prefabs that land with the sound of fluttering wings. */
 const winged: ReadonlySet<string | undefined> = new Set(['bf_animation', 'balloon']);
-/** Resources for which even small amounts send as many icons as they say. */
+/** Resources of which small amounts send exactly one icon for each piece. */
 const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceType.CupStar]);
 
 /**
  * Controls the bar that shows what the player owns, and everything that visibly flies to or from
- * it. Flights only show what the player's record already contains. Each flight makes its final
- * callback once, even if the bar doesn't exist.
+ * it. Flights only show what the player already owns, and don't add anything. Each flight makes its
+ * final callback once, even if the bar doesn't exist.
  */
 @registered('StatusBarViewController')
 export class StatusBarViewController extends BaseViewController<StatusBarView> {
@@ -79,7 +79,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /**
    * Lets an item fly from the tile of its reward to `to`. Without `to`, it flies to the place where
-   * items wait, which only counts it when it arrives.
+   * items wait for the board. The number there grows only when the item arrives.
    */
   flyRewardItem({ itemId, amount }: pbMsg.RewardItem, from: Point, to?: Point): void {
     const release = to ? undefined : statusPorts.excludeFromCount(itemId, amount);
@@ -139,8 +139,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Moves the bar back before the flight has ended, because a window opens whose title the bar
-   * would cover.
+   * Moves the bar back before a flight of `showResAnimationOnTop` has ended, because a window opens
+   * whose title the bar would cover.
    */
   moveBackBelowWindows(): void {
     if (this.view?.isValid()) this.view.moveback();
@@ -230,8 +230,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Keeps a gain of this step out of its counter until it flies there, or until the returned
-   * function is called.
+   * Keeps an amount that the player has just gained out of its counter, until it flies there or
+   * until the returned function is called. Must be called right after the gain, without an `await`
+   * in between, because the counter shows it a moment later.
    */
   holdBackFromCounter(type: ResourceType, amount: number): Call {
     const arrive = this.startArrival(type, amount);
@@ -241,7 +242,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     };
   }
 
-  /** Shows a flight that another feature has made to a place on the current page. */
+  /** Adds an animation of another feature that flies to a place on the current page. */
   showAnimationNode(node: Node): void {
     this.loadedView?.getPageFlightLayer().addChild(node);
   }
@@ -291,7 +292,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     });
   }
 
-  // ---- place ----
+  // ---- position and touches ----
 
   showStateUI(animating = false): void {
     this.view?.showTopLayout(animating);
@@ -308,8 +309,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Returns the area of an entry on the screen, for a guide to point at: 0 level, 1 energy, 2
-   * stars, 3 diamonds, 4 store.
+   * Returns the area of a part of the bar on the screen, for a guide to point at. `index` is 0 for
+   * the level, 1 for energy, 2 for stars, 3 for diamonds and 4 for the store.
    */
   guideEntryRect(index: number): Rect {
     return this.view?.entryRect(index) ?? { x: 0, y: 0, width: 0, height: 0 };
@@ -319,7 +320,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.view?.updateCurrentBuildStarUI();
   }
 
-  // ---- inside ----
+  // ---- helpers ----
 
   /**
    * Registers a gain that will arrive at its counter. The part that the counter already shows is

@@ -75,11 +75,9 @@ export class StatusBarView extends BaseView {
   private coins: PassingCounter | null = null;
   private readonly pageFlights = new Node('page_flights');
   private isStale = false;
-  /** Whether the row of counters was sent off the screen. */
+  /** Whether the row of counters is hidden beyond the edge of the screen. */
   private isAway = false;
-  /**
-   * Whether the row lies above the windows. There it is visible even if it was sent off the screen.
-   */
+  /** Whether the row is shown above the windows. There it is visible even if `isAway` is true. */
   private isLifted = false;
   private leaving: Tween | null = null;
 
@@ -212,7 +210,7 @@ export class StatusBarView extends BaseView {
     this.parts.cup_star_layer.node.active = isInCup;
   }
 
-  // ---- place ----
+  // ---- position, touches and layers ----
 
   showTopLayout(animating: boolean): void {
     this.isAway = false;
@@ -292,7 +290,7 @@ export class StatusBarView extends BaseView {
     this.pageFlights.destroyAllChildren();
   }
 
-  /** Returns the area of an entry and a small margin around it. */
+  /** Returns the area of a part of the bar, with a small margin around it. */
   entryRect(index: number): Rect | null {
     const { level_layer, power_layer, star_layer, diamond_layer, store } = this.parts;
     const entries = [

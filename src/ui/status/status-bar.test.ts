@@ -235,7 +235,7 @@ describe('a chest', () => {
     expect(shown('diamond')).toBe(amount);
   }
 
-  it('that opens later contains everything won until then, and the bar counts nothing of it before', async () => {
+  it('that opens later contains everything won until then, and the bar counts none of it before', async () => {
     const won = new Winnings();
     for (const amount of [20, 5]) {
       FunctionsUtils.takePbRewards(gems(amount), GetType.Task);

@@ -18,7 +18,9 @@ const levels = [
   { stage: TabStage.Rank, opensAt: 'eventLevel' },
 ] as const;
 
-/** Controls the tab bar of one module, and the pages that it leads to. */
+/**
+ * Controls the tab bar of one module (the main game or the cup), and the pages that it leads to.
+ */
 export abstract class BaseTabViewController<
   V extends BaseTabView = BaseTabView,
 > extends BaseViewController<V> {
@@ -31,7 +33,10 @@ export abstract class BaseTabViewController<
     Entry.require(TabBarManager).registerTabViewController(this.module, this);
   }
 
-  /** Shows the module, with the page of `stage` on top. */
+  /**
+   * Shows the tab bar and the page of `stage`. Without `stage`, this is the page that was on top,
+   * or the first one.
+   */
   async enter(stage?: TabStage): Promise<void> {
     const shown = await new Promise<boolean>((resolve) =>
       this.showView(undefined, (_, ok) => resolve(ok)),
@@ -110,8 +115,9 @@ export abstract class BaseTabViewController<
   }
 
   /**
-   * Lets the lock of the tab burst, and then starts the guide of `checker`, which leads the player
-   * there. Returns whether it does so: the tab must be unlocked, and it must be time for the guide.
+   * Lets the lock of the tab burst, then starts the guide that leads the player to this tab.
+   * `checker` names the rule that decides when that guide may run. Returns whether the guide will
+   * start: the tab must be unlocked, and it must be time for the guide.
    */
   tryExecuteTabUnlockGuide(stage: TabStage, checker: string): boolean {
     const { loadedView: view } = this;

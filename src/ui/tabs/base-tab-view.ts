@@ -14,8 +14,8 @@ import { unlockWithAnimation } from './unlock-effect';
 const PREFAB = 'gameassets/-views/main/tab_view';
 
 /**
- * The tab bar of one module, and the stack of pages that it leads to. A page is only hidden when
- * the next one is on the screen, so that the screen is never empty.
+ * The tab bar of one module (the main game or the cup), and the stack of pages that it leads to. A
+ * page is only hidden when the next one is on the screen, so that the screen is never empty.
  */
 export abstract class BaseTabView extends BaseView {
   declare viewController: BaseTabViewController;
@@ -95,8 +95,8 @@ export abstract class BaseTabView extends BaseView {
     }
     if (!this.canSwitchTo(stage)) return false;
     if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
-    // The phone vibrates only if the player leaves a visible page. There is none when the game
-    // starts, or behind the curtain.
+    // The phone vibrates only if the player leaves a visible page. When the game starts, or behind
+    // the curtain, no page is visible.
     if (this.topViewController()?.isViewVisible) vibration.play();
     const page = pageOf(this.viewController.module, stage);
     if (page) {
@@ -113,7 +113,7 @@ export abstract class BaseTabView extends BaseView {
   topViewController(): TabBarViewController | undefined {
     return this.tabViewControllerStack.at(-1);
   }
-  /** Lets the player use the top page again, after the view that covered it has gone. */
+  /** Lets the player use the top page again, after a view that covered it has closed. */
   focusTopViewController(): void {
     const top = this.topViewController();
     if (!top) return;
@@ -226,7 +226,7 @@ export abstract class BaseTabView extends BaseView {
     this.isTabBarVisible = true;
   }
 
-  /** Returns the position to which rewards fly that belong to this page. */
+  /** Returns the position of the tab's icon. Rewards that belong to this page fly there. */
   getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
     return this.tabBar.barItemAtIndex(stage)?.node.find('icon')?.worldPosition;
   }

@@ -1,8 +1,9 @@
 import { Node, Sprite, takeSnapshot, tween } from '../../engine';
 
 /**
- * For a page that is hidden from this frame on: a snapshot of it fades out over the next page. The
- * page itself can't stay visible for that, because the graphics chip has no room for two pages.
+ * Must be called in the frame in which the page is hidden: a snapshot of the page fades out over
+ * the next one. The page itself can't stay visible for that, because the graphics memory has no
+ * room for two pages.
  */
 export function fadeOutSnapshotOf(page: Node): void {
   const { parent } = page;

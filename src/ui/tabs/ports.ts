@@ -3,7 +3,10 @@ import type { AnyViewController } from '../base-view-controller';
 
 /** What the tabs need from higher layers. */
 export const tabPorts = slot('tabPorts', {
-  /** Whether the guide of this checker should run now. If so, `startGuide` starts it. */
+  /**
+   * Whether it is time for a guide. `checker` names the rule that decides this. If so, `startGuide`
+   * starts the guide.
+   */
   isGuideDue: (_checker: string): boolean => false,
   startGuide: (_checker: string): void => {},
   /** The window that the main module's cup tab opens instead of a page. */
@@ -13,13 +16,14 @@ export const tabPorts = slot('tabPorts', {
 });
 
 /**
- * Called when the curtain is down and the module is about to change. Views that belong to the old
- * module must close now.
+ * Called when the curtain is down and the player is about to change between the main game and a
+ * cup. Views that belong to the old module must close now.
  */
 export const moduleLeaving = hook('tabs.moduleLeaving');
 
 /**
- * Called when the player's record contains the cup of the new module, or none, and before its pages
- * are shown.
+ * Called when another module has become the current one, before its pages are shown. The player's
+ * saved record already names the new cup then. `cupId` is the id of that cup, or empty in the main
+ * game.
  */
 export const moduleChanged = hook<(cupId: string) => void>('tabs.moduleChanged');

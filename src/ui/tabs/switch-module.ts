@@ -25,8 +25,9 @@ interface Place {
 }
 
 /**
- * Takes the player to another module while the curtain is down. If the module can't be loaded, the
- * player returns to the old one. In any case, the curtain rises and the screen takes touches again.
+ * Takes the player to another module (the main game or the cup) while the curtain is down. If the
+ * module can't be loaded, the player returns to the old one. In any case, the curtain rises and the
+ * screen takes touches again.
  */
 export async function switchModule(
   manager: TabBarManager,
@@ -36,15 +37,12 @@ export async function switchModule(
 ): Promise<void> {
   const masks = Entry.getManager(MaskManager);
   if (!masks) return;
-  /**
-   * Whether the game has ended meanwhile. In that case, everything that this function awaits
-   * settles, and nothing more may be done.
-   */
+  /** Whether the game has ended while this function was waiting. If so, it must do nothing more. */
   const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
   const views = Entry.require(ViewManager);
   views.cancelPendingUi();
-  // Players want to reach a board quickly.
+  // The curtain moves quickly for boards, because players change to them often.
   const pace = stage === TabStage.Board ? 'quick' : 'calm';
   await closeCurtain(pace);
   if (hasEnded()) return;
@@ -58,7 +56,7 @@ export async function switchModule(
     await loadTabBarAndPage(to, stage);
     from?.exit();
     to.defaultTabStage = stage;
-    // The tab bar is placed without a motion, because the curtain would have to wait for that.
+    // The tab bar is placed without an animation, because the curtain would have to wait for it.
     if (!to.view?.isValid()) await views.placeView(to, false);
     await to.enter(stage);
     if (!to.topViewController) throw new Error(`${to.viewName} opened without a page.`);

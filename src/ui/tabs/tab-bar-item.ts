@@ -23,7 +23,7 @@ const needs = {
   time: Label,
 };
 
-/** Seconds in which the icons and the pad move when another tab is chosen. */
+/** Seconds in which the icons and the highlight move when another tab is chosen. */
 export const SETTLE_SECONDS = 0.22;
 
 /** Position and scale of the icon while another page is open, and while this page is open. */
@@ -119,8 +119,8 @@ export class TabBarItem extends Component {
   }
 
   /**
-   * Searched when first needed, because the tab view uses the parts before the bar is on the
-   * screen.
+   * The nodes are searched when they are first needed, because the tab view uses them before the
+   * bar is on the screen.
    */
   private get parts() {
     this.found ??= findParts(this.node, needs, `The tab "${this.node.name}"`);

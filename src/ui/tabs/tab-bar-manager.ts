@@ -7,7 +7,7 @@ import type { BaseTabViewController } from './base-tab-view-controller';
 import { switchModule } from './switch-module';
 import { TabStage } from './tab-stage';
 
-/** Knows the tab bar of each module, and the module that the player is in. */
+/** Knows the tab bar of each module, and whether the player is in the main game or in a cup. */
 @registered('TabBarManager')
 export class TabBarManager extends BaseManager {
   currentGameModule = GameModule.None;
@@ -26,7 +26,7 @@ export class TabBarManager extends BaseManager {
     return this.lookupTabViewController(this.currentGameModule);
   }
 
-  /** Sets the module in which the player stopped last time. */
+  /** Sets the module that the player was in when they last played. */
   chooseModule(): void {
     const { curCupId } = PlayerManager.instance.userData.cupData;
     this.currentGameModule = curCupId ? GameModule.Cup : GameModule.Main;

@@ -21,8 +21,9 @@ export abstract class TabBarViewController<
   }
 
   /**
-   * Makes this the page that the player uses. Behind the curtain, the tab bar must hide without a
-   * motion (`animating` false), because the rising curtain would reveal the rest of it.
+   * Called when the player can use this page: shows the page, and shows or hides the tab bar.
+   * Behind the curtain, `animating` must be false, because the rising curtain would reveal the
+   * moving tab bar.
    */
   focus(animating = true): void {
     this.isFocused = true;

@@ -1,10 +1,13 @@
 import { Component, type Node, registered, type Tween, tween } from '../../engine';
 import { SETTLE_SECONDS, TabBarItem } from './tab-bar-item';
 
-/** Vertical position at which the bar is hidden, including everything that rises above it. */
+/**
+ * y coordinate of the hidden bar. It is low enough to hide everything that rises above the bar,
+ * too.
+ */
 const SUNK = -300;
 
-/** The tabs at the bottom of the screen, and the pad that marks the current one. */
+/** The tabs at the bottom of the screen, and the highlight (`pad`) behind the current one. */
 @registered('TabBar')
 export class TabBar extends Component {
   /** Called when the player has tapped an item, or when `requestSelection` was called. */

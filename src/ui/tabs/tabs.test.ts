@@ -161,7 +161,7 @@ it.each([
   ['a page', 'items/card'],
   ['the list of cups', 'items/cup'],
 ])(
-  'drops %s that is still loading when the player continues on the current page',
+  '%s that is still loading is dropped when the player continues on the current page',
   async (_, tab) => {
     const [, , , list] = controllers.map((Type) => Entry.require(Type));
     stubSlot(tabPorts, { cupList: () => list ?? null });

@@ -9,8 +9,8 @@ const EFFECT = 'gameassets/-views/main/func_unlock_animation';
 const running = new WeakMap<TabBarItem, Promise<void>>();
 
 /**
- * Lets the lock of a tab burst, but only once. A new level and a guide may both request it, and
- * then wait for the same animation.
+ * Lets the lock of a tab burst, then unlocks the tab. A new level and a guide may both request
+ * this. Then the lock bursts only once, and both wait for the same animation.
  */
 export function unlockWithAnimation(item: TabBarItem): Promise<void> {
   if (item.isLocked && !running.has(item)) {
