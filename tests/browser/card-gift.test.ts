@@ -7,7 +7,7 @@ import { startPhone, startServer, test } from './set-up';
 const { id: groupId, matchId } = tables.mainCardGroups[0] ?? {};
 
 /** Returns a record in which `data` describes the cards of the first group. */
-const withGroup = (data: string) => ({
+const recordWithGroup = (data: string) => ({
   cardData: { mainDatas: [{ matchId, cardGroupDatas: [{ groupId, data }] }], hadGuide: true },
 });
 
@@ -30,7 +30,7 @@ test('a player gives away a spare card, and a friend gets it by opening the link
   const server = await startServer();
   const giver = await startPhone({ level: 18 });
   const friend = await startPhone({ level: 18 });
-  await giver.open(server.address, withGroup('2|3'));
+  await giver.open(server.address, recordWithGroup('2|3'));
   await giver.tapOn('skip_btn');
   await openAlbum(giver);
   expect(await openFirstCard(giver)).toContain('3');
@@ -41,7 +41,7 @@ test('a player gives away a spare card, and a friend gets it by opening the link
   await expect.poll(copied, { timeout: LONGEST_WAIT }).toContain('recordId=');
   const [link = ''] = /http\S+/.exec(await copied()) ?? [];
 
-  await friend.open(link, withGroup('2|1'));
+  await friend.open(link, recordWithGroup('2|1'));
   await friend.tapOn('skip_btn');
   await friend.goTo('get_card_view/panel/claim_btn');
   await friend.tapOn('get_card_view/panel/claim_btn');

@@ -26,7 +26,7 @@ const controlModule = `data:text/javascript,${encodeURIComponent(control)}`;
  * Returns by how many milliseconds this process's clock is ahead of the machine's. Tests set their
  * own time.
  */
-export const clockAhead = (): number =>
+export const clockOffset = (): number =>
   Math.round(Date.now() - performance.timeOrigin - performance.now());
 
 /**
@@ -49,7 +49,7 @@ export class GameServer {
         PORT: '0',
         EVENTS: 'none',
         DATA_DIR: dataFolder,
-        CLOCK_AHEAD: String(clockAhead()),
+        CLOCK_AHEAD: String(clockOffset()),
         ...settings,
       },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],

@@ -7,7 +7,7 @@ import type { GamePage } from './game-page';
 import { startPhone, startServer, test } from './set-up';
 
 /** Returns the reply of a server that is closed to all players. */
-function refusal(request: Request): string {
+function refusalFor(request: Request): string {
   const form = new URLSearchParams(request.postData() ?? '');
   const { head, body } = pbMsg.NcMessage.decode(fromBase64(form.get('data') ?? ''));
   const closed = pbMsg.NsBody.create({ mid: body?.mid, code: pbMsg.EnCode.CODE_SERVER_CLOSED });
@@ -50,7 +50,7 @@ test('while the server is closed, the game returns to the first page, whose butt
   const server = await startServer();
   const game = await startPhone();
   const messages = '**/kesto/api/msg';
-  await game.page.route(messages, (route) => route.fulfill({ body: refusal(route.request()) }));
+  await game.page.route(messages, (route) => route.fulfill({ body: refusalFor(route.request()) }));
   await game.page.goto(server.address);
   await game.tapOn('green_btn');
   await game.page.unroute(messages);
@@ -91,7 +91,7 @@ test("without a connection, buttons that reload the page wait for it instead of 
   await game.waitUntilReady();
 
   const messages = '**/kesto/api/msg';
-  await page.route(messages, (route) => route.fulfill({ body: refusal(route.request()) }));
+  await page.route(messages, (route) => route.fulfill({ body: refusalFor(route.request()) }));
   await page.reload();
   await game.waitFor('green_btn');
   await tapOffline(() => game.tapOn('green_btn'));

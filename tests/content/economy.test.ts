@@ -245,14 +245,14 @@ const pointsPerTap = {
 } satisfies Partial<Record<PassName, number>>;
 
 /** Makes an item of this level in cell `index`: taps for items of level 1 and merges them. */
-function make(level: number, index = 0): void {
+function makeByTapsAndMerges(level: number, index = 0): void {
   if (level === 1) {
     boardHooks.energySpent.emit(1);
     putFlower(index, 1);
     return;
   }
-  make(level - 1, index);
-  make(level - 1, index + 1);
+  makeByTapsAndMerges(level - 1, index);
+  makeByTapsAndMerges(level - 1, index + 1);
   dropItem(board(), cell(index + 1), cell(index));
 }
 
@@ -269,7 +269,7 @@ test.each<[keyof typeof pointsPerTap, Feature, pbMsg.EnActivityType]>([
     const level = 6;
     const rounds = 100;
     for (let round = 0; round < rounds; round++) {
-      make(level);
+      makeByTapsAndMerges(level);
       takeItem(cell(0), GridChangeSource.TAKE);
     }
     const points =

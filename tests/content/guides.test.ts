@@ -5,7 +5,7 @@ import { checkerGuides, checkerNames } from '../../src/guide/guide-defines';
 import { controllerOf } from '../../src/guide/locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from '../../src/guide/ports';
 import { GameRun } from '../game/start-game';
-import { gameSources } from '../support/game-sources';
+import { readGameSources } from '../support/game-sources';
 
 // The game silently skips parts of a guide that it doesn't know, so only these tests notice a
 // misspelt name in its table.
@@ -42,7 +42,7 @@ test('the locations, actions and texts of every row exist', () => {
 });
 
 test('the views and nodes that the rows name exist', () => {
-  const words = new Set(gameSources().flatMap((file) => file.match(/\w+/g) ?? []));
+  const words = new Set(readGameSources().flatMap((file) => file.match(/\w+/g) ?? []));
   const nodes = texts('locations').filter(([kind]) => kind === 'Node');
   const windows = texts('action').filter(([kind]) => kind === 'OpenView' || kind === 'HideView');
   for (const [, view = ''] of [...nodes, ...windows]) controllerOf(view);

@@ -50,16 +50,16 @@ const resourceWorth: Readonly<Record<number, number>> = {
   [resource.diamond]: tapsPerDiamond,
 };
 
-const fromAbove = (id = '0'): number =>
-  id === '0' ? 0 : (prices.get(id) ?? fromAbove(items.get(id)?.mergeTarget) / 2);
-const fromBelow = (id?: string): number =>
-  id === undefined ? 0 : (prices.get(id) ?? 2 * fromBelow(sources.get(id)));
+const worthFromNextItem = (id = '0'): number =>
+  id === '0' ? 0 : (prices.get(id) ?? worthFromNextItem(items.get(id)?.mergeTarget) / 2);
+const worthFromPreviousItem = (id?: string): number =>
+  id === undefined ? 0 : (prices.get(id) ?? 2 * worthFromPreviousItem(sources.get(id)));
 
-const fromChain = (id: string): number => fromAbove(id) || fromBelow(id);
-const fromOthers = ({ lv, unlockPrice }: pbMsg.MergeItem): number =>
+const worthFromChain = (id: string): number => worthFromNextItem(id) || worthFromPreviousItem(id);
+const worthFromSimilarItem = ({ lv, unlockPrice }: pbMsg.MergeItem): number =>
   tables.mergeItems
     .filter((one) => unlockPrice > 0 && one.unlockPrice === unlockPrice && one.lv === lv)
-    .map(({ id }) => fromChain(id))
+    .map(({ id }) => worthFromChain(id))
     .find(Boolean) ?? 0;
 
 function itemWorth(id: string): number {
@@ -67,7 +67,7 @@ function itemWorth(id: string): number {
   if (!row) return 0;
   return row.isCreator === itemKind.resource
     ? row.useResnum * (resourceWorth[row.useRestype] ?? 0)
-    : fromChain(id) || fromOthers(row);
+    : worthFromChain(id) || worthFromSimilarItem(row);
 }
 
 /**

@@ -17,7 +17,7 @@ test('every prefab can be created, and all its texts fit', async () => {
       const root = (await loadAsset('prefab', path)).instantiate();
       stage.root.addChild(root);
       for (const label of root.getComponentsInChildren(i18nLabel)) label.params = usualParams;
-      faults.push(...cutTexts(root).map((text) => `${path}: ${text}`));
+      faults.push(...findCutTexts(root).map((text) => `${path}: ${text}`));
       root.destroy();
     } catch (error) {
       faults.push(String(error));
@@ -29,7 +29,7 @@ test('every prefab can be created, and all its texts fit', async () => {
 /** Typical numbers that replace the placeholders in a text. */
 const usualParams = [12, 12, 12];
 
-const cutTexts = (root: Node): string[] =>
+const findCutTexts = (root: Node): string[] =>
   root
     .getComponentsInChildren(Label)
     .filter((label) => !label.isComplete)

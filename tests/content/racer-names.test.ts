@@ -20,7 +20,7 @@ const bots = [
 ];
 
 /** Returns the labels with the racers' names in a prefab. */
-async function tagsOf(path: string): Promise<Label[]> {
+async function nameLabelsIn(path: string): Promise<Label[]> {
   const prefab = await harness.screen.runUntilSettled(AssetsManager.instance.loadPrefabAsync(path));
   const view = prefab.instantiate();
   view.parent = stage.root;
@@ -32,7 +32,7 @@ async function tagsOf(path: string): Promise<Label[]> {
 const isCut = (label: Label, name: string) => !label.isComplete || label.string !== name;
 
 test('the names of all bots fit into the labels of the candy race', async () => {
-  const tags = await tagsOf('remote/-candy/adventure/prefab/candy_view');
+  const tags = await nameLabelsIn('remote/-candy/adventure/prefab/candy_view');
   const race = new MatchRoomData(() => '');
   const cut = bots.filter((bot) => {
     race.setRanks([bot]);
@@ -48,7 +48,7 @@ test.each([
   'remote/-spaceTravel/race/space_competition_view',
   'remote/-activity/-halloween/pinata/halloween_activity_view',
 ])('the names of all bots fit into the labels of %s', async (path) => {
-  const tags = await tagsOf(path);
+  const tags = await nameLabelsIn(path);
   const cut = bots.filter(({ nickName }) =>
     tags.some((tag) => {
       tag.string = nickName;

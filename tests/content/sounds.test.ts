@@ -3,7 +3,7 @@ import { cups } from '../../content/tables/cup-board';
 import { AudioPath, cupMusic } from '../../src/core/audio-path';
 import { setHost, stage } from '../../src/engine';
 import { assetPaths, PictureHost } from '../../tools/picture/content';
-import { gameSources } from '../support/game-sources';
+import { readGameSources } from '../support/game-sources';
 
 const host = new PictureHost({ width: 750, height: 1334 });
 setHost(host);
@@ -12,7 +12,7 @@ await host.openContent();
 
 test('every sound that the game plays has a file, and every sound file is played', () => {
   const named = new Set(
-    gameSources().flatMap((file) =>
+    readGameSources().flatMap((file) =>
       [...file.matchAll(/(?:AudioPath\.|')([A-Z]\w+)/g)].map(([, name]) => name),
     ),
   );

@@ -32,7 +32,7 @@ import { GameRun } from './start-game';
 const LIVING_ROOM = '1330001';
 
 /** Number of card covers and atlases in memory. */
-function heldArt(): number {
+function countLoadedArt(): number {
   const art = bundles.findByPath(`${CARD_ART}/`);
   return (['frame', 'atlas'] as const).flatMap((type) =>
     (art?.paths(type) ?? []).filter((path) => art?.getLoaded(path, type)),
@@ -62,16 +62,16 @@ test("the album's buttons, covers and guide appear as soon as their files can be
   });
   const end = clock.time + 10;
   await run.runUntil(() => clock.time > end);
-  expect([run.find('entrance_2017'), heldArt()]).toEqual([null, 0]);
+  expect([run.find('entrance_2017'), countLoadedArt()]).toEqual([null, 0]);
   fileFaults.clear();
   await run.runUntilShown('entrance_2017');
-  await run.runUntil(() => heldArt() > 0);
+  await run.runUntil(() => countLoadedArt() > 0);
   await run.runUntil(forcedStep);
 });
 
 test("a season's introduction that the player missed appears at the next visit to the album, and shows the result when the season ends", async () => {
   onTestFinished(() => fileFaults.clear());
-  const { run, tap, endSeason } = await openSeason();
+  const { run, tap, endSeason } = await startSeason();
   cards().userCardData.cardCollect = 0;
   fileFaults.set('card_introduce', { after: 6 });
   const tabs = run.controller(TabViewController);
@@ -95,7 +95,7 @@ test('a complete group is paid once, and leaving the album releases all its pict
     for (const { id } of cards.getGroupData(LIVING_ROOM)!.cardDatas) cards.addCard(id);
     cards.getGroupData('1330002')?.setUnlock();
   });
-  await run.runUntil(() => heldArt() > 0);
+  await run.runUntil(() => countLoadedArt() > 0);
   await run.runUntilShown('group_0/reward_btn');
   run.finger.tap('group_0/reward_btn');
   await run.runUntilShown('card_collect_reward_view/scene/reward_btn');
@@ -124,7 +124,7 @@ test('a complete group is paid once, and leaving the album releases all its pict
   run.finger.tap('change_list_view/panel/close_btn');
 
   run.controller(TabViewController).showViewController(TabStage.Room);
-  await run.runUntil(() => heldArt() === 0);
+  await run.runUntil(() => countLoadedArt() === 0);
 });
 
 test('a past season is settled when the player opens the album, even if they just close the window with the result', async () => {
@@ -160,7 +160,7 @@ test('a past season that the server reports before the history window has loaded
  * Starts a season that the player has been introduced to. The player has four copies of one of the
  * main cards, and two of one of the season's.
  */
-async function openSeason() {
+async function startSeason() {
   // Players who see a season end were away for days, so a window would welcome them back and
   // disturb the test.
   stubHook(popupHooks.cantPopup, () => true);
@@ -195,7 +195,7 @@ async function openSeason() {
 }
 
 test('players can sort cards in the card pickers and take their choice back, and the album stays as it was', async () => {
-  const { run, tap } = await openSeason();
+  const { run, tap } = await startSeason();
   const listed = () =>
     visibleNodes('face').filter(({ parent }) => parent?.parent?.name === 'cells');
   const chosen = () => run.find('num')?.component(Label).string;
@@ -215,7 +215,7 @@ test('players can sort cards in the card pickers and take their choice back, and
 }, 90_000);
 
 test('if a season ends while the card picker is open, the wish is not granted, and the album settles the season', async () => {
-  const { run, tap, endSeason } = await openSeason();
+  const { run, tap, endSeason } = await startSeason();
   await tap('entrance_2033', 'select_card', 'cells/cell_0');
   await endSeason();
   await tap('confirmBtn');
@@ -231,7 +231,7 @@ test('if a season ends while the card picker is open, the wish is not granted, a
 }, 90_000);
 
 test("if a season ends while a group's page is open, its reward and gifts disappear, and the season is settled afterwards", async () => {
-  const { run, tap, endSeason } = await openSeason();
+  const { run, tap, endSeason } = await startSeason();
   await tap('group_0/click_btn');
   await run.runUntilShown('reward_bg');
   const card = cards().getCardData('134000110') as CardData;
@@ -250,7 +250,7 @@ test("if a season ends while a group's page is open, its reward and gifts disapp
 }, 90_000);
 
 test('an unclaimed gift can no longer be sent again after its season has ended', async () => {
-  const { run, endSeason } = await openSeason();
+  const { run, endSeason } = await startSeason();
   await CardGiveController.instance.giveCards(cards().getCardData('134000110') as CardData);
   run.server.faults.add({
     id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD,
@@ -277,7 +277,7 @@ test('an unclaimed gift can no longer be sent again after its season has ended',
 }, 90_000);
 
 test("a season's introduction takes no taps that were meant for the album, and waits until the hourglass is gone", async () => {
-  const { run, tap } = await openSeason();
+  const { run, tap } = await startSeason();
   await tap('group_0/click_btn');
   cards().userCardData.cardCollect = 0;
   void run.controller(CardViewController).showNewsAfterPause();
@@ -295,7 +295,7 @@ test("a season's introduction takes no taps that were meant for the album, and w
 }, 90_000);
 
 test('the energy for a new card flies from that card', async () => {
-  const { run, tap } = await openSeason();
+  const { run, tap } = await startSeason();
   const fly = vi.spyOn(run.controller(StatusBarViewController), 'showResAnimation');
   await tap('group_0/click_btn', 'slot_0');
   const animationPoint = run.find('slot_0')?.worldPosition;
@@ -303,7 +303,7 @@ test('the energy for a new card flies from that card', async () => {
 }, 90_000);
 
 test('a player who taps a card again and again does not give it away by accident', async () => {
-  const { run, tap } = await openSeason();
+  const { run, tap } = await startSeason();
   const { cardDatas } = cards().getGroupData('1340001') as CardGroupData;
   for (const card of cardDatas) card.count = 2;
   await tap('group_0/click_btn');
@@ -317,7 +317,7 @@ test('a player who taps a card again and again does not give it away by accident
 }, 90_000);
 
 test('a pack delivers its card boxes, and shows when it will be available again', async () => {
-  const { run, tap } = await openSeason();
+  const { run, tap } = await startSeason();
   const boxes = () => PlayerManager.instance.userData.unclaimedData.serialization();
   await tap('entrance_2020');
   await run.runUntilShown('pack_0/count_down_bg/count_down');

@@ -15,7 +15,7 @@ test('under faults, the bot occupies rooms in two runs, wins a race, and loses o
     temperament: staysOnMainBoard,
     event: candy,
     hasPlayed: () => candy().matchRoomData.heldRooms.length > 0,
-    expectClean(when) {
+    expectNothingLeft(when) {
       if (when === 'closed') expect(candy().canPlay()).toBe(false);
       else expect(record()).toMatchObject({ candyNum: 0, currentBuild: 0, rewardCnt: 0 });
     },

@@ -15,7 +15,7 @@ const runsOf = (bells: number): TwoRuns => ({
   longestRun: 4000,
   event,
   hasPlayed: () => passOf('chef').passCardValue >= bells,
-  expectClean(when) {
+  expectNothingLeft(when) {
     const { board, unclaimedItemData, participatedIn } = event().userChefData;
     expect([unclaimedItemData.count, participatedIn]).toEqual([0, false]);
     expect(TaskManager.instance.getAllDoingTasks(BoardType.CHEF)).toEqual([]);

@@ -24,7 +24,7 @@ test('under faults, the bot fills bottles and races in two runs, and then loses 
     level: 11,
     event: forest,
     hasPlayed: () => data().catchCount > 6 && data().matchValue > 0,
-    expectClean(when) {
+    expectNothingLeft(when) {
       expect(mainBoard().gameBoard.freeItems.filter(isBottle)).toEqual([]);
       expect(match().matchData.targetScore).toBe(0);
       if (when === 'begun') expect(data().catchCount).toBe(0);

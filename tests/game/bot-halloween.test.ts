@@ -13,7 +13,7 @@ test('under faults, the bot breaks a pinata in each of two runs, and loses one w
     event: halloween,
     hasPlayed: () => data().joinCnt > 0,
     longestRun: 3000,
-    expectClean(when) {
+    expectNothingLeft(when) {
       if (when === 'closed') expect(halloween().canPlay()).toBe(false);
       else
         expect([data().joinCnt, data().hitCount, halloween().getResourceCount()]).toEqual([

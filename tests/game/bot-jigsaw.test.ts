@@ -16,7 +16,7 @@ const held = (point: number) => event().piecesHeldAt(point);
  * Adds pieces. Each digit is the number of pieces of one kind, and the first is the piece that fits
  * everywhere.
  */
-const add = (counts: string) => {
+const addPieces = (counts: string) => {
   for (const [point, count] of [...counts].entries()) event().addJigsawRes(point, Number(count));
 };
 
@@ -25,7 +25,7 @@ test('the bot collects puzzle pieces through two runs under faults', async () =>
     name: 'jigsaw',
     event,
     hasPlayed: () => passOf('jigsaw').passCardValue >= 2,
-    expectClean(when) {
+    expectNothingLeft(when) {
       const { blocks, boards } = event().activityData;
       expect([boxes(), blocks, boards, held(0)]).toEqual([[], [], [], when === 'begun' ? 1 : 0]);
     },
@@ -34,7 +34,7 @@ test('the bot collects puzzle pieces through two runs under faults', async () =>
 
 test('a piece only fits into its own empty place, and after a number of boxes one contains a piece that fits everywhere', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
-  add('021');
+  addPieces('021');
   for (const [point, piece, outcome, left] of [
     [1, 1, 'placed', [1, 1, 1]],
     [1, 1, 'refused', [1, 1, 1]],
@@ -55,7 +55,7 @@ test('a piece only fits into its own empty place, and after a number of boxes on
 
 test('a player who gives a piece again before the first reply has arrived gives away only one', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
-  add('0004');
+  addPieces('0004');
   event().placePiece(3, 3);
   await passSeconds(session, 2);
   session.phone.fateOf = () => 'unanswered';
@@ -69,7 +69,7 @@ test('a player who gives a piece again before the first reply has arrived gives 
 
 test('the last piece pays the picture once, and pictures that the player could have completed are paid at the end of the run', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'] });
-  add('0433333333');
+  addPieces('0433333333');
   session.books.open();
   await session.playUntil(() => held(9) === 2);
   expect([event().activityData.boards, held(1), event().completablePictures]).toEqual([[], 3, 2]);

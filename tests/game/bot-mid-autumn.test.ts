@@ -15,7 +15,7 @@ const runsUpTo = (level: number): TwoRuns => ({
     const { board } = event().userMiniBoardData;
     return !!board && highestLevel(board) >= level;
   },
-  expectClean(when) {
+  expectNothingLeft(when) {
     const { board, unclaimedData, getRewardCount } = event().userMiniBoardData;
     expect([board?.gameBoard.freeItems.length, unclaimedData.count, getRewardCount]).toEqual(
       when === 'closed' ? [undefined, 0, 0] : [2, 1, 0],

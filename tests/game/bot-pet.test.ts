@@ -17,7 +17,8 @@ test('the bot feeds the cat through two runs under faults', async () => {
     name: 'pet',
     event,
     hasPlayed: () => passOf('pet').passCardValue > 0,
-    expectClean: () => expect([snacks(), orders(), event().data.hadGift]).toEqual([[], [], false]),
+    expectNothingLeft: () =>
+      expect([snacks(), orders(), event().data.hadGift]).toEqual([[], [], false]),
   });
 });
 

@@ -17,7 +17,7 @@ test('under faults, the bot flies a stage in each of two runs, and loses one whi
     faults: usualFaults.filter((name) => name !== 'restore'),
     event: space,
     hasPlayed: () => level() > 1,
-    expectClean(when) {
+    expectNothingLeft(when) {
       if (when === 'closed') expect(space().canPlay()).toBe(false);
       else expect([level(), space().currentScore, space().group.members]).toEqual([1, 0, []]);
     },

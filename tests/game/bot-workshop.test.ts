@@ -14,6 +14,7 @@ test('the bot works shifts through two runs under faults, and is paid for the la
     level: 11,
     event,
     hasPlayed: () => done() >= 4,
-    expectClean: () => expect([orders(), done(), event().isParticipated]).toEqual([[], 0, false]),
+    expectNothingLeft: () =>
+      expect([orders(), done(), event().isParticipated]).toEqual([[], 0, false]),
   });
 });

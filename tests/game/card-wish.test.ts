@@ -28,7 +28,7 @@ const { MATCH, MAIN } = CardGroupSelectType;
 const cards = () => CardController.instance;
 const record = () => cards().userCardData;
 const copies = () => [...record().cardDataMap.values()].reduce((sum, { count }) => sum + count, 0);
-const thrice = (card: CardData) => [card, card, card];
+const threeOf = (card: CardData) => [card, card, card];
 
 /** Opens the first main group, and gives the player `count` copies of its first card. */
 function collect(count: number): { spare: CardData; wish: CardData } {
@@ -46,7 +46,7 @@ test('a random number decides the level of the new card, and a full luck meter g
   const draw = (roll: number) => {
     between.mockReset().mockReturnValueOnce(roll).mockReturnValueOnce(0);
     const before = copies();
-    const result = mergeCards(wish, thrice(spare));
+    const result = mergeCards(wish, threeOf(spare));
     if (typeof result === 'string') throw new Error(result);
     expect(copies()).toBe(before - 2);
     return result;
@@ -108,11 +108,11 @@ test("a refused merge changes nothing, and season cards can't be merged between 
   const before = record().serialization();
 
   expect([
-    mergeCards(undefined, thrice(spare)),
+    mergeCards(undefined, threeOf(spare)),
     mergeCards(wish, [spare, spare]),
     mergeCards(wish, [spare, spare, ofSeason]),
-    mergeCards(ofSeason, thrice(spare)),
-    mergeCards(wish, thrice(scarce)),
+    mergeCards(ofSeason, threeOf(spare)),
+    mergeCards(wish, threeOf(scarce)),
   ]).toEqual([
     'select_luck_card',
     'select_mat_card',
@@ -276,6 +276,6 @@ test('a tester can get all cards of a season, and make every wish come true', as
   onTestFinished(() => {
     testFlags.onlyMergeLuckCard = false;
   });
-  for (let merge = 0; merge < 3; merge++) mergeCards(wish, thrice(spare));
+  for (let merge = 0; merge < 3; merge++) mergeCards(wish, threeOf(spare));
   expect(wish.count).toBe(3);
 });

@@ -79,7 +79,7 @@ test('the curtain opens only when the tab bar and the window before the kitchen 
 });
 
 /** Puts an item on the kitchen's board. Returns its position on the screen. */
-function lay(itemId: string) {
+function putOnBoard(itemId: string) {
   const view = GameBoardView.findByType(BoardType.CHEF) as GameBoardView;
   const cell = board().gameBoard.gridAt({ x: 3, y: 2 }) as GameBoardGrid;
   cell.item = ItemFactory.createItem(itemId);
@@ -121,12 +121,12 @@ test('a dish continues to cook after the app was killed, and double taps pay and
   const run = await start();
   chef().tryParticipateIn();
   await enter(run);
-  run.finger.drag(lay(BROCCOLI), 'machine_oven', 0.1);
+  run.finger.drag(putOnBoard(BROCCOLI), 'machine_oven', 0.1);
   run.screen.wait(0.5);
   run.finger.tap('machine_oven/item_container/chef_machine_item');
   expect(count(BROCCOLI)).toBe(1);
   await run.runUntil(() => !run.find('machine_container'));
-  for (const itemId of [BROCCOLI, CHEESE]) run.finger.drag(lay(itemId), 'machine_oven', 0.1);
+  for (const itemId of [BROCCOLI, CHEESE]) run.finger.drag(putOnBoard(itemId), 'machine_oven', 0.1);
   await run.runUntilShown('machine_container');
   await run.runUntilShown('chef_task_bottom');
   expect(run.find('target_item_question')).not.toBeNull();
@@ -293,7 +293,7 @@ test('if the run ends while a finger drags an item, the kitchen closes and leave
   const run = await start();
   chef().tryParticipateIn();
   await enter(run);
-  const from = lay(CHEESE);
+  const from = putOnBoard(CHEESE);
   run.finger.press(from).moveTo({ x: from.x - 150, y: from.y - 100 });
   TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
   await run.runUntil(() => !run.controller(ChefBoardViewController).view && !run.find('curtain'));

@@ -58,7 +58,7 @@ async function start(): Promise<GameRun> {
   return run;
 }
 
-async function arrive(run: GameRun, at: string): Promise<void> {
+async function runUntilArrived(run: GameRun, at: string): Promise<void> {
   await run.runUntil(() => run.find(at) && !run.find('curtain'));
   run.screen.wait(1);
 }
@@ -91,7 +91,7 @@ test('guides lead from the new tab into the first challenge, and the game return
   run.screen.wait(1.5);
 
   await run.open();
-  await arrive(run, 'tab_bar');
+  await runUntilArrived(run, 'tab_bar');
   expect([cups().curCupData?.state, itemsOnBoard()]).toEqual(['challenging', 3]);
   await run.runUntil(() => AudioManager.instance.isMusicPlaying);
   expect(stage.root.component(AudioSource).clip?.name).toBe(cupMusic(CupId.SUMMER));
@@ -208,7 +208,7 @@ test.each([
     const run = await start();
     await run.runUntilShown('center_button');
     void goToCup(cupId, TabStage.Room);
-    await arrive(run, 'tab_bar');
+    await runUntilArrived(run, 'tab_bar');
     expect(run.find('center_button') !== null).toBe(has);
   },
 );
@@ -216,7 +216,7 @@ test.each([
 test('a claimed achievement gets a tick, and a tip says where its gift waits', async () => {
   const run = await start();
   void goToCup(CupId.SUMMER, TabStage.Room);
-  await arrive(run, 'tab_bar');
+  await runUntilArrived(run, 'tab_bar');
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 600);
   for (const button of [`entrance_${ClientButtonType.CUP_TASK}`, 'tasks_tab', 'claim_btn']) {
     await run.runUntilShown(button);
@@ -292,7 +292,7 @@ test('if the run ends while a finger drags an item, the player returns to the la
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
   void goToCup(CupId.SUMMER, TabStage.Board);
   summer.hadShowRule = true;
-  await arrive(run, 'game_board');
+  await runUntilArrived(run, 'game_board');
   run.finger.press(producerPoint()).moveTo({ x: 200, y: 500 });
   TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
   await run.runUntil(() => modules().isInMainModule && !run.find('curtain'));
@@ -302,7 +302,7 @@ test('if the run ends while a finger drags an item, the player returns to the la
 
   await run.tapThroughRewards();
   void goToCup(CupId.WINTER, TabStage.Board);
-  await arrive(run, 'game_board');
+  await runUntilArrived(run, 'game_board');
   expect(GameBoardView.getCurBoard()?.boardData).toBe(cups().curCupData?.boardData);
   expect(run.logged).toEqual([]);
 });
@@ -310,7 +310,7 @@ test('if the run ends while a finger drags an item, the player returns to the la
 test("the window of the cup's pass closes when the run ends and the player is taken out of the cup", async () => {
   const run = await start();
   void goToCup(CupId.SUMMER, TabStage.Room);
-  await arrive(run, 'tab_bar');
+  await runUntilArrived(run, 'tab_bar');
   passWindowOf('cup').showView();
   await run.runUntil(() => passWindowOf('cup').isViewVisible);
   const { activity } = cups().userCupData.getCupData(CupId.SUMMER)!;
@@ -335,13 +335,13 @@ test("items for the main board fly out of the cup, and the cup's own items stay 
   const wayOut = (name: string) => run.find(name)?.worldPosition;
   const goal = (itemId: string) => statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry(itemId);
   void goToCup(CupId.SUMMER, TabStage.Room);
-  await arrive(run, 'tab_bar');
+  await runUntilArrived(run, 'tab_bar');
   expect([goal(ofLane), goal(ofCup)]).toEqual([
     wayOut('items/cup/icon'),
     wayOut('items/board/icon'),
   ]);
   run.finger.tap('items/board');
-  await arrive(run, 'game_board');
+  await runUntilArrived(run, 'game_board');
   expect(goal(ofLane)).toEqual(wayOut('back_btn'));
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
   // A tip says so as well, because another page may cover the button to the lane.
@@ -369,7 +369,7 @@ test('no lesson that points at event cards of the main board begins in a cup', a
   );
   cups().userCupData.getCupData(CupId.SUMMER)!.hadShowRule = true;
   void goToCup(CupId.SUMMER, TabStage.Board);
-  await arrive(run, 'game_board');
+  await runUntilArrived(run, 'game_board');
   FireflyController.instance.fireflyData.catchCount = 3;
   const lessons = checkerNames.filter((name) =>
     GuideModel.getModelById(checkerGuides[name])?.locations[0]?.startsWith('Node_BoardView_'),
@@ -385,7 +385,7 @@ test("the curtain opens only when the cup's items have their pictures, even if t
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/merge_summer/, { after: 1 });
   void goToCup(CupId.SUMMER, TabStage.Board);
-  await arrive(run, 'game_board');
+  await runUntilArrived(run, 'game_board');
   const { cells } = GameBoardView.findByType(BoardType.CUP)!;
   const pictures = cells.map(({ itemView }) => itemView.node.find('sprite')?.component(Sprite));
   expect(pictures.some((picture) => picture?.frame)).toBe(true);
@@ -396,16 +396,16 @@ test("a cup opens even if its files can't be loaded, and shows its items as soon
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/merge_summer|cup_intro/, 'lost');
   void goToCup(CupId.SUMMER, TabStage.Board);
-  await arrive(run, 'game_board');
+  await runUntilArrived(run, 'game_board');
   const { cells } = GameBoardView.findByType(BoardType.CUP)!;
   const isPictured = () =>
     cells.some(({ itemView }) => itemView.node.find('sprite')?.component(Sprite).frame);
   expect(isPictured()).toBe(false);
   run.screen.wait(2);
   run.finger.tap('back_btn');
-  await arrive(run, 'tab_bar');
+  await runUntilArrived(run, 'tab_bar');
   run.finger.tap('items/board');
-  await arrive(run, 'back_btn');
+  await runUntilArrived(run, 'back_btn');
   // The game doesn't wait for the rules of the cup. They appear by themselves as soon as they have
   // loaded.
   await run.runUntil(() => !popupHooks.holdsScreen.some());

@@ -15,7 +15,7 @@ import {
   followGuide,
   markGuidesUnseen,
   openBoard,
-  passSeconds,
+  setClockAhead,
   tapRepeatedly,
 } from '../support/play-by-touch';
 import { startWithEvent } from '../support/quiet-player';
@@ -45,7 +45,7 @@ test('by touch, a player reads the rules, follows the guides, lights a star, and
 
   const before = diamonds();
   dream().tryAddValue(500);
-  passSeconds(run, dream().dreamData.intervalToActivityEnd);
+  setClockAhead(run, dream().dreamData.intervalToActivityEnd);
   await run.runUntil(() => !run.find(CHART) && !run.find('dream_entrance'));
   await run.tapThroughRewards();
   // Requests the pop-ups that appear at a start, because during play the game would wait for a

@@ -14,7 +14,7 @@ import { RewardType } from '../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
 import { controllersByWindow } from '../support/all-windows';
 import { onlyPopups, startWithEvent } from '../support/quiet-player';
-import { isReachedByTouch, needsRealObject, sampleFor } from '../support/window-samples';
+import { isReachedByTouch, needsRealObject, sampleParameterFor } from '../support/window-samples';
 import { GameRun } from './start-game';
 
 /** Seconds between two taps. Pressing and lifting the finger takes another frame each. */
@@ -22,7 +22,7 @@ const GAPS = [0.17, 0.45, 0.3, 0.45, 0.2, 0.45];
 const FRAME = 1 / 60;
 
 /** Windows that only open before the game does, when there is nothing below them to tap. */
-const comesBeforeTheLane = (name: string): boolean => name === 'PlayerChoiceView';
+const opensBeforeGame = (name: string): boolean => name === 'PlayerChoiceView';
 
 /** Lets time pass in long frames, because the test opens many windows. */
 function pass(seconds: number): void {
@@ -31,7 +31,7 @@ function pass(seconds: number): void {
 }
 
 /** Calls `lose` for each payment, video or other loss, and prevents it. */
-function watchLosses(lose: (what: string) => void): void {
+function preventLosses(lose: (what: string) => void): void {
   vi.spyOn(PaySDKManager.instance, 'pay').mockImplementation(async ({ price }) => {
     lose(`¥${price}`);
     return PayFailCode.Dismissed;
@@ -61,11 +61,11 @@ it('a player who continues to tap while a window opens never pays for anything i
   PlayerManager.forceSync();
 
   const windows = [...controllersByWindow()].filter(
-    ([name]) => !isReachedByTouch(name) && !comesBeforeTheLane(name),
+    ([name]) => !isReachedByTouch(name) && !opensBeforeGame(name),
   );
   const open = async (name: string, window: AnyViewController) => {
     let isSettled = false;
-    window.showView(sampleFor(name) as never, () => {
+    window.showView(sampleParameterFor(name) as never, () => {
       isSettled = true;
     });
     await run.runUntil(() => isSettled);
@@ -91,7 +91,7 @@ it('a player who continues to tap while a window opens never pays for anything i
 
   const losses = new Set<string>();
   let place = '';
-  watchLosses((what) => losses.add(`${place}: ${what}`));
+  preventLosses((what) => losses.add(`${place}: ${what}`));
   for (const [name, window] of windows.filter(([name]) => !needsRealObject(name))) {
     await open(name, window);
     pass(0.3);

@@ -64,10 +64,10 @@ beforeAll(async () => {
 });
 afterAll(() => harness.close());
 
-const seen = (pattern: RegExp) =>
+const visibleNodesLike = (pattern: RegExp) =>
   [...stage.root.walk()].filter((node) => pattern.test(node.name) && node.activeInHierarchy);
-const wordsOn = (name: string, part = 'plate/label') =>
-  seen(new RegExp(`^${name}$`))[0]
+const textOn = (name: string, part = 'plate/label') =>
+  visibleNodesLike(new RegExp(`^${name}$`))[0]
     ?.find(part)
     ?.component(Label).string;
 
@@ -94,7 +94,7 @@ test('the button of a live event appears, changes and disappears with its run', 
     TickManager.syncLocalTime(start + days * DAY);
     harness.screen.wait(2.5);
     if (words) harness.finger.tap(name);
-    expect([wordsOn(name), heard.splice(0), offered.splice(0)]).toEqual([words, news, offers]);
+    expect([textOn(name), heard.splice(0), offered.splice(0)]).toEqual([words, news, offers]);
   }
 });
 
@@ -115,10 +115,10 @@ test("a long column of buttons can be unfolded and folded by a tap, and a button
   const countAfter = (place?: string | { x: number; y: number }) => {
     if (place) harness.finger.tap(place);
     harness.screen.wait(1);
-    return seen(/^entrance_\d+$/).length;
+    return visibleNodesLike(/^entrance_\d+$/).length;
   };
   const few = countAfter();
-  expect(wordsOn('list_direction', 'pill/more')).toBe(`+${6 - few}`);
+  expect(textOn('list_direction', 'pill/more')).toBe(`+${6 - few}`);
   const places = ['list_direction', { x: 600, y: 400 }, 'list_direction', `entrance_${HOT_SALE}`];
   expect([places.map(countAfter), taps]).toEqual([[6, few, 6, few], [HOT_SALE]]);
   expect(currentObstacles()).toEqual([]);
@@ -143,8 +143,8 @@ test.each(['the button', 'the row of rights cards above it'])(
     });
     const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
     harness.screen.wait(2);
-    const place = { ...seen(new RegExp(`^entrance_${PIGGY_BANK}$`))[0]!.worldPosition };
-    const next = seen(new RegExp(`^entrance_${LIMIT_GIFT}$`))[0]!;
+    const place = { ...visibleNodesLike(new RegExp(`^entrance_${PIGGY_BANK}$`))[0]!.worldPosition };
+    const next = visibleNodesLike(new RegExp(`^entrance_${LIMIT_GIFT}$`))[0]!;
     const { y } = next.worldPosition;
     if (what === 'the button') isOnSale = false;
     else hasPay.mockReturnValue(false);
@@ -174,7 +174,7 @@ test('if a tap removes a button, the next one glides into its place', () => {
     [LIMIT_GIFT]: always,
   });
   harness.screen.wait(2);
-  const next = seen(new RegExp(`^entrance_${LIMIT_GIFT}$`))[0]!;
+  const next = visibleNodesLike(new RegExp(`^entrance_${LIMIT_GIFT}$`))[0]!;
   const { y } = next.worldPosition;
   const rise = (seconds: number) => {
     harness.screen.wait(seconds);
@@ -201,11 +201,13 @@ test('available buttons come first, one for each event, and buttons for higher l
     { type: Type.ACTIVITY_TYPE_SPACE_TRAVEL, opensIn: DAY },
   );
   const line = () =>
-    seen(/^entrance_\d+$/)
+    visibleNodesLike(/^entrance_\d+$/)
       .sort((one, other) => other.worldPosition.y - one.worldPosition.y)
       .map(({ name }) => Number(name.split('_')[1]));
   harness.screen.wait(1);
-  expect(new Set(seen(/^entrance_\d+$/).map(({ worldPosition }) => worldPosition.x)).size).toBe(1);
+  expect(
+    new Set(visibleNodesLike(/^entrance_\d+$/).map(({ worldPosition }) => worldPosition.x)).size,
+  ).toBe(1);
   const first = [BALLOON_PASS, CANDY_MATCH, BALLOON_RANK];
   expect(line()).toEqual([...first, SIGN_IN, SCRATCH, SPACE_TRAVEL].slice(0, line().length));
 });
@@ -248,7 +250,7 @@ test.each([
     const button = createButtonData({ activityType: CANDY, clientActivityType: id });
     expect(button.state()?.redDotType).toBe(dot);
     harness.screen.wait(2.5);
-    expect(wordsOn(`entrance_${id}`)).toBe(words);
+    expect(textOn(`entrance_${id}`)).toBe(words);
   },
 );
 
@@ -256,15 +258,15 @@ test('the centre button opens the first available event, even if that becomes av
   const canShow = vi.fn(() => false);
   stubSlot(centerButtons, { [CHEF]: { ...always, canShow }, [HALLOWEEN]: always });
   runActivities();
-  expect(wordsOn('center_button', 'title')).toBeUndefined();
+  expect(textOn('center_button', 'title')).toBeUndefined();
   runActivities(CHEF, HALLOWEEN);
-  expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
+  expect(textOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
   canShow.mockReturnValue(true);
   harness.screen.wait(1);
-  expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${CHEF}`]?.[2]);
+  expect(textOn('center_button', 'title')).toBe(entranceLooks[`center_${CHEF}`]?.[2]);
   // An event that has closed must not hide one that can still be played.
   runActivities({ type: CHEF, opensIn: -DAY, closesIn: -HOUR }, HALLOWEEN);
-  expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
+  expect(textOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
 });
 
 test('a tap on the centre button at the moment when it changes to another event does not open that event', () => {
@@ -292,7 +294,9 @@ test('the centre button ignores taps while it moves across the tab bar', () => {
   runActivities(HALLOWEEN);
   harness.screen.wait(2);
   const tap = () =>
-    harness.finger.tap({ ...(seen(/^center_button$/)[0]?.worldPosition ?? stage.middle) });
+    harness.finger.tap({
+      ...(visibleNodesLike(/^center_button$/)[0]?.worldPosition ?? stage.middle),
+    });
   main.hideGiftPackLayer(true);
   harness.screen.wait(0.15);
   tap();
@@ -362,20 +366,17 @@ test('the cards for VIP and for skipping videos appear only if the player can pa
   stubSlot(entrancePorts, { rightsCards: { ...rightsCards, openSkipAd() {} } });
   const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   harness.screen.wait(1);
-  expect(wordsOn('vipButton', 'plate/vipLabel')).toBe('2天');
+  expect(textOn('vipButton', 'plate/vipLabel')).toBe('2天');
   seconds = 0;
   harness.screen.wait(1);
   harness.finger.tap('vipButton');
-  expect([wordsOn('vipButton', 'plate/vipLabel'), openVip.mock.calls.length]).toEqual([
-    '特权卡',
-    1,
-  ]);
+  expect([textOn('vipButton', 'plate/vipLabel'), openVip.mock.calls.length]).toEqual(['特权卡', 1]);
   hasPay.mockReturnValue(false);
   harness.screen.wait(1);
-  expect(seen(/^cardLayer$/)).toEqual([]);
+  expect(visibleNodesLike(/^cardLayer$/)).toEqual([]);
   hasPay.mockReturnValue(true);
   harness.screen.wait(1);
-  expect(seen(/^cardLayer$/)).toHaveLength(1);
+  expect(visibleNodesLike(/^cardLayer$/)).toHaveLength(1);
 });
 
 // Must be the last test, because it opens windows.

@@ -46,7 +46,7 @@ const kitchen = { tomato: '1620012', broccoli: '1620015', star: '1620077' };
 const mainBoard = () => BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
 
 /** Puts the item into the first empty cell. */
-function lay({ gameBoard }: BoardData, itemId: string): GameBoardGrid {
+function putOnBoard({ gameBoard }: BoardData, itemId: string): GameBoardGrid {
   const cell = gameBoard.boardGrids.find(({ item }) => !item) as GameBoardGrid;
   cell.item = ItemFactory.createItem(itemId);
   return cell;
@@ -56,15 +56,15 @@ function lay({ gameBoard }: BoardData, itemId: string): GameBoardGrid {
  * Puts the item on the main board, into the box of waiting items, into the warehouse, and on the
  * board of a cup.
  */
-function layEverywhere(itemId: string): void {
-  lay(mainBoard(), itemId);
-  lay((userCups().cups[0] as CupData).boardData, itemId);
+function putEverywhere(itemId: string): void {
+  putOnBoard(mainBoard(), itemId);
+  putOnBoard((userCups().cups[0] as CupData).boardData, itemId);
   PlayerManager.instance.userData.unclaimedData.unclaimedItemData.addItem(itemId, 2);
   const slot = wareHouse.openSlots.find(({ itemData }) => !itemData);
   if (slot) slot.itemData = ItemFactory.createItem(itemId)?.serialization() ?? null;
 }
 
-const carry = ({ carriers }: PayloadEventController) => {
+const addPayloads = ({ carriers }: PayloadEventController) => {
   for (const { item } of carriers.possibleCarriersOn(mainBoard()))
     carriers.addPayload(item, Form.Rare);
 };
@@ -74,17 +74,17 @@ const carry = ({ carriers }: PayloadEventController) => {
  * pass come in addition.
  */
 const leftovers = {
-  balloon: () => carry(BalloonController.instance),
-  butterfly: () => carry(ButterFlyController.instance),
+  balloon: () => addPayloads(BalloonController.instance),
+  butterfly: () => addPayloads(ButterFlyController.instance),
   candy: () => CandyController.instance.candyData.addCandy(7),
   chef() {
     const data = ChefController.instance.userChefData;
     const board = data.board as BoardData;
-    lay(board, kitchen.star);
+    putOnBoard(board, kitchen.star);
     data.unclaimedItemData.addItem(kitchen.star, 3);
     // These two items make a star as well.
     for (const itemId of [kitchen.tomato, kitchen.broccoli]) {
-      machinesOn(board)[0]?.putItemIn(lay(board, itemId));
+      machinesOn(board)[0]?.putItemIn(putOnBoard(board, itemId));
     }
   },
   cup() {
@@ -93,27 +93,27 @@ const leftovers = {
     cups.enterCup(CupId.SUMMER);
     passOf('cup').addExpAndUplevel(300);
     const { boardData, box } = cups.curCupData as CupData;
-    lay(boardData, cupStars);
-    lay(boardData, itemIdOf(snack, 3));
+    putOnBoard(boardData, cupStars);
+    putOnBoard(boardData, itemIdOf(snack, 3));
     box.addItem(cupStars, 2);
   },
-  firefly: () => void lay(mainBoard(), STARTER_BOTTLE),
+  firefly: () => void putOnBoard(mainBoard(), STARTER_BOTTLE),
   halloween: () => HalloweenController.instance.addResourceCount(9),
   jigsaw() {
-    layEverywhere(itemIdOf(jigsawBox, 1));
+    putEverywhere(itemIdOf(jigsawBox, 1));
     const event = JigsawController.instance;
     for (const point of event.points) event.addJigsawRes(point, 2);
   },
   midAutumn() {
     const { board, unclaimedData } = MidAutumnController.instance.userMiniBoardData;
     for (const itemId of [topItemId(), BASE_ITEM_ID, itemIdOf(star, 1)]) {
-      lay(board as BoardData, itemId);
+      putOnBoard(board as BoardData, itemId);
       unclaimedData.addItem(itemId, 4);
     }
   },
-  pet: () => layEverywhere(itemIdOf(snack, 3)),
+  pet: () => putEverywhere(itemIdOf(snack, 3)),
   scratch() {
-    layEverywhere(itemIdOf(scratchTicket, 1));
+    putEverywhere(itemIdOf(scratchTicket, 1));
     ScratchController.instance.addCoin(11);
   },
   spaceTravel() {

@@ -24,7 +24,7 @@ const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 const DAY = 86_400;
 
 /** Puts the player in first place and past the guides, without telling the bot's books. */
-async function excel(session: Session): Promise<void> {
+async function reachFirstPlace(session: Session): Promise<void> {
   const { playerData } = PlayerManager.instance.userData;
   playerData.level = Math.max(playerData.level, 10);
   playerData.finishGuide = [...checkerNames];
@@ -45,7 +45,7 @@ test('under faults, the bot receives the prizes for two days and for its group o
     [DAY, [RANK_TYPE_DAY]],
     [4 * DAY, [RANK_TYPE_DAY, RANK_TYPE_GROUP]],
   ] as const) {
-    await excel(session);
+    await reachFirstPlace(session);
     await session.returnAfter(away);
     expect(waiting()).toEqual(settled);
     await session.playUntil(() => waiting().length === 0);
@@ -59,7 +59,7 @@ test("by touch, the next start shows the prize, and the event's button opens the
   onTestFinished(() => session.end());
   await session.begin();
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
-  await excel(session);
+  await reachFirstPlace(session);
   await session.playUntil(() => !rankingOf('rose').isFirstShow);
   // If the guide to a new tab is due at a start, that start shows no pop-ups.
   await session.returnAfter(60);

@@ -95,7 +95,7 @@ async function follow(stopAt?: string): Promise<string[]> {
  * Starts the game on the board, for a player of this level who has seen every guide except
  * `unseen`.
  */
-async function onBoard(level: number, unseen?: CheckerName): Promise<void> {
+async function startOnBoard(level: number, unseen?: CheckerName): Promise<void> {
   run = await GameRun.start();
   data().playerData.level = level;
   if (unseen) {
@@ -275,7 +275,7 @@ const lessons: Partial<Record<CheckerName, Lesson>> = {
 test.each(Object.entries(lessons))(
   'the lesson of %s can be completed, and costs no diamonds',
   async (name, lesson) => {
-    await onBoard(lesson.level, name as CheckerName);
+    await startOnBoard(lesson.level, name as CheckerName);
     const diamonds = balanceOf(ResourceType.Diamond);
     lesson.prepare();
     publishBoardChange(mainBoard());
@@ -292,7 +292,7 @@ test.each([
   'the lesson about the first box opens one even if another box %s',
   async (_, seconds, end, open) => {
     const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
-    await onBoard(level, 'UnclaimedItemChecker');
+    await startOnBoard(level, 'UnclaimedItemChecker');
     put(GIFT_BOX);
     const box = cellWith(GIFT_BOX).item as BoxProduceItem;
     box.unlock();
@@ -314,7 +314,7 @@ test.each([
   'the lesson of %s continues after the app was killed at step %s',
   async (name, killedAt, rest) => {
     const { level, prepare, isLearnt } = lessons[name] as Lesson;
-    await onBoard(level, name);
+    await startOnBoard(level, name);
     prepare();
     publishBoardChange(mainBoard());
     await follow(killedAt);
@@ -329,7 +329,7 @@ test.each([
 );
 
 test('the lesson about the first bubble starts only when the bubble has reached its place', async () => {
-  await onBoard(5, 'BubbleChecker');
+  await startOnBoard(5, 'BubbleChecker');
   const bubble = new GameBoardBubble(item(HIBISCUS));
   bubble.position = cellWith(PLANT).center;
   mainBoard().addBubble(bubble);
@@ -342,7 +342,7 @@ test('the lesson about the first bubble starts only when the bubble has reached 
 
 test('a lesson that needs energy continues as soon as there is some', async () => {
   const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
-  await onBoard(level, 'UnclaimedItemChecker');
+  await startOnBoard(level, 'UnclaimedItemChecker');
   data().resData.setResourceByType(ResourceType.Power, 0);
   prepare();
   publishBoardChange(mainBoard());
@@ -354,7 +354,7 @@ test('a lesson that needs energy continues as soon as there is some', async () =
 });
 
 test('waking a producer is free only once during its lesson, even if the player selects something else meanwhile', async () => {
-  await onBoard(3, 'ProduceItemSpeedUpChecker');
+  await startOnBoard(3, 'ProduceItemSpeedUpChecker');
   const plant = cellWith(PLANT).item as ProduceItem;
   const rest = () => {
     plant.produceCount = 1;
@@ -385,7 +385,7 @@ test.each([
 ])(
   'if a late payment is delivered %s a lesson, its reward window is shown first',
   async (_, moments) => {
-    await onBoard(4, 'BuyEnergyChecker');
+    await startOnBoard(4, 'BuyEnergyChecker');
     for (const moment of moments) await moment();
     await run.tapThroughRewards();
     expect([await follow(), run.logged]).toEqual([['210020', '210021'], []]);
@@ -393,7 +393,7 @@ test.each([
 );
 
 test("a lesson ends soon if the window that it needs can't be loaded", async () => {
-  await onBoard(4, 'StoreChecker');
+  await startOnBoard(4, 'StoreChecker');
   fileFaults.set('views_store', 'silent');
   onTestFinished(() => fileFaults.clear());
   publishBoardChange(mainBoard());
@@ -404,7 +404,7 @@ test("a lesson ends soon if the window that it needs can't be loaded", async () 
 });
 
 test('a lesson whose target is missing blocks touches only for a moment', async () => {
-  await onBoard(9, 'BuyEnergyChecker');
+  await startOnBoard(9, 'BuyEnergyChecker');
   stubSlot(guideLocations, { StatusBarEntryLocation: () => null });
   begin();
   await pass(1.5);
@@ -413,14 +413,14 @@ test('a lesson whose target is missing blocks touches only for a moment', async 
 });
 
 test('the lesson about the store still appears if the player reaches its level while on the board', async () => {
-  await onBoard(3, 'StoreChecker');
+  await startOnBoard(3, 'StoreChecker');
   data().playerData.level = 4;
   publishBoardChange(mainBoard());
   await run.runUntil(() => guides().runningChecker === 'StoreChecker');
 });
 
 test('no lesson leads to a free gift that was already claimed on another device', async () => {
-  await onBoard(3, 'StoreChecker');
+  await startOnBoard(3, 'StoreChecker');
   data().playerData.level = 4;
   const isDue = () => guides().isCheckerSatisfied('StoreChecker');
   expect(isDue()).toBe(true);
@@ -429,7 +429,7 @@ test('no lesson leads to a free gift that was already claimed on another device'
 });
 
 test('the lesson about the store waits for the level-up window of an object that is still being built', async () => {
-  await onBoard(3, 'StoreChecker');
+  await startOnBoard(3, 'StoreChecker');
   const room = Entry.require(RoomViewController);
   const [objectId = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
   data().resData.setResourceByType(ResourceType.Star, 100);
@@ -443,7 +443,7 @@ test('the lesson about the store waits for the level-up window of an object that
 });
 
 test('a beginner who hesitates gets a hint that blocks no touches, and other players get none', async () => {
-  await onBoard(5);
+  await startOnBoard(5);
   await run.runUntil(() => run.find('pointer/hand'));
   expect(guides().runningChecker).toBe('BornChecker');
   // A player who taps elsewhere isn't hesitating any more.
@@ -460,7 +460,7 @@ test('a beginner who hesitates gets a hint that blocks no touches, and other pla
 });
 
 test('a hint points at an order that is ready, whatever kind of order it is', async () => {
-  await onBoard(5);
+  await startOnBoard(5);
   const taskType = TaskType.SublineTask;
   const row = { id: '1', taskType, taskItems: [FLOWER], rewardItems: [], rewardMagicnum: 5 };
   const order = new BaseTask(row);
@@ -583,7 +583,7 @@ describe("a guide that can't continue ends, and the game can be played", () => {
   };
 
   test.each(Object.entries(troubles))('when %s', async (_, cause) => {
-    await onBoard(9, 'BuyEnergyChecker');
+    await startOnBoard(9, 'BuyEnergyChecker');
     const ends = vi.fn();
     EventManager.instance.addListener(EventName.GUIDE_END, ends);
     cause();
@@ -601,7 +601,7 @@ describe("a guide that can't continue ends, and the game can be played", () => {
 });
 
 test('a lesson that was interrupted because the app was killed appears again until it is completed', async () => {
-  await onBoard(9, 'BuyEnergyChecker');
+  await startOnBoard(9, 'BuyEnergyChecker');
   for (const stopAt of ['210021', undefined]) {
     expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
     PlayerManager.forceSync();
@@ -613,7 +613,7 @@ test('a lesson that was interrupted because the app was killed appears again unt
 });
 
 test('the lesson about the first order does not start if its items are in the warehouse', async () => {
-  await onBoard(1, 'FirstCompleteTaskChecker');
+  await startOnBoard(1, 'FirstCompleteTaskChecker');
   data().playerData.finishGuides.delete('FirstBuildRoomChecker');
   const [order] = TaskManager.instance.getSortAllDoingTasks();
   const wanted = order?.taskItems.map(({ goodId }) => goodId) ?? [];
@@ -627,7 +627,7 @@ test('the lesson about the first order does not start if its items are in the wa
 });
 
 test('the window about the double bet waits until a guide has ended', async () => {
-  await onBoard(10, 'BuyEnergyChecker');
+  await startOnBoard(10, 'BuyEnergyChecker');
   stubSlot(guideCheckers, { BuyEnergyChecker: () => true });
   expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
   await pass(75);
@@ -637,7 +637,7 @@ test('the window about the double bet waits until a guide has ended', async () =
 });
 
 test('a forced guide has priority over all others, and a hint only over less important ones', async () => {
-  await onBoard(9, 'BubbleChecker');
+  await startOnBoard(9, 'BubbleChecker');
   const always = () => true;
   stubSlot(guideCheckers, {
     ...{ BornChecker: always, CompleteTaskChecker: always, BubbleChecker: always },

@@ -47,7 +47,7 @@ async function tap(path: string): Promise<void> {
   run.finger.tap(run.find(path) ?? path);
 }
 
-async function settled(work: Promise<unknown>): Promise<void> {
+async function runUntilSettled(work: Promise<unknown>): Promise<void> {
   let isOver = false;
   void work.finally(() => {
     isOver = true;
@@ -85,14 +85,14 @@ test.each([
   async (_, id, gift, take) => {
     const before = energy();
     run.server.faults.add({ id, lost: 'reply' });
-    await settled(take());
+    await runUntilSettled(take());
     expect(energy()).toBe(before);
     await run.open();
-    await settled(Promise.all([take(), take()]));
+    await runUntilSettled(Promise.all([take(), take()]));
     expect(energy()).toBe(before + gift);
     PlayerManager.forceSync();
     await run.open();
-    await settled(take());
+    await runUntilSettled(take());
     expect(energy()).toBe(before + gift);
   },
 );
@@ -109,12 +109,12 @@ test.each([
     for (const { rewards } of [...Mailbox.instance.mails, ...NoticeBoard.instance.notices]) {
       (rewards as pbMsg.RewardItem[]).push(pbMsg.RewardItem.create({ type: 99, amount: 1 }));
     }
-    await settled(take());
-    await settled(take());
+    await runUntilSettled(take());
+    await runUntilSettled(take());
     expect(energy()).toBe(before);
     // After this restart, the game counts as updated.
     await run.open();
-    await settled(take());
+    await runUntilSettled(take());
     expect(energy()).toBe(before + gift);
   },
 );
@@ -125,7 +125,7 @@ test('a message with two codes pays one of them per attempt, even if the attempt
   const taps = async () => {
     for (let tap = 0; tap < 3; tap++) results.push(await redeemCode(message));
   };
-  await settled(taps());
+  await runUntilSettled(taps());
   expect(results).toEqual([0, 0, EnCode.CODE_CD_KEY_USE_REPEAT]);
 });
 
@@ -156,7 +156,7 @@ test('a friend who opens the copied link completes the first step, and its rewar
 
   const friend = new NetworkSession(new NetworkConfiguration(DefaultBaseURL));
   friend.configuration.addParamerter('inviteUid', link.searchParams.get('inviteUid') ?? '');
-  await settled(friend.POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync());
+  await runUntilSettled(friend.POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync());
 
   const before = energy();
   window.showView(undefined);

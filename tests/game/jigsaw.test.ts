@@ -31,7 +31,7 @@ import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
 import { createGuidedPlayer } from '../support/guided-player';
-import { passSeconds } from '../support/play-by-touch';
+import { setClockAhead } from '../support/play-by-touch';
 import { sleepInBackground, startRacer, startWithEvent } from '../support/quiet-player';
 import { endGame } from './end-game';
 import type { GameRun } from './start-game';
@@ -39,7 +39,7 @@ import type { GameRun } from './start-game';
 const jigsaw = () => JigsawController.instance;
 const held = (point: number) => jigsaw().piecesHeldAt(point);
 
-async function withPieces(...points: number[]): Promise<GameRun> {
+async function openJigsawWith(...points: number[]): Promise<GameRun> {
   const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
   for (const point of points) jigsaw().addJigsawRes(point, 1);
@@ -48,7 +48,7 @@ async function withPieces(...points: number[]): Promise<GameRun> {
   return run;
 }
 
-async function becomeFriend(run: GameRun): Promise<void> {
+async function changeToFriend(run: GameRun): Promise<void> {
   await endGame();
   PrefUtils.clearAll();
   const preferences = await createGuidedPlayer(run.server.address, 16);
@@ -76,7 +76,7 @@ async function tipFor(run: GameRun, query: LaunchQuery): Promise<unknown> {
 }
 
 test('a player can give away a spare piece by sharing its link, and only one friend gets it', async () => {
-  const run = await withPieces(4, 4);
+  const run = await openJigsawWith(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   run.tapTwice('tray/4');
   run.screen.wait(1);
@@ -97,7 +97,7 @@ test('a player can give away a spare piece by sharing its link, and only one fri
   run.finger.tap('share_btn');
   expect(share.mock.calls[1]).toEqual(share.mock.calls[0]);
 
-  await becomeFriend(run);
+  await changeToFriend(run);
   for (const [forged, text] of [
     [{ point: '10' }, undefined],
     [{ point: '0' }, undefined],
@@ -116,13 +116,13 @@ test('a player can give away a spare piece by sharing its link, and only one fri
   await run.open();
   expect([held(4), held(7), run.logged]).toEqual([1, 0, []]);
 
-  await becomeFriend(run);
+  await changeToFriend(run);
   expect(await tipFor(run, query)).toBe('UI_JIGSAW_SLOW_BIG');
   expect([await finish(run, receiveJigsaw(recordId)), held(4)]).toEqual(['gone', 0]);
 });
 
 test('the player keeps a piece that the server refuses to send, and a piece whose reply was lost leaves once and is listed', async () => {
-  const run = await withPieces(4, 4, 4);
+  const run = await openJigsawWith(4, 4, 4);
   const tips = vi.spyOn(TipsManager.instance, 'show');
   const id = pbMsg.EnMid.MID_NC_GIVE_JIGSAW;
   run.server.faults?.add({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
@@ -140,11 +140,11 @@ test('the player keeps a piece that the server refuses to send, and a piece whos
 });
 
 test('a piece whose reply was lost is shown when it arrives, and claiming it again says that the player has it', async () => {
-  const run = await withPieces(4, 4);
+  const run = await openJigsawWith(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
-  await becomeFriend(run);
+  await changeToFriend(run);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
   // The friend is just about to give a piece away, too, and opens the link from the same chat.
   const gifts = Entry.require(GiveJigsawViewController);
@@ -163,10 +163,10 @@ test('a piece whose reply was lost is shown when it arrives, and claiming it aga
 });
 
 test('a player who returns to the game through a link sees the piece at once, even if the picture is open', async () => {
-  const run = await withPieces(4, 4);
+  const run = await openJigsawWith(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
-  await becomeFriend(run);
+  await changeToFriend(run);
   Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
   await run.runUntilShown('jigsaw_view');
   linkOpened.emit(
@@ -221,7 +221,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
-  await becomeFriend(run);
+  await changeToFriend(run);
   const gifts = Entry.require(GiveJigsawViewController);
   run.finger.tap('items/board');
   await run.runUntilShown('jigsaw_entrance');
@@ -239,7 +239,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
 });
 
 test("while the reply about a gift is missing, the giver can't use its piece in a picture", async () => {
-  const run = await withPieces(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
+  const run = await openJigsawWith(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
   expect(await finish(run, giveAndShare(4))).toBe(false);
   expect(
@@ -254,7 +254,7 @@ test("while the reply about a gift is missing, the giver can't use its piece in 
 });
 
 test('a picture that is completed by taps is paid once, and the next one starts empty, also on a new device', async () => {
-  const run = await withPieces(1, 1, 2, 3, 4, 5, 6, 7, 8);
+  const run = await openJigsawWith(1, 1, 2, 3, 4, 5, 6, 7, 8);
   const diamonds = balanceOf(ResourceType.Diamond);
   const picture = () => run.find('ghost')?.getComponent(Sprite)?.frame;
   await run.runUntil(picture);
@@ -282,7 +282,7 @@ test('a picture that is completed by taps is paid once, and the next one starts 
 });
 
 test('a piece can be dragged onto the picture, and the piece that fits everywhere goes where it is dropped', async () => {
-  const run = await withPieces(3);
+  const run = await openJigsawWith(3);
   run.finger.drag('tray/3', 'places/7');
   run.screen.wait(1);
   expect([held(3), held(0), jigsaw().isPlaced(3), jigsaw().isPlaced(7)]).toEqual([
@@ -331,7 +331,7 @@ test("a player who has opened the jigsaw already doesn't get its rules a day lat
   window.showView(ActivityTriggerType.MainClick);
   await run.runUntilShown('jigsaw_view');
   window.hideView();
-  passSeconds(run, 86_400);
+  setClockAhead(run, 86_400);
   await finish(run, timers.sleep(10));
   expect(run.find('jigsaw_rule_view')).toBeNull();
 });

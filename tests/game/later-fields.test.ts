@@ -34,12 +34,16 @@ const hasLaterField = (message: object) =>
   getUnknownFields(message)?.some(({ id }) => id === LATER) ?? false;
 
 /** Calls `act` for the record and each message in it, with the path to that message. */
-function visit(message: object, act: (message: object, place: string) => void, place = ''): void {
+function forEachMessage(
+  message: object,
+  act: (message: object, place: string) => void,
+  place = '',
+): void {
   act(message, place);
   for (const [name, value] of Object.entries(message)) {
     for (const part of [value].flat()) {
       if (typeof part !== 'object' || part === null || part instanceof Uint8Array) continue;
-      visit(part, act, place ? `${place}.${name}` : name);
+      forEachMessage(part, act, place ? `${place}.${name}` : name);
     }
   }
 }
@@ -48,7 +52,7 @@ function visit(message: object, act: (message: object, place: string) => void, p
 function laterFieldsIn(record: pbMsg.UserData): Record<string, number> {
   const counts: Record<string, number> = {};
   record.operationData = null;
-  visit(record, (message, place) => {
+  forEachMessage(record, (message, place) => {
     if (hasLaterField(message)) counts[place] = (counts[place] ?? 0) + 1;
   });
   return counts;
@@ -56,7 +60,7 @@ function laterFieldsIn(record: pbMsg.UserData): Record<string, number> {
 
 test('an older game keeps the fields of a later release in every message of the record', async () => {
   const record = pbMsg.UserData.decode(readRecords().at(-1)?.[1] ?? new Uint8Array());
-  visit(record, (message, place) => addUnknownFields(message, [laterField(place)]));
+  forEachMessage(record, (message, place) => addUnknownFields(message, [laterField(place)]));
   const before = laterFieldsIn(record);
   const { game, savedRecord } = await serveRecord(record);
   await game.open();
@@ -76,7 +80,7 @@ async function playLaterRelease(session: Session): Promise<void> {
   await session.returnAfter(60);
   const store = new RecordStore();
   const record = decodeAreas(store.read().values());
-  visit(record, (message, place) => addUnknownFields(message, [laterField(place)]));
+  forEachMessage(record, (message, place) => addUnknownFields(message, [laterField(place)]));
   if (record.playerData) record.playerData.version++;
   store.write(
     new Map(DataKeys.flatMap((key) => (record[key] ? [[key, encodeArea(key, record[key])]] : []))),
@@ -92,11 +96,11 @@ async function playLaterRelease(session: Session): Promise<void> {
  */
 function runsIn(record: pbMsg.UserData, hasLater = false): string[] {
   const runs = new Set<string>();
-  visit(record, (message, place) => {
+  forEachMessage(record, (message, place) => {
     const { activityId } = message as { activityId?: string };
     if (activityId === undefined) return;
     let isWanted = !hasLater;
-    visit(message, (part) => {
+    forEachMessage(message, (part) => {
       isWanted ||= hasLaterField(part);
     });
     if (isWanted) runs.add(`${place} ${activityId}`);

@@ -41,7 +41,7 @@ const CLAIM = pbMsg.EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
  * Gives the player the league's minimum level and enough stars for the first place, without telling
  * the bot's books.
  */
-function excel(session: Session): void {
+function reachFirstPlace(session: Session): void {
   const { userData, userResData } = PlayerManager.instance;
   userData.playerData.level = Math.max(userData.level, 10);
   userData.playerData.totalBornStar += 50_000;
@@ -54,7 +54,7 @@ test('the bot plays two weeks of the league under faults, and its books balance'
   onTestFinished(() => session.end());
   await session.begin();
   for (const grade of [1, 2]) {
-    excel(session);
+    reachFirstPlace(session);
     await session.returnAfter(WEEK);
     expect(League.instance.unclaimedWeeks).toMatchObject([{ rank: 1, activityParam: `${grade}` }]);
     await session.playUntil(() => !League.instance.HasUnclaimed);
@@ -68,7 +68,7 @@ test("by touch, guides lead to the league's tab and rules, and a week is paid on
   onTestFinished(() => session.end());
   await session.begin();
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
-  excel(session);
+  reachFirstPlace(session);
   await session.returnAfter(60);
   await session.playUntil(() => Boolean(visibleNode('tab_rank_view')));
   await session.playUntil(
@@ -83,7 +83,7 @@ test("by touch, guides lead to the league's tab and rules, and a week is paid on
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(false);
 
   // The league's page stays open while the app sleeps until the next result.
-  excel(session);
+  reachFirstPlace(session);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
   session.driver.hide();
@@ -95,7 +95,7 @@ test("by touch, guides lead to the league's tab and rules, and a week is paid on
 
 test('a reward that arrives after its claim has failed is not offered again', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['league'] }, 12);
-  excel(session);
+  reachFirstPlace(session);
   await session.returnAfter(WEEK);
   let lost = 2;
   session.phone.fateOf = ({ form }) => {
@@ -113,7 +113,7 @@ test('titles load even if the page had no network, and an earlier reply takes no
     12,
   );
   onTestFinished(allowOnlyPopups());
-  excel(session);
+  reachFirstPlace(session);
   await session.returnAfter(WEEK);
   const league = () => League.instance;
   let fate: Fate = 'lost';
@@ -144,10 +144,10 @@ test('a result that arrives while the previous one is still shown appears after 
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
   );
-  excel(session);
+  reachFirstPlace(session);
   await session.returnAfter(WEEK);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
-  excel(session);
+  reachFirstPlace(session);
   await passSeconds(session, 30);
   session.driver.hide();
   session.world.skipTime(WEEK);
@@ -166,7 +166,7 @@ test('a result waits until the player has closed the window that is open', async
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
   );
-  excel(session);
+  reachFirstPlace(session);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
   expect(visibleNode('tab_rank_tip_view')).toBeTruthy();
@@ -203,7 +203,7 @@ test('a result is announced as soon as the page no longer says that the week is 
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
   );
-  excel(session);
+  reachFirstPlace(session);
   const nextWeek = TickManager.weekStartTime() + WEEK;
   await session.returnAfter(nextWeek + SETTLEMENT_TIME - 60 - TickManager.timestamp);
   expect(League.instance.HasUnclaimed).toBe(false);
@@ -217,7 +217,7 @@ test('the red dot of an earlier result disappears while the next week is being s
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
   );
-  excel(session);
+  reachFirstPlace(session);
   await session.returnAfter(WEEK);
   await session.returnAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
   const dots: unknown[] = [RedDotManager.showFactor(RedDotType.TabRankReward)];
@@ -234,7 +234,7 @@ test("while a week is being settled, the page shows last week's grade until the 
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
   );
-  excel(session);
+  reachFirstPlace(session);
   await session.returnAfter(WEEK);
   await League.instance.requestRegionInfo();
   await session.returnAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
@@ -251,7 +251,7 @@ test('a page that wakes up offline on Monday shows the result as soon as it is o
   );
   markGuidesSeen();
   onTestFinished(allowOnlyPopups());
-  excel(session);
+  reachFirstPlace(session);
   await passSeconds(session, 30);
   const sleep = async (seconds: number) => {
     session.driver.hide();

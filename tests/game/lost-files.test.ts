@@ -87,7 +87,7 @@ test.each<[file: string, fault: FileFault, end: string]>([
  * Makes this game outdated: the server only has much newer builds, and no longer those files of
  * this one that match `files`.
  */
-async function outlive(files: RegExp) {
+async function makeOutdated(files: RegExp) {
   const { host } = run.screen;
   const [line] = await Promise.all([host.readPackaged('bundle_build.txt'), emptyDevice()]);
   const newer = binaryToString(line.bytes).replace(/\|\d{13}\|/, '|9999999999999|');
@@ -105,7 +105,7 @@ async function outlive(files: RegExp) {
 
 test('an outdated game whose files are gone offers the newer one, and saves before it restarts', async () => {
   await run.open();
-  const restart = await outlive(/views_store/);
+  const restart = await makeOutdated(/views_store/);
   const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
   run.finger.tap('top_layout/store');
   await run.runUntilShown('common_view');
@@ -131,7 +131,7 @@ test('an outdated game whose files are gone offers the newer one, and saves befo
 });
 
 test('a start whose files are no longer on the server restarts by itself', async () => {
-  const restart = await outlive(/views_main/);
+  const restart = await makeOutdated(/views_main/);
   await run.launch();
   await run.runUntil(() => restart.mock.calls.length > 0);
   expect([run.find('again_btn'), isPageAsking]).toEqual([null, false]);

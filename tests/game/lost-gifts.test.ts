@@ -33,7 +33,7 @@ beforeEach(async () => {
 afterEach(() => session.end());
 
 /** Puts the current device away and continues on this one. */
-async function takeUp(device: Phone): Promise<void> {
+async function continueOn(device: Phone): Promise<void> {
   device.clearFaults();
   await session.switchTo(device, session.account, 'another phone');
   await passSeconds(session, 2);
@@ -53,17 +53,17 @@ function playOffline(saves: number): void {
 
 async function claimPrize(fate?: Fate): Promise<void> {
   await Promise.all([Invitations.instance.refresh(), passSeconds(session, 2)]);
-  askForPrize(fate);
+  sendClaim(fate);
 }
 
-function askForPrize(fate: Fate = 'fine'): void {
+function sendClaim(fate: Fate = 'fine'): void {
   session.phone.fates.push(fate);
   const step = Invitations.instance.steps.find(({ status }) => status === InviteStatus.Reached);
   void Invitations.instance.claimStep(step!);
 }
 
 /** Claims all mails except the welcome mail, and returns the player's energy afterwards. */
-async function openLetters(): Promise<number> {
+async function claimAllMails(): Promise<number> {
   await Promise.all([Mailbox.instance.refresh(), passSeconds(session, 2)]);
   const letters = Mailbox.instance.mails.filter(({ id }) => !id.endsWith('welcome'));
   for (const letter of letters) void Mailbox.instance.claimGift(letter);
@@ -73,35 +73,35 @@ async function openLetters(): Promise<number> {
 
 test('a prize that was claimed on the tablet is in the record once, whichever device the player continues on', async () => {
   playOffline(20);
-  await takeUp(tablet);
+  await continueOn(tablet);
   await claimPrize();
   await passSeconds(session, 2);
-  expect([balanceOf(Coin), await openLetters()]).toEqual([0, after]);
+  expect([balanceOf(Coin), await claimAllMails()]).toEqual([0, after]);
 
   playOffline(60);
-  await takeUp(phone);
-  expect([balanceOf(Coin), balanceOf(Power), await openLetters()]).toEqual([20, before, after]);
+  await continueOn(phone);
+  expect([balanceOf(Coin), balanceOf(Power), await claimAllMails()]).toEqual([20, before, after]);
   playOffline(100);
-  await takeUp(tablet);
-  expect([balanceOf(Coin), await openLetters()]).toEqual([60, after]);
-  await takeUp(phone);
-  expect([balanceOf(Coin), await openLetters()]).toEqual([120, after]);
+  await continueOn(tablet);
+  expect([balanceOf(Coin), await claimAllMails()]).toEqual([60, after]);
+  await continueOn(phone);
+  expect([balanceOf(Coin), await claimAllMails()]).toEqual([120, after]);
 });
 
 test("a reply to the tablet's request isn't taken for one to the phone's, even if both saved the same version", async () => {
   await passSeconds(session, 5);
-  await takeUp(tablet);
-  await takeUp(phone);
+  await continueOn(tablet);
+  await continueOn(phone);
   await Promise.all([Invitations.instance.refresh(), passSeconds(session, 5)]);
   phone.offlineUntil = Number.POSITIVE_INFINITY;
   PlayerManager.instance.userResData.addResource(Coin, 50);
-  askForPrize('lost');
+  sendClaim('lost');
   await passSeconds(session, 1);
   playOffline(1);
-  await takeUp(tablet);
+  await continueOn(tablet);
   await claimPrize('unanswered');
   tablet.offlineUntil = Number.POSITIVE_INFINITY;
-  await takeUp(phone);
+  await continueOn(phone);
   expect(balanceOf(Coin)).toBe(51);
 });
 
@@ -109,11 +109,11 @@ test('a prize that never reached the phone is delivered by mail when the player 
   await claimPrize('unanswered');
   await passSeconds(session, 0);
   playOffline(20);
-  await takeUp(tablet);
-  expect(await openLetters()).toBe(after);
+  await continueOn(tablet);
+  expect(await claimAllMails()).toBe(after);
 
-  await takeUp(phone);
-  expect([balanceOf(Coin), balanceOf(Power), await openLetters()]).toEqual([20, before, after]);
+  await continueOn(phone);
+  expect([balanceOf(Coin), balanceOf(Power), await claimAllMails()]).toEqual([20, before, after]);
 });
 
 test('a prize whose reply was lost is paid once if the player continues offline and the app is killed', async () => {
@@ -121,8 +121,8 @@ test('a prize whose reply was lost is paid once if the player continues offline 
   await passSeconds(session, 0);
   playOffline(3);
   await session.driver.kill();
-  await takeUp(phone);
-  expect([balanceOf(Coin), balanceOf(Power), await openLetters()]).toEqual([3, after, after]);
+  await continueOn(phone);
+  expect([balanceOf(Coin), balanceOf(Power), await claimAllMails()]).toEqual([3, after, after]);
 });
 
 test("a friend's puzzle piece that got lost is delivered again as the same piece, while it can be used", async () => {
@@ -137,16 +137,16 @@ test("a friend's puzzle piece that got lost is delivered again as the same piece
   const held = () => [0, 5].map((point) => JigsawController.instance.piecesHeldAt(point));
   const friend = await Friend.invitedBy(playerData.userId, phone.server);
   playOffline(20);
-  await takeUp(tablet);
+  await continueOn(tablet);
   const recordId = await friend.givePiece(5, JigsawController.instance.activityId);
   void receiveJigsaw(recordId!);
   await passSeconds(session, 2);
   expect(held()).toEqual([1, 1]);
 
   playOffline(1);
-  await takeUp(phone);
+  await continueOn(phone);
   expect(held()).toEqual([1, 0]);
-  await openLetters();
+  await claimAllMails();
   expect(held()).toEqual([1, 1]);
 });
 
@@ -163,15 +163,15 @@ test("the reward of a code that got lost can be claimed from a notice, and enter
     return balanceOf(Power);
   };
   playOffline(20);
-  await takeUp(tablet);
+  await continueOn(tablet);
   await redeem();
   expect(balanceOf(Power)).toBe(withCode);
 
   playOffline(1);
-  for (let start = 0; start < 2; start++) await takeUp(phone);
+  for (let start = 0; start < 2; start++) await continueOn(phone);
   expect([balanceOf(Power), await takeNotice()]).toEqual([before, withCode]);
   await redeem();
-  for (let start = 0; start < 2; start++) await takeUp(phone);
+  for (let start = 0; start < 2; start++) await continueOn(phone);
   expect(await takeNotice()).toBe(withCode);
 });
 
@@ -181,7 +181,7 @@ test("no notice offers a code's reward again if only the server lacks the receip
   });
   await passSeconds(session, 2);
   await session.driver.kill();
-  await takeUp(phone);
+  await continueOn(phone);
   expect(balanceOf(Power)).toBe(before + 30);
   expect(NoticeBoard.instance.notices.map(({ id }) => id)).toEqual(['opening', 'codes']);
 });
@@ -196,8 +196,8 @@ test('a prize that the player has is not delivered again, however many mails wer
   for (const version of [...later, 1]) {
     userResData.addOrderId(OrderType.Mail, `${userData.userId}-gift-${version}`);
   }
-  for (let start = 0; start < 2; start++) await takeUp(phone);
-  expect(await openLetters()).toBe(after);
+  for (let start = 0; start < 2; start++) await continueOn(phone);
+  expect(await claimAllMails()).toBe(after);
   expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Mail)).toHaveLength(40);
 });
 
@@ -208,6 +208,6 @@ test('a prize that a restored server has paid again on another device is not del
   const [claimed = ''] = userResData.getOrderIdsByType(OrderType.Mail);
   userResData.cleanOrderIds(OrderType.Mail, () => true);
   userResData.addOrderId(OrderType.Mail, claimed.replace(/gift-\d+/, 'gift-1'));
-  for (let start = 0; start < 2; start++) await takeUp(phone);
-  expect(await openLetters()).toBe(after);
+  for (let start = 0; start < 2; start++) await continueOn(phone);
+  expect(await claimAllMails()).toBe(after);
 });

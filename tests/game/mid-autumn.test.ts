@@ -50,7 +50,7 @@ async function enter(run: GameRun): Promise<void> {
   await run.runUntilShown(WINDOW);
 }
 
-function lay(board: BoardData, place: string, itemId: string) {
+function putOnCell(board: BoardData, place: string, itemId: string) {
   const grid = cell(board, place);
   grid.item = ItemFactory.createItem(itemId);
   GameBoardView.findByType(board.boardType)?.showChanges();
@@ -59,7 +59,7 @@ function lay(board: BoardData, place: string, itemId: string) {
 
 function earnMoon(): void {
   const { id = '' } = MergeItemModel.modelsArray.find((row) => row.butterflynum > 0) ?? {};
-  dropItem(mainBoard(), lay(mainBoard(), '3,4', id), lay(mainBoard(), '3,3', id));
+  dropItem(mainBoard(), putOnCell(mainBoard(), '3,4', id), putOnCell(mainBoard(), '3,3', id));
 }
 
 const pointOf = (place: string) =>
@@ -136,7 +136,7 @@ test('each of two quick taps puts a moon on the board, both are still there afte
   await enter(run);
   run.tapTwice('add');
   expect([mini().gameBoard.freeItems.length, !!run.find(WINDOW)]).toEqual([4, true]);
-  for (const place of ['0,4', '1,4']) lay(mini(), place, FULL_MOON);
+  for (const place of ['0,4', '1,4']) putOnCell(mini(), place, FULL_MOON);
   run.screen.wait(2);
   run.finger.tap('new_level/continue').drag(pointOf('0,4'), pointOf('1,4'), 0.1);
   run.screen.wait(2);
@@ -164,7 +164,7 @@ test('if the run ends while a finger drags a prize, it is paid once, and the fin
   const run = await start();
   await enter(run);
   const board = mini();
-  lay(mini(), '0,4', SPARKS);
+  putOnCell(mini(), '0,4', SPARKS);
   const [from, to] = [pointOf('0,4'), pointOf('2,2')];
   run.finger.press(from).moveTo(to);
   TickManager.syncLocalTime(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0));
@@ -190,7 +190,7 @@ test('the final window shows everything that it pays', async () => {
   const run = await start();
   const left = [CAKE, CAKE, FULL_MOON, SPARKS, '10216', '10230'];
   for (const [index, itemId] of left.entries())
-    lay(mini(), `${index % 5},${index < 5 ? 4 : 3}`, itemId);
+    putOnCell(mini(), `${index % 5},${index < 5 ? 4 : 3}`, itemId);
   TickManager.syncLocalTime(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0));
   await run.runUntilShown('mid_autumn_end_view');
   const shown = run.find('mid_autumn_end_view/panel/goods_layer')?.children;

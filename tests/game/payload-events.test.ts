@@ -45,7 +45,7 @@ test.each([
       event,
       temperament,
       hasPlayed: () => passOf(name).level >= 2,
-      expectClean() {
+      expectNothingLeft() {
         const { carriers } = event();
         expect(carriers.boards.flatMap((board) => carriers.carriersOn(board))).toEqual([]);
         expect([carriers.storedCarriers(), event().data.send]).toEqual([[], false]);

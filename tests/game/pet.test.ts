@@ -30,7 +30,7 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { boardView } from '../../tools/bot/touch';
-import { followGuide, markGuidesUnseen, openBoard, passSeconds } from '../support/play-by-touch';
+import { followGuide, markGuidesUnseen, openBoard, setClockAhead } from '../support/play-by-touch';
 import { startWithEvent } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -193,7 +193,7 @@ test("a snack that an order needs is fed only after a question, and can't be fed
 
   const last = put(wanted);
   await tryToFeed(run, last);
-  passSeconds(run, pet().activity?.intervalToClose() ?? 0);
+  setClockAhead(run, pet().activity?.intervalToClose() ?? 0);
   await run.runUntil(() => !run.find(PROMPT) && !run.find('pet_limit_task_bottom'));
   expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([replacementItemId(wanted), null]);
   expect(run.logged).toEqual([]);
@@ -224,7 +224,7 @@ test('the question about using items from the warehouse closes when the order en
   run.screen.wait(1);
   run.finger.tap('pet_limit_task_bottom');
   await run.runUntilShown('board_order_view');
-  passSeconds(run, pet().activity?.intervalToClose() ?? 0);
+  setClockAhead(run, pet().activity?.intervalToClose() ?? 0);
   await run.runUntil(() => !run.find('board_order_view'));
 });
 
@@ -253,7 +253,7 @@ test("a player who feeds the cat on a cup's board stays there", async () => {
 
 test('the rules of the pass can still be read on the day after the event', async () => {
   const run = await start();
-  passSeconds(run, (pet().activity?.intervalToClose() ?? 0) + 1);
+  setClockAhead(run, (pet().activity?.intervalToClose() ?? 0) + 1);
   passLinks.pet?.openRules?.();
   await run.runUntilShown('pet_rule_view');
   run.screen.wait(2);

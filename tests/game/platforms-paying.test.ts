@@ -31,7 +31,7 @@ class Shopper {
 
   /** Kinds of requests whose replies get lost. */
   private readonly unanswered = new Set<pbMsg.EnMid>();
-  private tillAnswer: PaymentAnswer = 'pay';
+  private webPaymentAnswer: PaymentAnswer = 'pay';
 
   private constructor(readonly play: HostSession) {
     stubHook(orderGranted, ({ pid }) => this.delivered.push(pid));
@@ -51,12 +51,12 @@ class Shopper {
     await this.reopenAfter((weekday < SATURDAY ? 0 : 7) * DAY + (SATURDAY - weekday) * DAY);
   }
 
-  pass(seconds: number): Promise<void> {
+  passSeconds(seconds: number): Promise<void> {
     return passSeconds(this.play.session, seconds);
   }
 
   /** The replies to these requests get lost until the app is opened again. */
-  lose(id: pbMsg.EnMid): void {
+  loseRepliesTo(id: pbMsg.EnMid): void {
     this.unanswered.add(id);
   }
 
@@ -70,46 +70,49 @@ class Shopper {
     void driver.open().then(() => {
       isOpen = true;
     });
-    while (!isOpen) await this.pass(1);
-    stubSlot(payWindows, { showPaymentWindow: async () => this.tillAnswer });
+    while (!isOpen) await this.passSeconds(1);
+    stubSlot(payWindows, { showPaymentWindow: async () => this.webPaymentAnswer });
     void SDKManager.Pay.queryOrder();
-    await this.pass(5);
+    await this.passSeconds(5);
   }
 
   /** Returns whether the gift was paid. Undefined if the game doesn't know that in time. */
   async buyGift(answer: Answer): Promise<boolean | undefined> {
     const { pid = '' } = limitGift.giftModel ?? {};
     const options = { details: '限时礼包', propCount: 3 };
-    return this.settle(answer, () =>
+    return this.payWithAnswer(answer, () =>
       purchase(EnPayPointType.POINT_GIFT, { id: pid, price: 18.8 }, options),
     );
   }
 
   buyDiamonds(): Promise<boolean | undefined> {
     const row = ShopModel.getModelById('1090201')!;
-    return this.settle('agree', () =>
+    return this.payWithAnswer('agree', () =>
       purchase(EnPayPointType.POINT_SHOP, row, { details: '钻石' }),
     );
   }
 
   /** Lets the host deliver all answers and notices that it still owes. */
-  async catchUp(): Promise<void> {
+  async deliverLateAnswers(): Promise<void> {
     const { standIn } = this.play;
     standIn?.giveLateAnswers();
     if (standIn) standIn.payments.holdsNotices = false;
     await standIn?.payments.sendNotices();
-    await this.pass(30);
+    await this.passSeconds(30);
   }
 
-  private async settle(answer: Answer, work: () => Promise<boolean>): Promise<boolean | undefined> {
+  private async payWithAnswer(
+    answer: Answer,
+    work: () => Promise<boolean>,
+  ): Promise<boolean | undefined> {
     if (this.play.standIn) this.play.standIn.answerNext('pay', answer);
-    else this.answerAtTill(answer);
+    else this.setWebPaymentAnswer(answer);
     let result: boolean | undefined;
     void work().then((isPaid) => {
       result = isPaid;
     });
-    await this.pass(3);
-    if (answer === 'late') await this.pass(TOO_LONG);
+    await this.passSeconds(3);
+    if (answer === 'late') await this.passSeconds(TOO_LONG);
     return result;
   }
 
@@ -117,10 +120,10 @@ class Shopper {
    * The browser's payment window has no host, so all that can fail there is the reply to the
    * payment.
    */
-  private answerAtTill(answer: Answer): void {
-    this.tillAnswer = answer === 'cancel' ? answer : answer === 'refuse' ? 'fail' : 'pay';
+  private setWebPaymentAnswer(answer: Answer): void {
+    this.webPaymentAnswer = answer === 'cancel' ? answer : answer === 'refuse' ? 'fail' : 'pay';
     if (answer === 'late' || answer === 'unheard' || answer === 'denied')
-      this.lose(EnMid.MID_NC_TILL_PAY);
+      this.loseRepliesTo(EnMid.MID_NC_TILL_PAY);
     else this.unanswered.delete(EnMid.MID_NC_TILL_PAY);
   }
 }
@@ -166,7 +169,7 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
       if (standIn) standIn.payments.holdsNotices = true;
       await shopper.buyGift('unheard');
       await shopper.reopenAfter(0);
-      await shopper.catchUp();
+      await shopper.deliverLateAnswers();
     },
   ],
   [
@@ -175,7 +178,7 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     async (shopper) => {
       // In the browser, the reply is lost, so the game can't know that the gift was paid.
       expect(await shopper.buyGift('denied')).toBe(shopper.play.standIn !== null);
-      await shopper.pass(15);
+      await shopper.passSeconds(15);
     },
   ],
   [
@@ -183,7 +186,7 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     1,
     async (shopper) => {
       expect(await shopper.buyGift('late')).toBe(false);
-      await shopper.catchUp();
+      await shopper.deliverLateAnswers();
     },
   ],
   [
@@ -193,15 +196,15 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
       const { standIn } = shopper.play;
       if (standIn) standIn.payments.holdsNotices = true;
       await shopper.buyGift(standIn ? 'agree' : 'late');
-      await shopper.pass(30);
-      await shopper.catchUp();
+      await shopper.passSeconds(30);
+      await shopper.deliverLateAnswers();
     },
   ],
   [
     'paid twice, and the app is killed before it could clear the first purchase',
     2,
     async (shopper) => {
-      shopper.lose(EnMid.MID_NC_IAP_FINISH_BUY);
+      shopper.loseRepliesTo(EnMid.MID_NC_IAP_FINISH_BUY);
       await shopper.buyGift('agree');
       await shopper.reopenAfter(0);
       expect(await shopper.buyGift('agree')).toBe(true);
@@ -224,7 +227,7 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
       for (let tries = 0; shopper.delivered.length === 0 && tries < 3; tries++) {
         await shopper.buyGift('agree');
       }
-      await shopper.catchUp();
+      await shopper.deliverLateAnswers();
       if (shopper.delivered.length === 1) await shopper.buyGift('agree');
     },
   ],
@@ -252,7 +255,7 @@ test.each(['ios', 'huawei'] as const)(
     const shopper = await Shopper.begin(target);
     const { operator, accounts, driver, phone } = shopper.play.session;
     const backup = operator.backUp(accounts);
-    shopper.lose(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+    shopper.loseRepliesTo(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
     await shopper.buyDiamonds();
     await driver.kill();
     await operator.restore(backup, accounts);
@@ -265,7 +268,7 @@ test.each(['ios', 'huawei'] as const)(
     await shopper.reopenAfter(3 * DAY);
     const sales = [await shopper.buyDiamonds()];
     // The phone keeps its account at the app store, even if another player uses the game there.
-    await Promise.all([deleteAccount(), shopper.pass(5)]);
+    await Promise.all([deleteAccount(), shopper.passSeconds(5)]);
     for (let day = 1; day <= 8; day++) {
       await shopper.reopenAfter(DAY);
       sales.push(await shopper.buyDiamonds());
@@ -282,8 +285,8 @@ test('goods that WeChat has sold from a balance are delivered once, even if the 
   // Answers the question whether to try again only after the goods have arrived.
   const goods = new Promise<void>((resolve) => stubHook(orderGranted, () => resolve()));
   stubSlot(payWindows, { askRetry: () => goods.then(() => true) });
-  shopper.lose(EnMid.MID_NC_IAP_BUY);
+  shopper.loseRepliesTo(EnMid.MID_NC_IAP_BUY);
   void shopper.buyDiamonds();
-  await shopper.pass(60);
+  await shopper.passSeconds(60);
   expect([shopper.delivered, SDKManager.Pay.isBuying]).toEqual([['1090201'], false]);
 });

@@ -34,17 +34,17 @@ afterEach(() => session.end());
 const buy = () =>
   purchase(EnPayPointType.POINT_SHOP, ShopModel.getModelById(DIAMONDS)!, { details: '' });
 
-const packs = (): number => (balanceOf(ResourceType.Diamond) - atStart) / inPack;
+const packsReceived = (): number => (balanceOf(ResourceType.Diamond) - atStart) / inPack;
 
 const idOf = ({ form }: HttpRequest) => pbMsg.NcMessage.decode(fromBase64(form!.data!)).body?.mid;
 
 const pass = (seconds: number) => passSeconds(session, seconds);
 
 /** Gives all requests with this id the same fate until `repairNetwork` is called. */
-function spoil(id: pbMsg.EnMid, fate: Fate): void {
+function setFateOfRequests(id: pbMsg.EnMid, fate: Fate): void {
   session.phone.fateOf = (request) => (idOf(request) === id ? fate : 'fine');
 }
-function mend(): void {
+function repairNetwork(): void {
   session.phone.fateOf = () => 'fine';
 }
 
@@ -62,10 +62,10 @@ async function openOnNewPhone(): Promise<void> {
 }
 
 /** Expects this many packs on this phone and on a new one, and no open order. */
-async function expectForGood(count: number): Promise<void> {
-  expect(packs()).toBe(count);
+async function expectPacksEverywhere(count: number): Promise<void> {
+  expect(packsReceived()).toBe(count);
   await openOnNewPhone();
-  expect(packs()).toBe(count);
+  expect(packsReceived()).toBe(count);
   const found = vi.fn();
   session.scope.add(ordersFound, found);
   await SDKManager.Pay.queryOrder();
@@ -97,12 +97,12 @@ const cases = steps.flatMap(([step, id, fate, count]) =>
 );
 
 test.each(cases)('$step and $death: $count pack', async ({ id, fate, count, die }) => {
-  spoil(id, fate);
+  setFateOfRequests(id, fate);
   void buy();
   await pass(0);
-  mend();
+  repairNetwork();
   await die();
-  await expectForGood(count);
+  await expectPacksEverywhere(count);
 });
 
 // Starts with write 1, because write 0 happens before the payment.
@@ -114,28 +114,28 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
     await pass(0);
     expect(session.driver.isDead).toBe(true);
     await reopen();
-    await expectForGood(1);
+    await expectPacksEverywhere(1);
   },
 );
 
 test('if one phone has received a pack and another one has finished its order, both have it once', async () => {
-  spoil(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
+  setFateOfRequests(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
   await buy();
   const { texts } = session.phone;
   const firstPhone = texts.keys().map((key) => [key, texts.read(key)!] as const);
-  mend();
+  repairNetwork();
   await openOnNewPhone();
-  expect(packs()).toBe(1);
+  expect(packsReceived()).toBe(1);
 
   await session.driver.kill();
   for (const key of texts.keys()) texts.remove(key);
   for (const [key, text] of firstPhone) texts.write(key, text);
   await reopen();
-  await expectForGood(1);
+  await expectPacksEverywhere(1);
 });
 
 /** Plays on, and saves this many times. */
-function play(saves: number): void {
+function saveOften(saves: number): void {
   for (let save = 0; save < saves; save++) {
     PlayerManager.instance.userResData.addResource(ResourceType.Star, 1);
     PlayerManager.forceSync();
@@ -145,10 +145,10 @@ function play(saves: number): void {
 test("goods are delivered again if they were bought on a phone whose record is replaced by another phone's", async () => {
   const { texts } = session.phone;
   session.phone.fateOf = () => 'lost';
-  play(50);
+  saveOften(50);
   await session.driver.kill();
   const firstPhone = texts.keys().map((key) => [key, texts.read(key)!] as const);
-  mend();
+  repairNetwork();
   await openOnNewPhone();
   expect(await buy()).toBe(true);
   await pass(1);
@@ -160,53 +160,53 @@ test("goods are delivered again if they were bought on a phone whose record is r
   expect(PlayerManager.instance.userData.verdict).toBe('ahead');
   await SDKManager.Pay.queryOrder();
   await pass(1);
-  await expectForGood(1);
+  await expectPacksEverywhere(1);
 });
 
 test('goods are delivered again if they were bought after the copy of the record that support restores', async () => {
   const { phone, account } = session;
   phone.offlineUntil = Number.POSITIVE_INFINITY;
-  play(1);
+  saveOften(1);
   await session.switchTo(session.newPhone(), account, 'a change to a tablet');
-  play(5);
+  saveOften(5);
   await pass(2);
   phone.clearFaults();
   await session.switchTo(phone, account, 'a change to the phone');
   expect(await buy()).toBe(true);
   await pass(2);
-  expect(packs()).toBe(1);
+  expect(packsReceived()).toBe(1);
 
   PlayerManager.instance.stopSaving();
   expect(swapRecordWithBackup()).toBe(true);
   await session.driver.kill();
   await session.driver.open();
-  expect(packs()).toBe(0);
+  expect(packsReceived()).toBe(0);
   await pass(2);
   await reopen();
-  await expectForGood(1);
+  await expectPacksEverywhere(1);
 });
 
 test('a double tap buys once, and the same goods can be bought again only after the first order is finished', async () => {
-  spoil(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
+  setFateOfRequests(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
   expect(await Promise.all([buy(), buy()])).toEqual([true, false]);
   expect(await buy()).toBe(false);
-  mend();
+  repairNetwork();
   await pass(30);
   expect(await buy()).toBe(true);
   await pass(1);
-  await expectForGood(2);
+  await expectPacksEverywhere(2);
 });
 
 test('a player who tries again after a failure buys the goods, even if a late order for other goods arrives just before', async () => {
   const isOther = ({ id, moneyType }: pbMsg.Shop) =>
     moneyType === ResourceType.Money && id !== DIAMONDS;
   const other = ShopModel.modelsArray.find(isOther)!;
-  spoil(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'lost');
+  setFateOfRequests(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'lost');
   void purchase(EnPayPointType.POINT_SHOP, other, { details: '' });
   await pass(8);
-  spoil(EnMid.MID_NC_IAP_BUY, 'lost');
+  setFateOfRequests(EnMid.MID_NC_IAP_BUY, 'lost');
   const askRetry = vi.fn(async () => {
-    mend();
+    repairNetwork();
     await SDKManager.Pay.queryOrder();
     return true;
   });
@@ -226,17 +226,17 @@ test('a player who has logged in elsewhere is told so instead of getting a bill'
 });
 
 test('goods that were paid while the app was asleep arrive when it wakes up', async () => {
-  spoil(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'lost');
+  setFateOfRequests(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'lost');
   void buy();
   await pass(0);
-  mend();
+  repairNetwork();
   await session.driver.open();
   await pass(1);
-  expect(packs()).toBe(0);
+  expect(packsReceived()).toBe(0);
   session.driver.hide();
   session.driver.show();
   await pass(1);
-  expect(packs()).toBe(1);
+  expect(packsReceived()).toBe(1);
 });
 
 test.each([
@@ -253,6 +253,6 @@ test.each([
   ordersFound.emit([]);
   // The server reports the same orders again, as after a backup was restored.
   ordersFound.emit(orders);
-  expect(packs()).toBe(1);
+  expect(packsReceived()).toBe(1);
   expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Store)).toEqual(['good']);
 });

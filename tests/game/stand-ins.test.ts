@@ -22,17 +22,17 @@ const buy = () => purchase(pbMsg.EnPayPointType.POINT_SHOP, row(), { details: ''
  * Seconds that a player needs to see a price that appears under the finger. The game ignores
  * earlier taps.
  */
-const A_LOOK = 0.8;
+const GLANCE = 0.8;
 
 /** Taps these buttons as soon as they appear, and returns the result of the work. */
-async function answer(work: Promise<boolean>, ...buttons: string[]): Promise<boolean> {
+async function tapAndWait(work: Promise<boolean>, ...buttons: string[]): Promise<boolean> {
   let result: boolean | undefined;
   void work.then((ended) => {
     result = ended;
   });
   for (const button of buttons) {
     await run.runUntil(() => run.find(button));
-    run.screen.wait(A_LOOK);
+    run.screen.wait(GLANCE);
     run.finger.tap(button);
   }
   await run.runUntil(() => result !== undefined);
@@ -41,28 +41,28 @@ async function answer(work: Promise<boolean>, ...buttons: string[]): Promise<boo
 
 test('only a payment in the payment window delivers goods, whatever was cancelled or failed before', async () => {
   const before = balanceOf(ResourceType.Diamond);
-  expect(await answer(buy(), 'till_cancel_btn')).toBe(false);
-  expect(await answer(buy(), 'till_fail_btn')).toBe(false);
+  expect(await tapAndWait(buy(), 'till_cancel_btn')).toBe(false);
+  expect(await tapAndWait(buy(), 'till_fail_btn')).toBe(false);
 
   await run.stopServer();
   await run.startServer({ standIns: false });
-  expect(await answer(buy(), 'closed/ok_btn')).toBe(false);
+  expect(await tapAndWait(buy(), 'closed/ok_btn')).toBe(false);
 
   await run.stopServer();
   await run.startServer();
   expect(balanceOf(ResourceType.Diamond)).toBe(before);
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_BUY, lost: 'request' });
-  expect(await answer(buy(), 'green_btn', 'till_pay_btn')).toBe(true);
+  expect(await tapAndWait(buy(), 'green_btn', 'till_pay_btn')).toBe(true);
   expect(balanceOf(ResourceType.Diamond)).toBe(before + Number(row().itemsnum));
 });
 
 test('only a video that plays to its end is rewarded', async () => {
   const grant = vi.fn();
   const watch = () => watchVideo(RewardAdSpot.VideoGetPower, grant);
-  expect(await answer(watch(), 'video_close_btn')).toBe(false);
+  expect(await tapAndWait(watch(), 'video_close_btn')).toBe(false);
   run.screen.wait(6);
-  expect(await answer(watch(), 'video_fail_btn')).toBe(false);
+  expect(await tapAndWait(watch(), 'video_fail_btn')).toBe(false);
   expect(grant).not.toHaveBeenCalled();
-  expect(await answer(watch())).toBe(true);
+  expect(await tapAndWait(watch())).toBe(true);
   expect(grant).toHaveBeenCalledOnce();
 });

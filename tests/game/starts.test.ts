@@ -23,7 +23,7 @@ const SITTING = 3000;
 const everyEvent = readScheduleNames('all').filter((name) => name !== 'chef');
 
 /** Records all pop-ups until the test ends, with the seconds at which they appeared. */
-function record(): { name: PopupName; time: number }[] {
+function recordPopups(): { name: PopupName; time: number }[] {
   const shown: { name: PopupName; time: number }[] = [];
   let last: PopupName | null = null;
   const look = () => {
@@ -37,7 +37,7 @@ function record(): { name: PopupName; time: number }[] {
 }
 
 /** Lets the player look at the room for this many seconds, and close each pop-up that appears. */
-async function watch({ world, driver }: Session, seconds: number): Promise<void> {
+async function watchRoom({ world, driver }: Session, seconds: number): Promise<void> {
   for (let time = 0; time < seconds; time++) {
     world.stepGame(1, 0.25);
     await setImmediate();
@@ -68,13 +68,13 @@ test.each(starts.flatMap((start) => players.map((player) => [player, ...start] a
     PlayerManager.instance.userData.playerData.level = 16;
     PlayerManager.forceSync();
 
-    const shown = record();
+    const shown = recordPopups();
     await session.returnAfter(days * DAY);
     const due = occasions.GameStart.filter((name) => popups[name]?.predicate());
     await (session.driver as TouchDriver).goToPage('home');
-    await watch(session, SITTING);
+    await watchRoom(session, SITTING);
     await session.returnAfter(HOUR);
-    await watch(session, 300);
+    await watchRoom(session, 300);
     const names = shown.map(({ name }) => name);
     const once: PopupName[] = due.filter((name) => popups[name]?.window);
     expect(once.length).toBeGreaterThan(5);
@@ -88,7 +88,7 @@ test.each(starts.flatMap((start) => players.map((player) => [player, ...start] a
 test('a new player gets guides, and no pop-ups', async () => {
   const session = new Session({ seed: 5, driver: TouchDriver });
   onTestFinished(() => session.end());
-  const shown = record();
+  const shown = recordPopups();
   await session.begin();
   await session.playUntil(() => session.secondsPlayed > 600);
   expect(shown).toEqual([]);

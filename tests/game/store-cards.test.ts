@@ -49,7 +49,7 @@ afterEach(() => session.end());
 
 const pass = (seconds: number) => passSeconds(session, seconds);
 
-async function done<T>(work: Promise<T>): Promise<T> {
+async function runUntilDone<T>(work: Promise<T>): Promise<T> {
   await pass(8);
   return work;
 }
@@ -61,7 +61,7 @@ async function returnAfter(seconds: number): Promise<void> {
   await pass(2);
 }
 
-const buyPass = () => done(cards().buyWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.none));
+const buyPass = () => runUntilDone(cards().buyWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.none));
 
 test('a store card that was paid twice is returned in diamonds, and the reward window says so', () => {
   const open = vi.fn();
@@ -76,7 +76,7 @@ test('a store card that was paid twice is returned in diamonds, and the reward w
 test('a trial card gives both rights for its time, and then a reminder on each of three days', async () => {
   const rights = () => [skipAdCard.isValid(), membership.hasRights()];
   expect(rights()).toEqual([false, false]);
-  await done(cards().buyTryCard());
+  await runUntilDone(cards().buyTryCard());
   await returnAfter(2 * DAY);
   expect(rights()).toEqual([true, true]);
   const reminded: boolean[] = [];
@@ -94,20 +94,20 @@ test('a trial card gives both rights for its time, and then a reminder on each o
 
 test('cards that were bought after the last backup are still there when the server has been restored from it', async () => {
   const backup = session.operator.backUp(session.accounts);
-  await done(cards().buySkipCard());
-  await done(cards().buyVip(StoreCard.Year));
+  await runUntilDone(cards().buySkipCard());
+  await runUntilDone(cards().buyVip(StoreCard.Year));
   await session.driver.kill();
   await session.operator.restore(backup, session.accounts);
   await session.driver.open();
   await pass(5);
   expect([cards().isSkipAdCardValid(), cards().daysToOverdue()]).toEqual([true, 365]);
-  expect(await done(requestGetStoreCardReward())).toBe(true);
+  expect(await runUntilDone(requestGetStoreCardReward())).toBe(true);
 });
 
 test("a player who buys the card for skipping videos just before a video doesn't have to watch it", async () => {
   const playStandIn = vi.fn(async (): Promise<VideoEnd> => 'watched');
   stubSlot(adWindows, { playStandInVideo: playStandIn });
-  await done(
+  await runUntilDone(
     cards()
       .buySkipCard()
       .then(() => watchForEnergy()),
@@ -132,7 +132,7 @@ test('with the weekly pass, energy recovers faster at once, and the end of each 
 test('a video gives energy, and five more with the pass, and the next one is available only after a pause', async () => {
   const gain = async () => {
     PlayerManager.instance.userResData.setResourceByType(Power, 200);
-    await done(watchForEnergy());
+    await runUntilDone(watchForEnergy());
     return balanceOf(Power) - 200;
   };
   expect([await gain(), await gain(), getVideoGetNumber()]).toEqual([25, 0, 2]);
@@ -142,7 +142,7 @@ test('a video gives energy, and five more with the pass, and the next one is ava
 });
 
 test('the daily VIP reward is paid and shown once, even if its reply is late, and a video can make up for a missed day', async () => {
-  await done(cards().buyVip(StoreCard.Week));
+  await runUntilDone(cards().buyVip(StoreCard.Week));
   const shown = vi.fn();
   stubSlot(rewardViews, { open: shown });
   const before = balanceOf(Diamond);
@@ -163,11 +163,11 @@ test('the daily VIP reward is paid and shown once, even if its reply is late, an
   session.phone.fateOf = () => 'fine';
   await pass(60);
   expect([days(), shown.mock.calls.length, isVipRewardWaiting()]).toEqual([1, 1, false]);
-  expect(await done(requestGetStoreCardReward())).toBe(true);
+  expect(await runUntilDone(requestGetStoreCardReward())).toBe(true);
   expect([days(), shown.mock.calls.length]).toEqual([1, 1]);
 
   await returnAfter(2 * DAY);
-  await done(missedVipDays.claim(TickManager.timestamp - DAY));
+  await runUntilDone(missedVipDays.claim(TickManager.timestamp - DAY));
   expect([days(), isVipRewardWaiting()]).toEqual([2, true]);
   expect(
     vipDailyInfos()
@@ -177,7 +177,7 @@ test('the daily VIP reward is paid and shown once, even if its reply is late, an
 });
 
 test('a missed VIP day is paid even if its video was late, or if the app was killed while claiming it', async () => {
-  await done(cards().buyVip(StoreCard.Week));
+  await runUntilDone(cards().buyVip(StoreCard.Week));
   await returnAfter(3 * DAY);
   const today = TickManager.timestamp;
   const before = balanceOf(Diamond);
@@ -204,7 +204,7 @@ test('a missed VIP day is paid even if its video was late, or if the app was kil
   await session.driver.open();
   await pass(2);
   // No second video would be available for this day.
-  await done(missedVipDays.claim(today));
+  await runUntilDone(missedVipDays.claim(today));
   expect(balanceOf(Diamond) - before).toBe(2 * aDay);
 });
 

@@ -30,7 +30,7 @@ function tapUntil(run: GameRun, path: string, condition: () => unknown): Promise
 
 const isBusy = (run: GameRun) => run.controller(RoomViewController).isInRoomBuildProgress;
 
-async function startInPeace(run: GameRun): Promise<void> {
+async function expectStartWithoutStory(run: GameRun): Promise<void> {
   await run.open();
   const end = clock.time + 2;
   await run.runUntil(() => isBusy(run) || clock.time > end);
@@ -39,7 +39,7 @@ async function startInPeace(run: GameRun): Promise<void> {
 
 async function skipStoryForGood(run: GameRun): Promise<void> {
   await tapUntil(run, 'skip_btn', () => !isBusy(run));
-  await startInPeace(run);
+  await expectStartWithoutStory(run);
   await run.close();
 }
 
@@ -88,7 +88,7 @@ test('the ending appears at every start until the player has seen it, but only o
   const run = await GameRun.start();
   // The last room was finished on another device.
   finishRoom('1060009');
-  await startInPeace(run);
+  await expectStartWithoutStory(run);
 
   const last = RoomInfoProvider.sceneData.unlockObjects.pop() ?? '';
   const { playerData, resData } = PlayerManager.instance.userData;

@@ -42,7 +42,7 @@ const record = () => PlayerManager.instance.userData;
 const diamonds = () => record().resData.getResourceByType(ResourceType.Diamond);
 
 /** Logs a player in on the current device, who has agreed to the terms. */
-async function openAs({ login, ...others }: Record<string, string>): Promise<void> {
+async function openAsPlayer({ login, ...others }: Record<string, string>): Promise<void> {
   PrefUtils.setBool(PrivacyAgreedKey, true);
   for (const [key, value] of Object.entries(others)) PrefUtils.setString(key, value);
   storedLogin.store(JSON.parse(login ?? ''));
@@ -51,7 +51,7 @@ async function openAs({ login, ...others }: Record<string, string>): Promise<voi
 }
 
 /** Earns these diamonds in several steps. The server may not be reachable meanwhile. */
-function gain(diamonds: number, steps: number): void {
+function earnDiamonds(diamonds: number, steps: number): void {
   for (let step = 0; step < steps; step++) {
     record().resData.addResource(ResourceType.Diamond, diamonds / steps);
     run.screen.wait(1);
@@ -59,15 +59,15 @@ function gain(diamonds: number, steps: number): void {
 }
 
 test('one move that was made offline on the phone is worth more than just looking at the game on the tablet', async () => {
-  await openAs(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createGuidedPlayer(run.server.address));
   const login = storedLogin.read() as Login;
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   run.finger.tap({ x: 1, y: 1 });
-  gain(1000, 1);
+  earnDiamonds(1000, 1);
   expect(diamonds()).toBe(1010);
   await run.switchDevice('tablet');
   run.server.faults.clear();
-  await openAs({ login: JSON.stringify(login) });
+  await openAsPlayer({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
   // As after a night in the background, the first tap happens before the game has started the new
   // day.
@@ -102,7 +102,7 @@ test('one move that was made offline on the phone is worth more than just lookin
 test('a phone that was only opened without a network is worth less than one move on the tablet', async () => {
   const { events } = run.screen.host;
   const isUploaded = () => record().store.facts.base === record().version;
-  await openAs(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createGuidedPlayer(run.server.address));
   const login = JSON.stringify(storedLogin.read());
   run.finger.tap({ x: 1, y: 1 });
   events.emit('hide');
@@ -118,9 +118,9 @@ test('a phone that was only opened without a network is worth less than one move
   }
   await run.switchDevice('tablet');
   run.server.faults.clear();
-  await openAs({ login });
+  await openAsPlayer({ login });
   run.finger.tap({ x: 1, y: 1 });
-  gain(1000, 1);
+  earnDiamonds(1000, 1);
   run.screen.host.events.emit('hide');
   await run.runUntil(isUploaded);
   await run.switchDevice('phone');
@@ -129,18 +129,18 @@ test('a phone that was only opened without a network is worth less than one move
 });
 
 test('the tablet has everything that was played on the phone, even if the game was never put into the background there', async () => {
-  await openAs(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createGuidedPlayer(run.server.address));
   const login = JSON.stringify(storedLogin.read());
   run.finger.tap({ x: 1, y: 1 });
-  gain(1000, 8);
+  earnDiamonds(1000, 8);
   run.screen.wait(5);
   await run.switchDevice('tablet');
-  await openAs({ login });
+  await openAsPlayer({ login });
   expect(diamonds()).toBe(1010);
 });
 
 test('a phone that was left open says that the game continues elsewhere, and stops its music, whatever request has told it so', async () => {
-  await openAs(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createGuidedPlayer(run.server.address));
   const audio = AudioManager.instance;
   // The music begins with the room, after the story.
   run.finger.tap('skip_btn');
@@ -161,15 +161,15 @@ test('a phone that was left open says that the game continues elsewhere, and sto
 });
 
 test('a player who continues on a phone that was left open is told at the first move that the game was opened elsewhere', async () => {
-  await openAs(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createGuidedPlayer(run.server.address));
   run.finger.tap({ x: 1, y: 1 });
-  gain(1, 1);
+  earnDiamonds(1, 1);
   run.screen.wait(60);
   await run.runUntil(() => record().store.facts.base === record().version);
   await logInElsewhere(run.server.address);
   // Plays on without a pause.
   for (let move = 0; move < 10 && !run.find('common_view'); move++) {
-    gain(1, 1);
+    earnDiamonds(1, 1);
     await run.runPastFirstFrames();
   }
   await run.runUntilShown('common_view');
@@ -185,7 +185,7 @@ test('a player who continues on a phone that was left open is told at the first 
 });
 
 test('news that was read on the phone does not appear again on the tablet', async () => {
-  await openAs(await createGuidedPlayer(run.server.address, 30));
+  await openAsPlayer(await createGuidedPlayer(run.server.address, 30));
   await run.restartWithEvents('rose', 'halloween');
   const pinata = () => HalloweenController.instance;
   const joinSecondContest = () =>
@@ -208,7 +208,7 @@ test('news that was read on the phone does not appear again on the tablet', asyn
   await run.runUntil(() => record().store.facts.base === record().version);
   const login = JSON.stringify(storedLogin.read());
   await run.switchDevice('tablet');
-  await openAs({ login });
+  await openAsPlayer({ login });
   joinSecondContest();
   expect(isNews()).toEqual([false, false, false, false, false]);
 });
@@ -217,7 +217,7 @@ test('a second account on the same phone starts with its own settings, and both 
   const { address } = run.server;
   const first = await createGuidedPlayer(address, 30);
   const second = await createGuidedPlayer(address, 30);
-  await openAs(first);
+  await openAsPlayer(first);
   await run.restartWithEvents('scratch');
   const theme = () => record().themeData.currentBoardTheme;
   const own = () => [BoardFuncHelper.isDoubleBetEnable, theme()];
@@ -225,16 +225,16 @@ test('a second account on the same phone starts with its own settings, and both 
   const plain = Entry.require(ThemeController).defaultBoardTheme();
   BoardFuncHelper.toggleDoubleBet();
   Entry.require(ThemeController).saveChosenThemeId(plain);
-  gain(1, 1);
+  earnDiamonds(1, 1);
 
   expect(festive).not.toBe(plain);
-  await openAs(second);
+  await openAsPlayer(second);
   expect(own()).toEqual([false, festive]);
-  await openAs(first);
+  await openAsPlayer(first);
   expect(own()).toEqual([true, plain]);
   await run.runUntil(() => record().store.facts.base === record().version);
   await run.switchDevice('tablet');
-  await openAs(first);
+  await openAsPlayer(first);
   expect(own()).toEqual([true, plain]);
 });
 
@@ -247,12 +247,12 @@ test.each([0, 1])(
     ];
     const ids: string[] = [];
     for (const [index, guest] of guests.entries()) {
-      await openAs(guest);
+      await openAsPlayer(guest);
       ids.push(record().userId);
-      gain(100 * (index + 1), 1);
+      earnDiamonds(100 * (index + 1), 1);
       PlayerPrefs.setInt('seen', index + 1);
     }
-    if (leaver === 0) await openAs(guests[0]!);
+    if (leaver === 0) await openAsPlayer(guests[0]!);
     run.server.faults.add({ id: pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER, lost: 'reply' });
     await deleteAccount();
     expect(

@@ -14,8 +14,8 @@ import { PlatformRun } from './platform-run';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
-/** Prepares an iPhone on which nobody has played yet. */
-async function iPhone() {
+/** Prepares an prepareIPhone on which nobody has played yet. */
+async function prepareIPhone() {
   const phone = { hasWechat: true };
   const platform = await PlatformRun.prepare('ios', { hasWechat: () => phone.hasWechat });
   const { run } = platform;
@@ -72,7 +72,7 @@ async function iPhone() {
 }
 
 test('a guest can use WeChat as soon as it is installed, and keeps their player', async () => {
-  const { phone, platform, start, tap, enter, leaveFor } = await iPhone();
+  const { phone, platform, start, tap, enter, leaveFor } = await prepareIPhone();
   phone.hasWechat = false;
   expect(await start()).toEqual(['guest']);
   expect(await leaveFor(() => (phone.hasWechat = true))).toEqual(['wechat']);
@@ -97,7 +97,7 @@ test('a guest can use WeChat as soon as it is installed, and keeps their player'
 });
 
 test('a restored server that only knows the guest learns the WeChat account again', async () => {
-  const { platform, run, start, tap, enter, review } = await iPhone();
+  const { platform, run, start, tap, enter, review } = await prepareIPhone();
   await review(true);
   await start();
   await tap('guestButton');
@@ -119,7 +119,7 @@ test('a restored server that only knows the guest learns the WeChat account agai
 });
 
 test("a player who started again on another phone finds their player through WeChat, and is asked before the guest's player is left", async () => {
-  const { phone, platform, run, start, tap, enter, review } = await iPhone();
+  const { phone, platform, run, start, tap, enter, review } = await prepareIPhone();
   await start();
   await tap('wechatButton');
   const regular = await enter();
@@ -151,7 +151,7 @@ test("a player who started again on another phone finds their player through WeC
 });
 
 test('a player who used an Apple account during a review keeps their player with WeChat afterwards', async () => {
-  const { platform, start, tap, enter, review } = await iPhone();
+  const { platform, start, tap, enter, review } = await prepareIPhone();
   await review(true);
   await start();
   await tap('appleButton');
@@ -168,7 +168,7 @@ test('a player who used an Apple account during a review keeps their player with
 });
 
 test('a guest whose WeChat login is refused can still continue as a guest', async () => {
-  const { phone, run, start, offers, tap, enter } = await iPhone();
+  const { phone, run, start, offers, tap, enter } = await prepareIPhone();
   phone.hasWechat = false;
   await start();
   await tap('guestButton');
@@ -187,7 +187,7 @@ test('a guest whose WeChat login is refused can still continue as a guest', asyn
 });
 
 test('players who choose how to log in have to agree to the terms below the buttons first', async () => {
-  const { phone, platform, run, offers, tap } = await iPhone();
+  const { phone, platform, run, offers, tap } = await prepareIPhone();
   phone.hasWechat = false;
   await platform.launch();
   await tap('agree_btn');
@@ -214,7 +214,7 @@ test.each([
 ])(
   "if a guest's purchase was never finished, the same goods can still be sold to %s",
   async (_, goesOver) => {
-    const { phone, platform, run, start, tap, enter } = await iPhone();
+    const { phone, platform, run, start, tap, enter } = await prepareIPhone();
     const good = () => ShopModel.getModelById('1090201')!;
     const diamonds = () => balanceOf(ResourceType.Diamond);
     const buy = () =>

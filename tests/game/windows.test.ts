@@ -9,7 +9,7 @@ import { CupController } from '../../src/events/cup/cup-controller';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import { controllersByWindow } from '../support/all-windows';
 import { startWithEvent } from '../support/quiet-player';
-import { isReachedByTouch, needsRealObject, sampleFor } from '../support/window-samples';
+import { isReachedByTouch, needsRealObject, sampleParameterFor } from '../support/window-samples';
 import type { GameRun } from './start-game';
 
 /** Starts the game at level 20 with every event running, so that all windows are available. */
@@ -20,7 +20,7 @@ async function startAmongEvents(): Promise<GameRun> {
 }
 
 /** Seconds after which every closed window is destroyed. Some are kept for a while. */
-const LAST_TO_GO = 60;
+const LONGEST_KEPT = 60;
 
 /** Lets time pass in long frames, because the test opens many windows. */
 function pass(seconds: number): void {
@@ -28,7 +28,7 @@ function pass(seconds: number): void {
 }
 
 /** Counts all objects of these classes that are still in memory. */
-const held = () => ({
+const objectsInMemory = () => ({
   nodes: queryObjects(Node),
   components: queryObjects(Component),
   assets: queryObjects(Asset),
@@ -49,7 +49,7 @@ it("releases everything of a closed window, and doesn't count looking at a windo
       if (isReachedByTouch(name) || needsRealObject(name)) continue;
       const before = actCount();
       let isOpen: boolean | undefined;
-      window.showView(sampleFor(name) as never, (_, ok) => {
+      window.showView(sampleParameterFor(name) as never, (_, ok) => {
         isOpen = ok;
       });
       await run.runUntil(() => isOpen !== undefined);
@@ -59,16 +59,16 @@ it("releases everything of a closed window, and doesn't count looking at a windo
       pass(0.4);
       if (actCount() > before) takenForPlay.add(name);
     }
-    pass(LAST_TO_GO);
+    pass(LONGEST_KEPT);
   };
   // Opens all windows twice before counting, because some show more the second time.
   await openAll();
   await openAll();
   expect([...unopened]).toEqual([]);
   expect([...takenForPlay]).toEqual([]);
-  const before = held();
+  const before = objectsInMemory();
   await openAll();
-  expect(held()).toEqual(before);
+  expect(objectsInMemory()).toEqual(before);
 });
 
 it("doesn't count looking at any page as an act", async () => {

@@ -9,12 +9,12 @@ import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
 import {
+  createSave,
   damageStoredValue,
   dataDir,
   logIn,
   registerPlayer,
   restart,
-  saveRequest,
   sendForCode,
   server,
 } from './harness';
@@ -80,7 +80,7 @@ function muteLog() {
 test('only the player whose record has a damaged area is told to wait', async () => {
   const log = muteLog();
   const [device, other] = [await registerPlayer(), await registerPlayer()];
-  await saveRequest(device, 1, { playerData: { level: 3 } }).sendAsync();
+  await createSave(device, 1, { playerData: { level: 3 } }).sendAsync();
   const key = `player!${device.configuration.getParameter('uid')}!area!01`;
   await damageStoredValue(key);
   await restart();
@@ -97,14 +97,14 @@ test('a player whose account is damaged gets it back with the recovery token, an
   const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   const { uid, token, recoveryToken } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
   device.configuration.addParamerter('token', token);
-  await saveRequest(device, 7, { playerData: { level: 3, version: 7 } }).sendAsync();
+  await createSave(device, 7, { playerData: { level: 3, version: 7 } }).sendAsync();
   await damageStoredValue(`player!${uid}!account`);
   await restart();
   expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_TOKEN);
   device.configuration.addParamerter('token', recoveryToken);
   const { data, version } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   expect([data?.playerData?.level, version]).toEqual([3, 8]);
-  await saveRequest(device, 9, { playerData: { level: 4 } }, 8).sendAsync();
+  await createSave(device, 9, { playerData: { level: 4 } }, 8).sendAsync();
 });
 
 test.each([
@@ -130,7 +130,7 @@ test.each([
   await restart(options);
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   await signIn();
-  await saveRequest(device, 1, { playerData: { level: 3 } }).sendAsync();
+  await createSave(device, 1, { playerData: { level: 3 } }).sendAsync();
   await registerPlayer();
 });
 

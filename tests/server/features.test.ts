@@ -5,7 +5,7 @@ import { Refusal } from '../../server/messages/refusal';
 import { Documents } from '../../server/store/documents';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { registerPlayer, restart, saveRequest, sendForCode } from './harness';
+import { createSave, registerPlayer, restart, sendForCode } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -34,10 +34,10 @@ test("a slow request delays the same player's next one, but no other player's", 
     void restartWithHandler(hold).then(() => sendForCode(slow.POST(ID)));
   });
   await hasBegun;
-  const next = saveRequest(slow, 1, {});
+  const next = createSave(slow, 1, {});
   const nextCode = sendForCode(next);
   for (const version of [1, 2, 3])
-    expect(await sendForCode(saveRequest(other, version, {}))).toBe(0);
+    expect(await sendForCode(createSave(other, version, {}))).toBe(0);
   expect(next.response).toBeNull();
   release();
   expect(await nextCode).toBe(0);

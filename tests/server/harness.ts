@@ -77,7 +77,7 @@ export async function registerPlayer(): Promise<NetworkSession> {
 }
 
 /** Creates a request that saves these areas of the record. The caller sends it. */
-export function saveRequest(
+export function createSave(
   device: NetworkSession,
   version: number,
   data: Plain<pbMsg.UserData>,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { pbMsg } from '../../src/protocol/messages';
-import { registerPlayer, saveRequest, sendForCode } from './harness';
+import { createSave, registerPlayer, sendForCode } from './harness';
 
 const { EnMid } = pbMsg;
 
@@ -26,7 +26,7 @@ test.each<[string, (device: Awaited<ReturnType<typeof registerPlayer>>) => Promi
     'asks for 180,000 seasons and has saved 30,000',
     async (device) => {
       const matchDatas = times(30_000, () => ({}));
-      await saveRequest(device, 1, { cardData: { matchDatas } }).sendAsync();
+      await createSave(device, 1, { cardData: { matchDatas } }).sendAsync();
       const request = pbMsg.NcGetCardMatch.create({ matchId: times(180_000, () => 'x') });
       await device.POST(EnMid.MID_NC_GET_CARD_MATCH, request).sendAsync();
     },

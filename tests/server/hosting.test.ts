@@ -11,12 +11,12 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { openDevPage } from '../../tools/run/dev-page';
 import { certificate, expiredCertificate } from '../support/certificates';
 import {
+  createSave,
   dataDir,
   logIn,
   openSession,
   registerPlayer,
   restart,
-  saveRequest,
   sendForCode,
   server,
 } from './harness';
@@ -79,7 +79,7 @@ test('the allowed size of a record grows with the number of days on which it was
   let version = 0;
   const saveBytes = (bytes: number) =>
     sendForCode(
-      saveRequest(device, ++version, { playerData: { finishGuide: ['x'.repeat(bytes)] } }),
+      createSave(device, ++version, { playerData: { finishGuide: ['x'.repeat(bytes)] } }),
     );
   expect(await saveBytes(90_000)).toBe(EnCode.CODE_SUCCESS);
   expect(await saveBytes(400_000)).toBe(EnCode.CODE_INVALID_PARAM);
@@ -142,7 +142,7 @@ test('if too many large requests arrive at once, some of them are refused, but s
 test('a long reply is compressed', async () => {
   const device = await registerPlayer();
   const grids = Array.from({ length: 2000 }, (_, cell) => ({ x: cell, item: { id: `${cell}` } }));
-  await saveRequest(device, 1, { boardData: { grids } }).sendAsync();
+  await createSave(device, 1, { boardData: { grids } }).sendAsync();
   const fetched = vi.spyOn(globalThis, 'fetch');
   onTestFinished(() => fetched.mockRestore());
   const { data } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);

@@ -9,7 +9,7 @@ import { PropType } from '../../src/core/game-enum';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { logIn, openSession, registerPlayer, restart, saveRequest, sendForCode } from './harness';
+import { createSave, logIn, openSession, registerPlayer, restart, sendForCode } from './harness';
 
 vi.mock('../../content/inbox', async (readInbox) => {
   const inbox = await readInbox<typeof import('../../content/inbox')>();
@@ -93,7 +93,7 @@ test('each kind of wrong exchange code has its own error', async () => {
   expect(await redeem(device, message)).toBe(EnCode.CODE_SUCCESS);
   expect(await redeem(device, 'HELLOFOX')).toBe(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   const orderData = { noticeId: ['code:HELLOPANDA'] };
-  await saveRequest(device, 1, { resourceData: { orderData } }).sendAsync();
+  await createSave(device, 1, { resourceData: { orderData } }).sendAsync();
   expect(await redeem(device, 'HELLOPANDA')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
 });
 
@@ -111,7 +111,7 @@ async function redeemAndSave(device: NetworkSession, text: string, receipts: str
   if (!cdKey) return request.response?.errorCode;
   receipts.push(`code:${note || cdKey}`);
   const orderData = { noticeId: receipts };
-  await saveRequest(device, receipts.length, { resourceData: { orderData } }).sendAsync();
+  await createSave(device, receipts.length, { resourceData: { orderData } }).sendAsync();
   return cdKey;
 }
 

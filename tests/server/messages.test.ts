@@ -7,12 +7,12 @@ import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import {
+  createSave,
   dataDir,
   logIn,
   openSession,
   registerPlayer,
   restart,
-  saveRequest,
   sendForCode,
   server,
 } from './harness';
@@ -22,17 +22,12 @@ const { EnCode, EnMid } = pbMsg;
 describe('a player', () => {
   test('saves the areas that changed, and gets the whole record back after server and game have restarted', async () => {
     const device = await registerPlayer();
-    const { response } = await saveRequest(device, 3, {
+    const { response } = await createSave(device, 3, {
       playerData: { level: 4, userToken: 'secret' },
       boardData: { grids: [{ x: 1, item: { id: '10001' } }] },
     }).sendAsync();
     expect(response?.serverTime).toBe(1_700_000_000);
-    await saveRequest(
-      device,
-      4,
-      { boardData: { grids: [] }, roomData: { id: '2' } },
-      3,
-    ).sendAsync();
+    await createSave(device, 4, { boardData: { grids: [] }, roomData: { id: '2' } }, 3).sendAsync();
 
     await restart();
     const record = await logIn(openSession(device), EnMid.MID_NC_AUTO_LOGIN);
@@ -46,7 +41,7 @@ describe('a player', () => {
 
   test('who logs in as a guest is always a new player with an empty record', async () => {
     const device = await registerPlayer();
-    await saveRequest(device, 1, { playerData: { level: 4 } }).sendAsync();
+    await createSave(device, 1, { playerData: { level: 4 } }).sendAsync();
     const uid = device.configuration.getParameter('uid');
     const record = await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
     expect(device.configuration.getParameter('uid')).not.toBe(uid);
@@ -57,10 +52,10 @@ describe('a player', () => {
     const first = await registerPlayer();
     const second = openSession(first);
     await logIn(second, EnMid.MID_NC_AUTO_LOGIN);
-    expect(await sendForCode(saveRequest(first, 1, {}))).toBe(EnCode.CODE_INVALID_TOKEN);
-    expect(await sendForCode(saveRequest(second, 1, {}))).toBe(0);
+    expect(await sendForCode(createSave(first, 1, {}))).toBe(EnCode.CODE_INVALID_TOKEN);
+    expect(await sendForCode(createSave(second, 1, {}))).toBe(0);
     await logIn(first, EnMid.MID_NC_AUTO_LOGIN);
-    expect(await sendForCode(saveRequest(first, 2, {}))).toBe(0);
+    expect(await sendForCode(createSave(first, 2, {}))).toBe(0);
   });
 });
 
@@ -73,7 +68,7 @@ describe('the server refuses', () => {
       EnCode.CODE_INVALID_TOKEN,
       (device) => {
         device.configuration.addParamerter('token', 'forged');
-        return saveRequest(device, 6, {}, 5);
+        return createSave(device, 6, {}, 5);
       },
     ],
     [
@@ -106,8 +101,8 @@ describe('the server refuses', () => {
         return request;
       },
     ],
-    ['a save of an old record', 301, (device) => saveRequest(device, 5, {})],
-    ['a save built on another one', 301, (device) => saveRequest(device, 7, {}, 4)],
+    ['a save of an old record', 301, (device) => createSave(device, 5, {})],
+    ['a save built on another one', 301, (device) => createSave(device, 7, {}, 4)],
     [
       'a save without an area that it names',
       EnCode.CODE_INVALID_PARAM,
@@ -116,12 +111,12 @@ describe('the server refuses', () => {
     [
       'a record that is too large',
       EnCode.CODE_INVALID_PARAM,
-      (device) => saveRequest(device, 6, { roomData: { id: 'x'.repeat(530_000) } }),
+      (device) => createSave(device, 6, { roomData: { id: 'x'.repeat(530_000) } }),
     ],
     [
       'a board of countless cells',
       EnCode.CODE_INVALID_REQUEST,
-      (device) => saveRequest(device, 6, { boardData: { grids: Array(40_000).fill({}) } }),
+      (device) => createSave(device, 6, { boardData: { grids: Array(40_000).fill({}) } }),
     ],
     [
       'a forged log of gains',
@@ -130,7 +125,7 @@ describe('the server refuses', () => {
     ],
   ])('%s, and the record stays the same', async (_, code, request) => {
     const device = await registerPlayer();
-    await saveRequest(device, 5, { roomData: { id: '2' } }).sendAsync();
+    await createSave(device, 5, { roomData: { id: '2' } }).sendAsync();
     expect(await sendForCode(request(openSession(device)))).toBe(code);
     const record = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     expect(record).toMatchObject({ version: 5, data: { roomData: { id: '2' } } });
@@ -179,7 +174,7 @@ describe('when the network fails', () => {
       expect(players.size).toBe(1);
 
       await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
-      const upload = saveRequest(device, 1, { roomData: { id: '2' } });
+      const upload = createSave(device, 1, { roomData: { id: '2' } });
       server.faults.add({ lost });
       await expect(upload.sendAsync()).rejects.toThrow('problem');
       await restart();
@@ -190,11 +185,11 @@ describe('when the network fails', () => {
 
   test('a slow server still handles all requests, in their order', async () => {
     const device = await registerPlayer();
-    const slow = saveRequest(device, 1, { roomData: { id: '2' } });
+    const slow = createSave(device, 1, { roomData: { id: '2' } });
     slow.timeout = 1;
     server.faults.add({ delay: 2 });
     await expect(slow.sendAsync()).rejects.toThrow('Request timeout.');
-    expect(await sendForCode(saveRequest(device, 2, {}, 1))).toBe(0);
+    expect(await sendForCode(createSave(device, 2, {}, 1))).toBe(0);
   });
 
   test('a test can make the server reply with any error code, to a certain kind of request', async () => {
@@ -202,7 +197,7 @@ describe('when the network fails', () => {
     server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
     await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     const codes = [];
-    for (let i = 0; i < 3; i++) codes.push(await sendForCode(saveRequest(device, 1, {})));
+    for (let i = 0; i < 3; i++) codes.push(await sendForCode(createSave(device, 1, {})));
     expect(codes).toEqual([98, 98, 0]);
   });
 });
@@ -220,7 +215,7 @@ test('a killed server has stored every save that it had confirmed', async () => 
 
   let acknowledged = 0;
   for (let version = 1; child.signalCode === null; version++) {
-    const upload = saveRequest(device, version, {
+    const upload = createSave(device, version, {
       roomData: { id: `${version}` },
       resourceData: { onlineDay: version },
     });

@@ -7,11 +7,11 @@ import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import {
+  createSave,
   damageStoredValue,
   dataDir,
   registerPlayer,
   restart,
-  saveRequest,
   sendForCode,
   server,
 } from './harness';
@@ -199,7 +199,7 @@ test('a forged record can neither extend a store card nor add one', async () => 
   const { STORE_CARD_AD: cardType } = EnStoreCardType;
   for (const changed of [{ endTime: card.endTime + DAY }, { cardType }, another]) {
     const shopData = { storeCards: [{ ...card, ...changed }] };
-    expect(await sendForCode(saveRequest(device, nextVersion(), { shopData }))).toBe(0);
+    expect(await sendForCode(createSave(device, nextVersion(), { shopData }))).toBe(0);
     expect((await purchasesAtLogin()).cards).toEqual([card]);
   }
 });

@@ -58,7 +58,7 @@ const amountsOfProps = (...ids: (string | undefined)[]) =>
 const prizeOf = (type: number, place: number) =>
   tables.activityRankRewards.find((row) => row.activityType === type && row.lowestRank === place)
     ?.propsId;
-const own = (list: pbMsg.Rank[]) =>
+const ownEntry = (list: pbMsg.Rank[]) =>
   list.find(({ userId }) => userId === device.configuration.getParameter('uid'));
 
 async function mailAtLogin(): Promise<number[][]> {
@@ -207,7 +207,7 @@ describe.each([
       [5, -1],
     ] as const)
       await save(race.record(score, round));
-    expect(own(await race.list())?.value).toBe(2);
+    expect(ownEntry(await race.list())?.value).toBe(2);
   });
 
   test('the player who reaches the goal first can claim the first prize at once, and only once', async () => {
@@ -382,7 +382,7 @@ test("hits that arrive after the pinata has broken still count, but the last hit
   const body = { ...halloween.named, saveData: nextSave(halloween.record(6)) };
   const hit = await ask(pbMsg.NcHalloweenHitPinata, body, pbMsg.NsHalloweenHitPinata);
   expect(hit).toMatchObject({ remainCount: 0, isLast: false });
-  expect(own(hit.list)).toMatchObject({ value: 6, rankId: 1, extraParam: '' });
+  expect(ownEntry(hit.list)).toMatchObject({ value: 6, rankId: 1, extraParam: '' });
   expect(hit.list.filter(({ extraParam }) => extraParam === '1')).toHaveLength(1);
 });
 

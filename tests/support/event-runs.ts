@@ -43,7 +43,7 @@ export interface TwoRuns extends Partial<SessionOptions> {
    * Expects that nothing of the previous run is left. Called after the first run has closed, and
    * when the second one begins.
    */
-  expectClean(when: 'closed' | 'begun'): void;
+  expectNothingLeft(when: 'closed' | 'begun'): void;
   /** Seconds that the bot may play in one run before the test fails. */
   readonly longestRun?: number;
 }
@@ -58,7 +58,7 @@ export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
     level,
     event,
     hasPlayed,
-    expectClean,
+    expectNothingLeft: expectClean,
     longestRun: patience = 1800,
     ...options
   } = runs;

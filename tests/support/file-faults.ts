@@ -68,7 +68,7 @@ class FileFaults {
     send: (request: HttpRequest) => Promise<HttpReply>,
   ): Promise<HttpReply> {
     const { url, bypassCaches, timeout = FOREVER, silenceTimeout = FOREVER } = request;
-    const fault = this.faultOf(url);
+    const fault = this.faultFor(url);
     if (!fault || (fault === 'damaged' && bypassCaches)) return send(request);
     this.hitCount++;
     if (fault === 'lost') throw new NetworkError('offline', url);
@@ -88,7 +88,7 @@ class FileFaults {
     return send(request);
   }
 
-  private faultOf(url: string): FileFault | undefined {
+  private faultFor(url: string): FileFault | undefined {
     const isMeant = (match: string | RegExp): boolean =>
       typeof match === 'string' ? url.includes(match) : match.test(url);
     const last = [...this.faults].findLast(([match, fault]) => isMeant(match) && fault());

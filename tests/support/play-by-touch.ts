@@ -41,7 +41,7 @@ export async function followGuide(run: GameRun, name: CheckerName): Promise<void
 }
 
 /** Sets the phone's clock ahead while the game stays open. */
-export function passSeconds(run: GameRun, seconds: number): void {
+export function setClockAhead(run: GameRun, seconds: number): void {
   TickManager.syncLocalTime(TickManager.timestamp + seconds);
   run.screen.wait(2);
 }

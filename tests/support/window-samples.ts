@@ -46,7 +46,8 @@ const samples: readonly (readonly [name: RegExp, sample: unknown])[] = [
   [/^BankView$|(Gift[Pp]ack|Package)View$/, pack],
 ];
 
-export const sampleFor = (name: string): unknown => samples.find(([one]) => one.test(name))?.[1];
+export const sampleParameterFor = (name: string): unknown =>
+  samples.find(([one]) => one.test(name))?.[1];
 
 /**
  * Whether a window shows an object of the running game, such as a card that was won. Without one it

@@ -1,6 +1,10 @@
 import type { Control } from '../../src/app/page-view';
 import type { GamePage } from '../../tests/browser/game-page';
-import { isReachedByTouch, needsRealObject, sampleFor } from '../../tests/support/window-samples';
+import {
+  isReachedByTouch,
+  needsRealObject,
+  sampleParameterFor,
+} from '../../tests/support/window-samples';
 
 /** Controls that are never used, because they end the game or reload the page. */
 const NEVER = /delete|logout|exit_game/;
@@ -95,14 +99,14 @@ export class WindowTour {
     const all = await this.game.page.evaluate(() => window.game?.views?.().all ?? []);
     // Windows that need a function to open can't be opened, because a function can't be passed to
     // the page.
-    const isReady = (name: string) => typeof sampleFor(name) !== 'function';
+    const isReady = (name: string) => typeof sampleParameterFor(name) !== 'function';
     return all.filter((name) => !isReachedByTouch(name) && isReady(name));
   }
 
   private async openByName(name: string): Promise<void> {
     const { page, errors } = this.game;
     const before = errors.length;
-    const show = { name, sample: sampleFor(name) };
+    const show = { name, sample: sampleParameterFor(name) };
     await page.evaluate(({ name, sample }) => window.game?.show?.(name, sample), show);
     await this.waitForWindow(name, true);
     await this.readSettledControls();

@@ -3,7 +3,7 @@ import { ScrollView } from '../../src/engine';
 import type { AnyViewController } from '../../src/ui';
 import { controllersByWindow } from '../../tests/support/all-windows';
 import { startWithEvent } from '../../tests/support/quiet-player';
-import { sampleFor } from '../../tests/support/window-samples';
+import { sampleParameterFor } from '../../tests/support/window-samples';
 import { type Measurements, ms, timeOf } from './measure';
 import { timeOfFrame } from './time-of-frame';
 
@@ -37,7 +37,7 @@ function scrollViewsOf({ view }: AnyViewController): ScrollView[] {
 }
 
 for (const [name, window] of controllersByWindow()) {
-  opening.push([name, await timeOf(() => reopen(window, sampleFor(name)), 4)]);
+  opening.push([name, await timeOf(() => reopen(window, sampleParameterFor(name)), 4)]);
   run.screen.wait(OPENING_SECONDS);
   atRest.push([name, await timeOfFrame(120, 4)]);
   for (const list of scrollViewsOf(window)) {
