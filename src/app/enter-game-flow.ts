@@ -184,8 +184,8 @@ export class EnterGameFlow {
   }
 
   /**
-   * Resolves soon after the player sees the game. Then it also does what had to wait until then: it
-   * reports the start, keeps the new build and deletes old files.
+   * Waits until the player sees the game. Then it does what had to wait until now: it reports the
+   * start, confirms that the new build works, and deletes old files.
    */
   private async confirmStartAfterFirstFrame(): Promise<void> {
     // The next frame draws the game, and after one more frame it is visible on the screen.

@@ -5,7 +5,7 @@ import { timers } from '../engine';
  * The picture that the host shows before the game can draw anything. In a browser, it is part of
  * the web page.
  */
-export const hostStartPicture = slot('firstPicture', {
+export const hostStartPicture = slot('hostStartPicture', {
   /**
    * Seconds for which this picture replaces the loading screen. Most starts take less time, so the
    * loading screen never appears.

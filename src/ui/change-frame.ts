@@ -34,8 +34,8 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
  * reuses.
  *
  * `requestFrame` is the value of `clock.drawSteps` when the frame was requested. A frame that
- * arrives by the next drawn step was already loaded, so it appears at once. Otherwise, all rows
- * that scroll into view would look pale for a moment.
+ * arrives before the screen is drawn again was already loaded, so it appears at once. Otherwise,
+ * all rows that scroll into view would look pale for a moment.
  */
 export function setLoadedFrame(sprite: Sprite, frame: Frame | null, requestFrame = 0): void {
   const isFirst = !sprite.frame && frame !== null && clock.drawSteps - requestFrame > 1;

@@ -29,6 +29,7 @@ export class Clock extends ChildView {
     this.loop = this.loopCall(0.2, 0.2, this.tick);
   }
 
+  /** Stops the countdown. The last text stays visible. */
   hideTimeOut(): void {
     this.timerManager.cancel(this.loop);
     this.loop = 0;

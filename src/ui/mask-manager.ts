@@ -115,6 +115,7 @@ export class MaskManager extends BaseManager {
     return this.lastHandle;
   }
 
+  /** Lets clicks on the mask count from now on. Touches stay blocked. */
   unlockMask(handle: MaskHandle): void {
     const mask = this.masks.get(handle);
     if (mask) mask.openSince = clock.now;

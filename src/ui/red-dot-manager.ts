@@ -52,6 +52,7 @@ export class RedDotManager {
     return types.some((type) => RedDotManager.showFactor(type) === 'news');
   }
 
+  /** Returns what waits for the player. If the function of the type fails, nothing does. */
   static showFactor(type: RedDotType): Waiting {
     try {
       return redDots[type]?.() ?? false;

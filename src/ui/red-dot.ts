@@ -41,6 +41,7 @@ export class RedDot extends Component {
     RedDotManager.unregisterRedDot(this.types, this);
   }
 
+  /** Shows or hides the dot, depending on what waits for the player now. */
   resetShow(): void {
     const news = this.node.find('news');
     const canTake = RedDotManager.getIsShowByTypes(this.types);
@@ -55,6 +56,7 @@ export class RedDot extends Component {
     this.restPosition.y = y;
   }
 
+  /** Lets the dot also show when something of this type waits for the player. */
   add(type: RedDotType): void {
     if (!this.types.includes(type)) this.types.push(type);
     this.registerAndRefresh();

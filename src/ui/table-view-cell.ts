@@ -12,6 +12,7 @@ export abstract class TableViewCell {
     return this.node;
   }
 
+  /** Sets the cell's node. Must be called once, when the cell is created. */
   addContent(node: Node): void {
     this.node = node;
   }

@@ -170,6 +170,7 @@ export class ViewManager extends BaseManager {
     this.watchers.remove(target, watcher);
   }
 
+  /** From now on, asks the interpolator about every view that is shown or hidden. */
   interpolate(interpolator: ViewActionInterpolator): void {
     this.watchers.interpolate(interpolator);
   }

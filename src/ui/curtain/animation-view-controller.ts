@@ -27,6 +27,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     return this.loadedView?.isCurtainVisible ?? false;
   }
 
+  /** Plays a burst of light at this point. Returns the id of the burst, or 0 without a view. */
   playHitAnimationAt(worldPoint: Point, options: HitOptions = {}): number {
     return this.loadedView?.playHitAnimationAt(worldPoint, options) ?? 0;
   }

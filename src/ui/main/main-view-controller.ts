@@ -43,6 +43,7 @@ export class MainViewController extends BaseViewController<MainView> {
   revealEntrance(id: number): Node | null {
     return this.loadedView?.giftPackLayer?.revealEntrance(id) ?? null;
   }
+  /** Removes the mask that blocks all touches until the guide for new players begins. */
   hideWorldMask(): void {
     this.loadedView?.hideWorldMask();
   }
@@ -59,6 +60,7 @@ export class MainViewController extends BaseViewController<MainView> {
 
   // ---- the tab that leads to the board ----
 
+  /** Shows the tab bar, so that an item can fly to the board's tab. */
   showMergeItemAnimation(): void {
     this.tabs?.bringTabBarToVision();
   }

@@ -20,6 +20,7 @@ export class PowerEntrance extends ChildView {
     if (doubleBet) this.addChildView(doubleBet).bindNode(this.parts.double_bet);
   }
 
+  /** Updates the time until the next point of energy. */
   upTime(): void {
     const { userResData } = PlayerManager.instance;
     const left = userResData.remainingTime();

@@ -146,6 +146,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     if (this.view?.isValid()) this.view.moveback();
   }
 
+  /** Like `showResAnimation`, but also calls `everyCall` each time an icon lands. */
   showResAnimationGetEveryCall(
     change: ShownChange,
     call: Call | undefined,
@@ -301,6 +302,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.view?.hideTopLayout(animating);
   }
 
+  /** Blocks touches on the bar until `hideMask` has been called as often. */
   showMask(): void {
     this.view?.showMask();
   }

@@ -204,6 +204,7 @@ export class StatusBarView extends BaseView {
     return this.parts.common.frame(`res_${type}`);
   }
 
+  /** Shows the counter for the stars of a cup or for those of the main game. */
   updateCurrentBuildStarUI(): void {
     const isInCup = statusPorts.isInCup();
     this.parts.star_layer.node.active = !isInCup;

@@ -33,6 +33,7 @@ export abstract class TabBarViewController<
     this.onFocus();
   }
 
+  /** Called when the player leaves this page: hides it, and removes icons that still fly to it. */
   resign(): void {
     this.isFocused = false;
     if (this.loadedView) this.loadedView.node.active = false;
