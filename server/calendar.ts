@@ -32,8 +32,8 @@ export const isOpen = ({ startTime, endTime }: Run, now: number): boolean =>
 
 /**
  * Calculates the runs of all live events from their schedules. Nothing is stored, so a restart or a
- * new release can change the result. Therefore `RunBook` stores the runs that have begun, and
- * doesn't change them. Times are in seconds since 1970.
+ * new release can change the result. Therefore `RunBook` stores the runs that have begun. Times are
+ * in seconds since 1970.
  */
 export class Calendar {
   static readonly regular = new Calendar(Object.values(schedules));

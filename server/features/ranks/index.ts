@@ -156,7 +156,7 @@ function takeSettlement(
 
 /**
  * Sets the player's region. The first choice is possible on any day. Later it can only be changed
- * on Mondays, when the previous week is settled.
+ * on Mondays, after the previous week was settled.
  */
 function chooseRegion(contest: Contest, region: Region): void {
   const { competitor, tables, now } = contest;

@@ -189,8 +189,8 @@ export async function storeNewAverages({ transaction, tables, now }: Context): P
 }
 
 /**
- * Settles weeks whose lists nobody can see any more, because some players didn't return to do this
- * themselves. Then removes the scores of these weeks.
+ * Settles old weeks for players who haven't returned since, as soon as nobody can see the lists of
+ * these weeks any more. Then removes the scores.
  */
 export async function settleAndClearWeeks(runAsServer: RunAsServer): Promise<void> {
   const [first, last] = await runAsServer(async ({ transaction, now }) => {
