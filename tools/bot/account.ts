@@ -22,7 +22,7 @@ export class Account {
 
   constructor(session: Session, hasWhim: () => boolean) {
     const { settlements } = this;
-    // The features see all other values of the session as they are at the moment.
+    // The features read all other values directly from the session, so they are always up to date.
     const bot: Bot = Object.create(session, {
       settlements: { value: settlements },
       isPlaying: { get: () => session.account === this },

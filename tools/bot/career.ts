@@ -15,8 +15,8 @@ export interface Milestone {
   readonly stars: number;
   readonly orders: number;
   /**
-   * Objects that the player has built, including those in the rooms of cups: the stars of a day
-   * that is spent on a cup can only be used there.
+   * Objects that the player has built, including those in the rooms of cups. On a day that is spent
+   * on a cup, the player earns stars only for the cup's room.
    */
   readonly builds: number;
   readonly rooms: number;

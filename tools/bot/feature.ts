@@ -50,8 +50,8 @@ export interface Move {
 }
 
 /**
- * Makes the part of a move that a finger does: it opens a window through its entrance in the room,
- * and taps one of its buttons.
+ * Returns the part of a move that is made by touch: the finger opens a window through its entrance
+ * in the room, and taps one of its buttons.
  */
 export const throughEntrance = (
   entrance: number,

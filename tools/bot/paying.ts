@@ -84,7 +84,9 @@ export function videoMove(move: Move): Move {
   };
 }
 
-/** Lists those of the rewards that the books contain, by their names there. */
+/**
+ * Lists the rewards by their names in the books. Rewards that the books don't contain are left out.
+ */
 export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
   rewards.flatMap(({ type, itemId, amount }) => {
     const found = findResourceReward(type);

@@ -10,8 +10,8 @@ import { formatReport, sumReports } from './tally';
 import { type Temperament, temperamentNamed, temperaments } from './temperaments';
 
 /**
- * Minutes without any output after which a player is stuck in a loop. Otherwise, a line is printed
- * for each day.
+ * After so many minutes without any output, a player counts as stuck in a loop. Usually, a line is
+ * printed for each day of play.
  */
 const SILENT_MINUTES = 10;
 /**

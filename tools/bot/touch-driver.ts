@@ -49,7 +49,7 @@ async function stopAtGuide(work: () => unknown): Promise<void> {
   }
 }
 
-/** The whole game on a screen, played by touch alone. */
+/** Plays the whole game on a screen, by touch alone. */
 export class TouchDriver implements Driver {
   readonly frameSeconds = FRAME;
   private host!: AppHost;

@@ -5,8 +5,8 @@ import { projectFolder } from '../../content/paths';
 import { type FaultContext, type FaultGroup, MINUTE } from './fault';
 
 /**
- * A file fails about twenty times a day. That has little effect, because most bundles are on the
- * phone already.
+ * Odds of a fault that happens about twenty times a day. Most of the time, it has no effect,
+ * because most bundles are on the phone already.
  */
 const ODDS = 1 / 250;
 const FOLDERS = ['build/app', 'build/content/web/local/remote'];

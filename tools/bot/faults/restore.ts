@@ -6,7 +6,7 @@ import { DAY, type FaultContext, type FaultGroup, HOUR, isRunning, SELDOM } from
 const SETTLED_AFTER = 600_000;
 
 /**
- * The host loses the server's disk and restores a backup that is an hour or a day old. The first
+ * The server loses its disk, and is restored from a backup that is an hour or a day old. The first
  * backup is older than the player.
  */
 export function restore({ session, pickOne }: FaultContext): FaultGroup {

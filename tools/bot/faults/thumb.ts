@@ -1,6 +1,6 @@
 import type { FaultContext, FaultGroup } from './fault';
 
-/** About ten times a day, only by touch. */
+/** Odds of a fault that happens about ten times a day. It needs a screen. */
 const ODDS = 1 / 250;
 
 /** A thumb taps quickly at one point, whatever opens there. */

@@ -11,8 +11,8 @@ const windows = features
   .filter((type) => type.prototype instanceof EventPackViewController);
 
 /**
- * Closes the pack windows of all live events if they open without a tap. To buy a pack, the bot
- * opens them itself: see `packTactic`.
+ * Handles the pack windows of all live events: it closes those that open without a tap. To buy a
+ * pack, the bot opens the window itself, as `packTactic` describes.
  */
 export const feature = defineBotFeature(() => ({
   hasPopup: () =>

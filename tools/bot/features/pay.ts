@@ -46,8 +46,9 @@ const tracksFor = (ticket: string): string[] => {
 };
 
 /**
- * Returns the diamonds that come with a paid track whose run is already settled. Nobody can play
- * for its rewards any more, so the diamonds make up for what they are worth less than the price.
+ * Returns the diamonds that the player gets with a paid track whose run is already settled. Nobody
+ * can play for more of its rewards then, so the diamonds make up for what these are worth less than
+ * the price.
  */
 function diamondsForLateTrack(ticket: string, fen: number): number {
   const run = runOf(ticket);

@@ -12,8 +12,8 @@ import { amountsOf } from '../paying';
 const SLOW_START = 600_000;
 
 /**
- * Checks that each run of a live event lasts until its end, whatever the host does to the calendar,
- * and that prizes come by mail if nobody has claimed them.
+ * Checks that each run of a live event lasts until its end, whatever the server's operator does to
+ * the calendar, and that prizes come by mail if nobody has claimed them.
  */
 export const feature = defineBotFeature(({ world, settlements, operator }) => {
   let checked: PlayerManager | null = null;
