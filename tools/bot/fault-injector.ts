@@ -40,7 +40,7 @@ export class FaultInjector {
     };
     const context: FaultContext = {
       session,
-      randomBelow: randomBelow,
+      randomBelow,
       pickOne: (choices) => choices[randomBelow(choices.length)]!,
       schedule: plan('any'),
       scheduleWhilePlaying: plan('playing'),

@@ -14,7 +14,7 @@ const lock = fileURLToPath(new URL('../../build/cache/running', import.meta.url)
  */
 export async function withLock(work) {
   mkdirSync(dirname(lock), { recursive: true });
-  for (let tries = 1; !take(); tries++) {
+  for (let tries = 1; !tryToLock(); tries++) {
     if (tries === 10) console.log('Waiting for another process that installs or builds the game …');
     await setTimeout(100);
   }
@@ -25,7 +25,7 @@ export async function withLock(work) {
   }
 }
 
-function take() {
+function tryToLock() {
   try {
     writeFileSync(lock, String(process.pid), { flag: 'wx' });
     return true;
