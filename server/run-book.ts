@@ -100,7 +100,7 @@ export class RunBook {
   private shownOrNextRun(type: pbMsg.EnActivityType, time: number): Run | null {
     const known = this.runs.filter((run) => run.type === type);
     const shown = known.findLast((run) => run.startTime <= time && time < run.endShowTime);
-    // A stored run can lie ahead if the clock was set back a little.
+    // A stored run can start later than `time` if the clock was set back a little.
     const ahead = known.find((run) => run.startTime > time);
     return shown ?? ahead ?? this.calendar.shownOrNextRun(type, time, known.at(-1));
   }

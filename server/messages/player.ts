@@ -175,8 +175,9 @@ export class Player {
   }
 
   /**
-   * Stores areas that the server itself has changed. Returns the change for the game, which has to
-   * make it too and then continues from the new version. `occasion` is the result of `noteGifts`.
+   * Stores areas of the record that the server itself has changed. Returns the change, which the
+   * game has to make in its own copy too, so that it continues from the same version. `occasion` is
+   * the result of `noteGifts`.
    */
   changeRecord(
     record: pbMsg.UserData,

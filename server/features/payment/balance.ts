@@ -72,8 +72,8 @@ export async function topUp(
 async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
   const { transaction, player, verifiers } = context;
   const account = await channelAccounts.getIfIntact(transaction, player.uid);
-  // A restored store may have forgotten the account. The game then logs in at WeChat again and
-  // repeats the order.
+  // The server may have forgotten the account if its store was restored from a backup. The game
+  // then logs in at WeChat again and repeats the order.
   if (account?.channel !== 'wechat') {
     throw new Refusal(pbMsg.EnCode.CODE_INVALID_WX_SESSION_KEY);
   }

@@ -21,8 +21,8 @@ export interface MatchState {
   score: number;
   scoredAt: number;
   /**
-   * When the match was decided, and the seat that decided it. The rivals' scores no longer change
-   * after that.
+   * When the match was decided, and the seat of the player or rival who decided it. The rivals'
+   * scores no longer change after that.
    */
   end?: { readonly at: number; readonly seat: number };
   /**
@@ -89,7 +89,7 @@ export class Match {
   get time(): number {
     return this.state.end?.at ?? this.now;
   }
-  /** All scores, by seat. */
+  /** All scores: the player's first, then those of the rivals. */
   get scores(): number[] {
     return this.scoresAt(this.time);
   }
@@ -125,7 +125,10 @@ export class Match {
     state.end = { at: now, seat: isWon ? PLAYER_SEAT : state.rivals.length };
   }
 
-  /** Returns when a seat reached this score. Null if that isn't known or hasn't happened. */
+  /**
+   * Returns when the player or rival in this seat reached this score. Null if that isn't known or
+   * hasn't happened.
+   */
   arrivalTime(seat: number, score: number): number | null {
     if (seat === PLAYER_SEAT) return this.state.arrivals?.[score - 1] ?? null;
     return firstTimeWhen(

@@ -64,8 +64,9 @@ export interface Competitor extends CompetitorWeek {
   entered: Entered[];
   /**
    * Results that the player hasn't claimed yet, oldest first. Their record ids count up to
-   * `lastRecordId`, but a restored store uses the same ids again. So `sRecordId` also says in which
-   * ranking a reward was won. It is empty for a title, which has no reward.
+   * `lastRecordId`, but a store that was restored from a backup uses the same ids again. So
+   * `sRecordId` also says in which ranking a reward was won. It is empty for a title, which has no
+   * reward.
    */
   settlements: Settlement[];
   lastRecordId: number;

@@ -140,7 +140,8 @@ async function groupRanking(
   const bots: Bot[] = [];
   for (let seat = scores.length; seat < LEAGUE_SIZE; seat++) {
     const seed = combineSeeds(week, grade, group, seat);
-    // Each seat has its own range of speeds, so that no group has only slow bots or only fast ones.
+    // Each place in the group has its own range of speeds, so that no group has only slow bots or
+    // only fast ones.
     const band = ((seat * 5) % LEAGUE_SIZE) + seededRandom(seed, Trait.Pace);
     const pace = 0.2 + (1.6 * band) / LEAGUE_SIZE;
     bots.push({ seed, score: Math.floor((average / 7) * pace * daysPlayed(seed, seconds)) });
@@ -149,8 +150,8 @@ async function groupRanking(
 }
 
 /**
- * Settles the player's week: changes the grade and notes the prize. A week without a single star
- * counts as not played, so the grade doesn't fall.
+ * Settles the player's week: changes the league grade and notes the prize. A week without a single
+ * star counts as not played, so the grade doesn't fall.
  */
 export async function settleWeek(contest: Contest): Promise<void> {
   const { competitor, tables } = contest;

@@ -143,7 +143,7 @@ class PeakLists implements View<Entry> {
 
   /**
    * Keeps a copy of the current lists for the week. Must be called before anything changes in that
-   * week. A later week may have begun already, while the clock was ahead.
+   * week. The copy of a later week may already exist, because the clock was ahead.
    */
   private beginWeek(week: number): void {
     if (week < this.firstWeek || this.weeks.has(week)) return;
