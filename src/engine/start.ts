@@ -14,8 +14,8 @@ const AFTER_TOUCH = 2;
 /**
  * Part of a frame by which the next one may come early. Without this, screens with 90 or 100 frames
  * a second would show only every second one. No usual screen has frames that are just as long as
- * the resulting limit; there, tiny variations would make the game alternate between every frame and
- * every second one.
+ * the resulting limit. If one had, tiny variations would make the game alternate between every
+ * frame and every second one.
  */
 const EARLY = 0.45;
 

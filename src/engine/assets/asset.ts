@@ -38,7 +38,7 @@ export class Asset<T extends AssetType = AssetType> {
     if (typeof value === 'object' && value !== null) owners.set(value, this);
   }
 
-  /** Returns the asset as which a value, such as a prefab or a frame, was loaded. */
+  /** Returns the asset that contains this value, such as a prefab or a frame. */
   static ofValue(value: object): Asset | null {
     return owners.get(value) ?? null;
   }

@@ -4,7 +4,10 @@ import type { AssetEntry, AssetType, BundleIndex, FileEntry } from './format';
 import { makers } from './make-asset';
 import type { AssetLookup } from './prefab';
 
-/** Called after each file or asset that the requested asset needs has been loaded. */
+/**
+ * Reports the progress of a load. Called each time when one of the files or assets that it needs is
+ * there.
+ */
 export type Progress = (done: number, total: number, name: string) => void;
 
 /** A file to read. Only the md5 of a bundle's index is known, not its size. */

@@ -18,8 +18,8 @@ class Downloads {
     const kept = await this.readCached(path, parse);
     if (kept) return kept;
     const bytes = await fetchRemote(url, parse);
-    // Nobody waits for the file to be stored. If the device is full, the game isn't to blame, and
-    // only has to download the file again later.
+    // Nobody waits for the file to be stored. If the device is full, the file is only downloaded
+    // again later. This isn't reported, because it is no fault of the game.
     void this.store(path, bytes).catch(() => {});
     return bytes;
   }

@@ -13,7 +13,7 @@ export class Mask extends Drawing {
    * mask itself.
    */
   declare shape: 'rect' | 'ellipse' | 'drawing';
-  /** Shows everything outside the shape instead. */
+  /** Whether only the outside of the shape is visible. */
   declare inverted: boolean;
 
   private drawn: 'rect' | 'ellipse' | 'drawing' = 'drawing';

@@ -4,7 +4,7 @@ import { defineLiveProperties } from '../scene/live-properties';
 
 /** A component that shows something. It has one PixiJS object among the node's pictures. */
 export abstract class Renderer<T extends Container = Container> extends Component {
-  /** Whether it is shown without colours. */
+  /** Whether the component is shown without colours. */
   declare grey: boolean;
 
   protected abstract display: T;

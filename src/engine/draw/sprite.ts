@@ -19,7 +19,7 @@ const pictures: Readonly<Record<SpriteType, () => Picture>> = {
 
 @registered('Sprite')
 export class Sprite extends Renderer<Picture> {
-  /** Null shows nothing. */
+  /** If this is null, the sprite shows nothing. */
   declare frame: Frame | null;
   /**
    * - `simple`: the frame is stretched to the node's size;

@@ -31,8 +31,8 @@ export function createTestFrame(rows: readonly string[], square = 10, data = {})
 }
 
 /**
- * Returns the colours of the screen at these points, in the letters of `patchwork`. "?" means any
- * other colour.
+ * Returns the colours of the screen at these points, in the letters of `createTestFrame`. "?" means
+ * any other colour.
  */
 export function colorLettersAt(
   screen: Screen,

@@ -99,8 +99,8 @@ export interface Network {
   /** Only rejects with a `NetworkError`. A reply with an error status is a normal result. */
   request(request: HttpRequest): Promise<HttpReply>;
   /**
-   * Returns the complete address for `url`. Hosts without this method can't request relative
-   * addresses.
+   * Returns the complete address to which a request for `url` goes. If a host lacks this method,
+   * that is `url` itself.
    */
   resolve?(url: string): string;
 }
@@ -226,9 +226,6 @@ export function host(): Host {
   return present;
 }
 
-/**
- * Tells the host that code is being loaded. Every `import()` must be passed to this function,
- * because it is the only kind of load that the host doesn't do itself.
- */
+/** Tells the host about an `import()`, the only kind of load that it doesn't do itself. */
 export const trackImport = <T>(loading: Promise<T>): Promise<T> =>
   present?.trackImport?.(loading) ?? loading;

@@ -16,7 +16,10 @@ export interface Stretch {
   readonly image?: string;
 }
 
-/** Also matches `</b>`, `<br/>` and `<outline color=#402030 width=3>`. Values may be in quotes. */
+/**
+ * Matches tags such as `<b>`, `</b>`, `<br/>` and `<outline color=#402030 width=3>`. Values may be
+ * in quotes.
+ */
 const TAG = /<(\/?)([a-z]+)\b([^<>]*?)\/?>/gi;
 const COLOR = /#(?:[0-9a-f]{8}|[0-9a-f]{6})\b/i;
 const ENTITIES: Readonly<Record<string, string>> = { lt: '<', gt: '>', amp: '&', quot: '"' };

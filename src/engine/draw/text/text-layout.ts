@@ -53,8 +53,8 @@ export function layOutText(
 }
 
 /**
- * One or two characters alone on the last line look lost. The lines above are then made shorter, so
- * that more characters join them.
+ * Whether only one or two characters are on the last line, which looks lost. Then the lines above
+ * are made shorter, so that more characters join them.
  */
 function hasShortLastLine({ lines }: TextLayout, { fontSize }: TextStyle): boolean {
   const last = lines.at(-1);
