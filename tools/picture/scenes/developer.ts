@@ -21,7 +21,8 @@ export const scene: Scene = async (context) => {
   await context.screen.runUntilSettled(TestBox.open(actions));
   const finger = new Finger(context.screen);
   if (context.state === 'popups') {
-    // No pop-up opens right after a touch.
+    // Opens and closes the list. No pop-up opens right after a touch, so the panel has a reason to
+    // show.
     finger.tap('showBtn').tap('showBtn');
     ViewAutoPopupFlow.runOnlineIntervalProcess();
     actions[TestFun.WhyNoPopup]?.run({ x: 0, y: 0 }, 'rule');
