@@ -5,8 +5,8 @@ import type * as Game from './draw-shot';
 import type { Reply, Request } from './painter';
 
 // A scene starts a game and never ends it. So the bundle is compiled once, and evaluated again for
-// each request, which creates all its modules anew. The previous game stands still, because nothing
-// advances its clock.
+// each request, which gives the new game its own copy of all modules. The previous game stands
+// still, because nothing advances its clock.
 
 const cache: NativeCache = new Map();
 const require = createRequire(import.meta.url);
