@@ -59,7 +59,7 @@ export abstract class PlayedPage {
    * middle.
    */
   waitFor(path: string): Promise<Point> {
-    return this.waitUntilStill(path, () => this.look('where', path));
+    return this.waitUntilStill(path, () => this.locate('where', path));
   }
 
   /**
@@ -98,7 +98,7 @@ export abstract class PlayedPage {
   async openBoard(): Promise<void> {
     await this.tapOn('items/board');
     await this.waitFor('ware_house_entry');
-    while (await this.look('where', 'tab_bar')) await sleep(50);
+    while (await this.locate('where', 'tab_bar')) await sleep(50);
   }
 
   /** Puts a finger down at `from`, moves it on a straight line, and lifts it at `to`. */
@@ -150,7 +150,7 @@ export abstract class PlayedPage {
     return bytes;
   }
 
-  private look(how: 'where' | 'reach', path: string): Promise<Point | null> {
+  private locate(how: 'where' | 'reach', path: string): Promise<Point | null> {
     return this.evaluate((ask) => window.game?.[ask.how]?.(ask.path) ?? null, { how, path });
   }
 
@@ -161,8 +161,8 @@ export abstract class PlayedPage {
   private waitUntilReachable(path: string, whileUnseen?: () => Promise<void>): Promise<Point> {
     let uncoveredAt = Date.now();
     return this.waitUntilStill(path, async () => {
-      const place = await this.look('reach', path);
-      const isCovered = !place && (await this.look('where', path));
+      const place = await this.locate('reach', path);
+      const isCovered = !place && (await this.locate('where', path));
       if (!isCovered) uncoveredAt = Date.now();
       else if (Date.now() - uncoveredAt > LONGEST_COVER && (await this.tapFirstOf(CLOSE_BUTTONS))) {
         uncoveredAt = Date.now();
@@ -205,7 +205,7 @@ export abstract class PlayedPage {
       await sleep(50);
       await this.evaluate(() => new Promise(requestAnimationFrame));
     }
-    const why = (await this.look('where', path)) ? 'stays covered or moves on' : 'never came';
+    const why = (await this.locate('where', path)) ? 'stays covered or moves on' : 'never came';
     return this.failWithPicture(`"${path}" ${why}`);
   }
 

@@ -30,6 +30,7 @@ import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
+import { runUntilSettled } from '../support/finish';
 import { createGuidedPlayer } from '../support/guided-player';
 import { setClockAhead } from '../support/play-by-touch';
 import { sleepInBackground, startRacer, startWithEvent } from '../support/quiet-player';
@@ -57,19 +58,10 @@ async function changeToFriend(run: GameRun): Promise<void> {
   await run.runUntilShown('tab_bar');
 }
 
-async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
-  let isDone = false;
-  void work.finally(() => {
-    isDone = true;
-  });
-  await run.runUntil(() => isDone);
-  return work;
-}
-
 /** Returns the tip that the game shows if a gift link leads to no gift. */
 async function tipFor(run: GameRun, query: LaunchQuery): Promise<unknown> {
   const tips = vi.spyOn(TipsManager.instance, 'show');
-  expect(await finish(run, findGift(query))).toBeNull();
+  expect(await runUntilSettled(run, findGift(query))).toBeNull();
   const text = tips.mock.lastCall?.[0];
   tips.mockRestore();
   return text;
@@ -118,7 +110,7 @@ test('a player can give away a spare piece by sharing its link, and only one fri
 
   await changeToFriend(run);
   expect(await tipFor(run, query)).toBe('UI_JIGSAW_SLOW_BIG');
-  expect([await finish(run, receiveJigsaw(recordId)), held(4)]).toEqual(['gone', 0]);
+  expect([await runUntilSettled(run, receiveJigsaw(recordId)), held(4)]).toEqual(['gone', 0]);
 });
 
 test('the player keeps a piece that the server refuses to send, and a piece whose reply was lost leaves once and is listed', async () => {
@@ -126,13 +118,13 @@ test('the player keeps a piece that the server refuses to send, and a piece whos
   const tips = vi.spyOn(TipsManager.instance, 'show');
   const id = pbMsg.EnMid.MID_NC_GIVE_JIGSAW;
   run.server.faults?.add({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
-  expect([await finish(run, giveAndShare(4)), held(4)]).toEqual([false, 3]);
+  expect([await runUntilSettled(run, giveAndShare(4)), held(4)]).toEqual([false, 3]);
   run.server.faults?.add({ id, lost: 'reply', times: 9 });
-  expect(await finish(run, giveAndShare(4))).toBe(false);
+  expect(await runUntilSettled(run, giveAndShare(4))).toBe(false);
   expect(tips.mock.calls).toEqual([['jigsaw_give_refused'], ['jigsaw_give_unheard']]);
   run.server.faults?.clear();
   run.finger.tap('tray/4');
-  await finish(run, PlayerManager.flush());
+  await runUntilSettled(run, PlayerManager.flush());
   expect([held(4), jigsaw().isPlaced(4)]).toEqual([1, true]);
   run.finger.tap('record_btn');
   await run.runUntilShown('share_btn');
@@ -142,7 +134,7 @@ test('the player keeps a piece that the server refuses to send, and a piece whos
 test('a piece whose reply was lost is shown when it arrives, and claiming it again says that the player has it', async () => {
   const run = await openJigsawWith(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
-  await finish(run, giveAndShare(4));
+  await runUntilSettled(run, giveAndShare(4));
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await changeToFriend(run);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
@@ -158,14 +150,14 @@ test('a piece whose reply was lost is shown when it arrives, and claiming it aga
   run.finger.tap('claim_btn');
   await run.tapThroughRewards();
   expect([held(4), run.find('give_jigsaw_view')]).toEqual([1, null]);
-  expect(await finish(run, receiveJigsaw(query.recordId ?? ''))).toBe('gone');
+  expect(await runUntilSettled(run, receiveJigsaw(query.recordId ?? ''))).toBe('gone');
   expect([held(4), tips.mock.calls]).toEqual([1, [['UI_wlyc'], ['jigsaw_gift_had']]]);
 });
 
 test('a player who returns to the game through a link sees the piece at once, even if the picture is open', async () => {
   const run = await openJigsawWith(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
-  await finish(run, giveAndShare(4));
+  await runUntilSettled(run, giveAndShare(4));
   await changeToFriend(run);
   Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
   await run.runUntilShown('jigsaw_view');
@@ -176,7 +168,7 @@ test('a player who returns to the game through a link sees the piece at once, ev
   // The window waits if the reply was slow and the player is dragging something by then.
   run.finger.press('jigsaw_view').moveBy(40, 0);
   await run.runUntil(() => Entry.require(GiveJigsawViewController).hasGift);
-  await finish(run, timers.sleep(1));
+  await runUntilSettled(run, timers.sleep(1));
   expect(run.find('give_jigsaw_view')).toBeNull();
   run.finger.release();
   await run.runUntilShown('claim_btn');
@@ -195,7 +187,7 @@ test('a gift from a run that began while the phone was asleep is offered as soon
   const recordId = `${'a'.repeat(16)}${next?.activityId}`;
   const tips = vi.spyOn(TipsManager.instance, 'show');
   linkOpened.emit({ query: { activity: 'jigsaw', point: '4', recordId } }, 'Show');
-  await finish(run, timers.sleep(3));
+  await runUntilSettled(run, timers.sleep(3));
   run.server.faults?.clear();
   await run.runUntilShown('give_jigsaw_view');
   expect(tips).not.toHaveBeenCalled();
@@ -219,7 +211,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
   const run = await startRacer('jigsaw');
   jigsaw().addJigsawRes(4, 2);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
-  await finish(run, giveAndShare(4));
+  await runUntilSettled(run, giveAndShare(4));
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await changeToFriend(run);
   const gifts = Entry.require(GiveJigsawViewController);
@@ -231,7 +223,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
   const [tips, showView] = [vi.spyOn(TipsManager.instance, 'show'), vi.spyOn(gifts, 'showView')];
   // Reports that the player has returned without a link, as happens after a video.
   linkOpened.emit({ query: {} }, 'Show');
-  await finish(run, timers.sleep(2));
+  await runUntilSettled(run, timers.sleep(2));
   sleepInBackground(run, (jigsaw().activity?.intervalToClose() ?? 0) + 10);
   Entry.require(ThemeViewController).hideView();
   await run.runUntil(() => !gifts.hasGift);
@@ -241,7 +233,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
 test("while the reply about a gift is missing, the giver can't use its piece in a picture", async () => {
   const run = await openJigsawWith(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
-  expect(await finish(run, giveAndShare(4))).toBe(false);
+  expect(await runUntilSettled(run, giveAndShare(4))).toBe(false);
   expect(
     jigsaw()
       .points.map((point) => jigsaw().placePiece(point))
@@ -249,7 +241,7 @@ test("while the reply about a gift is missing, the giver can't use its piece in 
   ).toBe('finished');
   expect([held(4), jigsaw().placePiece(4)]).toEqual([1, 'refused']);
   run.server.faults?.clear();
-  await finish(run, PlayerManager.flush());
+  await runUntilSettled(run, PlayerManager.flush());
   expect(held(4)).toBe(0);
 });
 
@@ -270,7 +262,7 @@ test('a picture that is completed by taps is paid once, and the next one starts 
   expect([held(0), held(1), run.find('pieces/5')]).toEqual([0, 1, null]);
   await run.runUntil(() => picture() && picture() !== first);
   const { pictureIndex } = jigsaw();
-  await finish(run, PlayerManager.flush());
+  await runUntilSettled(run, PlayerManager.flush());
 
   const login = storedLogin.read() as Login;
   await run.switchDevice('tablet');
@@ -307,7 +299,7 @@ test("if the picture can't be loaded, its window closes soon, and says so if the
     window.showView(ActivityTriggerType.MainClick);
     await run.runUntilShown('jigsaw_view');
     if (!closesItself) window.hideView();
-    await finish(run, timers.sleep(12));
+    await runUntilSettled(run, timers.sleep(12));
     expect([run.find('jigsaw_view') === null, tips.mock.calls.length]).toEqual([true, 1]);
   }
 });
@@ -317,7 +309,7 @@ test('boxes can be opened as soon as the network returns, even if the run began 
   onTestFinished(() => run.close());
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP, lost: 'request', times: 99 });
   await run.open();
-  await finish(run, timers.sleep(30));
+  await runUntilSettled(run, timers.sleep(30));
   expect(jigsaw().hasWeights).toBe(false);
   run.server.faults?.clear();
   await run.runUntil(() => jigsaw().hasWeights);
@@ -332,7 +324,7 @@ test("a player who has opened the jigsaw already doesn't get its rules a day lat
   await run.runUntilShown('jigsaw_view');
   window.hideView();
   setClockAhead(run, 86_400);
-  await finish(run, timers.sleep(10));
+  await runUntilSettled(run, timers.sleep(10));
   expect(run.find('jigsaw_rule_view')).toBeNull();
 });
 

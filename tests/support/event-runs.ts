@@ -53,22 +53,14 @@ export interface TwoRuns extends Partial<SessionOptions> {
  * after its end.
  */
 export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
-  const {
-    name,
-    level,
-    event,
-    hasPlayed,
-    expectNothingLeft: expectClean,
-    longestRun: patience = 1800,
-    ...options
-  } = runs;
+  const { name, level, event, hasPlayed, expectNothingLeft, longestRun = 1800, ...options } = runs;
   const session = await startSessionWithEvents(
     { seed: 3, faults: true, events: [name], ...options },
     level,
   );
   const play = async () => {
     expect([event().isActivityOpen, hasPlayed()]).toEqual([true, false]);
-    const end = session.secondsPlayed + patience;
+    const end = session.secondsPlayed + longestRun;
     await session.playUntil(() => hasPlayed() || session.secondsPlayed > end);
     expect(hasPlayed(), 'the bot got far enough').toBe(true);
     expect(event().activityId).toBe(String(event().activity?.id));
@@ -78,10 +70,10 @@ export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
   const first = await play();
   await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
   expect(event().isActivityOpen).toBe(false);
-  expectClean('closed');
+  expectNothingLeft('closed');
 
   await session.returnAfter((event().activity?.intervalToOffline() ?? 0) + 60);
-  expectClean('begun');
+  expectNothingLeft('begun');
   const second = await play();
   expect(second).not.toBe(first);
 
