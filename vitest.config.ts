@@ -60,7 +60,7 @@ function inNode(name: string) {
     // Bundles PixiJS into one file. Every process loads it again, and 750 separate files take much
     // longer.
     deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
-    setupFiles: ['src/engine/host/node/environment.ts', 'tests/support/begin-at.ts'],
+    setupFiles: ['src/engine/host/node/environment.ts', 'tests/support/set-clock.ts'],
     // Results must not depend on the machine's time zone: the task pass uses the days of its
     // device.
     env: { TZ: 'Asia/Shanghai' },
@@ -101,7 +101,7 @@ export default defineConfig({
           name: 'browser',
           include: [browserTests],
           globalSetup: 'tests/browser/build-page.ts',
-          setupFiles: ['tests/support/begin-at.ts'],
+          setupFiles: ['tests/support/set-clock.ts'],
           ...limits,
           // Each test draws in software and in real time, so more of them would slow each other
           // down.

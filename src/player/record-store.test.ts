@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { BrowserStorage } from '../../tests/support/full-browser';
+import { BrowserStorage } from '../../tests/support/browser-storage';
 import { host, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { decodeAreas, encodeArea } from './record-areas';

@@ -8,7 +8,7 @@ import { saveAndGive } from '../../server/features/give';
 import { storeCards } from '../../server/features/store-cards';
 import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
-import { restartAtAddress } from '../../tests/support/start-again';
+import { restartAtAddress } from '../../tests/support/restart-at-address';
 import { useTunables } from '../../tests/support/tunables';
 import { countAct, withoutCountingActs } from '../core/acts';
 import { range } from '../core/collections';

@@ -7,7 +7,7 @@ import { startServer } from '../../server/start-server';
 import { createStandInPage, installApp } from '../../tools/platforms/stand-in-page';
 import { pageFolder, type Target, targets } from '../../tools/platforms/targets';
 import { buildTarget } from '../../tools/run/release';
-import { loginButtons } from '../support/way-in';
+import { loginButtons } from '../support/login-buttons';
 import { test as browserTest, startPhone } from './set-up';
 
 /** For each platform, a name that occurs only in its own code. */

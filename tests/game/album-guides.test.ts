@@ -15,7 +15,7 @@ import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
-import { runUntilSettled } from '../support/finish';
+import { runUntilSettled } from '../support/run-until-settled';
 import { GameRun } from './start-game';
 
 const cards = () => CardController.instance;

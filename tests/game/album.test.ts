@@ -25,8 +25,8 @@ import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { forcedStep } from '../../tools/bot/follow-finger';
 import { visibleNodes } from '../../tools/bot/visible-nodes';
 import { fileFaults } from '../support/file-faults';
-import { runUntilSettled } from '../support/finish';
 import { tapRepeatedly } from '../support/play-by-touch';
+import { runUntilSettled } from '../support/run-until-settled';
 import { GameRun } from './start-game';
 
 const LIVING_ROOM = '1330001';

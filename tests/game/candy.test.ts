@@ -23,9 +23,9 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
-import { runUntilSettled } from '../support/finish';
 import { openBoard } from '../support/play-by-touch';
 import { serverClock, startRacer } from '../support/quiet-player';
+import { runUntilSettled } from '../support/run-until-settled';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;

@@ -41,9 +41,9 @@ import { TaskManager } from '../../src/tasks/task-manager';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
-import { runUntilSettled } from '../support/finish';
 import { createGuidedPlayer } from '../support/guided-player';
 import { onlyPopups } from '../support/quiet-player';
+import { runUntilSettled } from '../support/run-until-settled';
 import { GameRun } from './start-game';
 
 const cards = () => CardController.instance;

@@ -12,7 +12,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import type { AnyViewController } from '../../src/ui';
 import { RewardType } from '../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
-import { controllersByWindow } from '../support/all-windows';
+import { controllersByWindow } from '../support/controllers-by-window';
 import { onlyPopups, startWithEvent } from '../support/quiet-player';
 import { isReachedByTouch, needsRealObject, sampleParameterFor } from '../support/window-samples';
 import { GameRun } from './start-game';

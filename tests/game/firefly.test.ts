@@ -43,7 +43,6 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
-import { runUntilSettled } from '../support/finish';
 import { followGuide, markGuidesUnseen, openBoard } from '../support/play-by-touch';
 import {
   serverClock,
@@ -51,6 +50,7 @@ import {
   startRacer,
   startWithEvent,
 } from '../support/quiet-player';
+import { runUntilSettled } from '../support/run-until-settled';
 import { endGame } from './end-game';
 import type { GameRun } from './start-game';
 

@@ -14,9 +14,9 @@ import { rewardKinds } from '../../src/tasks/reward-kinds';
 import { TaskRewardType } from '../../src/tasks/task-interface';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { mainBoard } from '../../tools/bot/board-snapshot';
-import { runUntilSettled } from '../support/finish';
 import { followGuide, markGuidesUnseen, openBoard } from '../support/play-by-touch';
 import { serverClock, startRacer } from '../support/quiet-player';
+import { runUntilSettled } from '../support/run-until-settled';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;

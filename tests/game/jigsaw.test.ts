@@ -30,10 +30,10 @@ import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
-import { runUntilSettled } from '../support/finish';
 import { createGuidedPlayer } from '../support/guided-player';
 import { setClockAhead } from '../support/play-by-touch';
 import { sleepInBackground, startRacer, startWithEvent } from '../support/quiet-player';
+import { runUntilSettled } from '../support/run-until-settled';
 import { endGame } from './end-game';
 import type { GameRun } from './start-game';
 

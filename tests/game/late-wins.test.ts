@@ -7,8 +7,8 @@ import { HalloweenController } from '../../src/events/halloween/halloween-contro
 import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
-import { runUntilSettled } from '../support/finish';
 import { serverClock, startRacer } from '../support/quiet-player';
+import { runUntilSettled } from '../support/run-until-settled';
 import { endGame } from './end-game';
 
 const candy = () => CandyController.instance;

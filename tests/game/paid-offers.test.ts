@@ -52,10 +52,10 @@ import { StoreHotSaleQuickViewController } from '../../src/store/store-cards/sto
 import { VipRewardViewController } from '../../src/store/store-cards/vip-reward-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { isGameWaiting } from '../../tools/bot/touch';
-import { setClock } from '../support/begin-at';
 import { isOnScreen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
 import { allowOnlyPopups } from '../support/quiet-player';
+import { setClock } from '../support/set-clock';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 

@@ -9,7 +9,7 @@ import { memoryFrom, type StandIn, type StandInOptions } from '../../stand-ins/s
 import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
 import { usePlatform } from '../../tools/platforms/use-build';
 import { markGuidesSeen } from '../support/guided-player';
-import { loginButtons } from '../support/way-in';
+import { loginButtons } from '../support/login-buttons';
 import { endGame } from './end-game';
 import { GameRun } from './start-game';
 

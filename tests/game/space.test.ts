@@ -9,8 +9,8 @@ import { SpaceCompetitionViewController } from '../../src/events/space/space-win
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { runUntilSettled } from '../support/finish';
 import { serverClock, sleepInBackground, startRacer } from '../support/quiet-player';
+import { runUntilSettled } from '../support/run-until-settled';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;

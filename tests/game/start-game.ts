@@ -19,7 +19,7 @@ import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { type AnyViewController, BaseViewController } from '../../src/ui';
 import { MemoryDatabase } from '../../tools/bot/memory-database';
 import { createGuidedPlayer } from '../support/guided-player';
-import { restartAtAddress } from '../support/start-again';
+import { restartAtAddress } from '../support/restart-at-address';
 import { endGame } from './end-game';
 import { GameHost } from './game-host';
 

@@ -7,7 +7,7 @@ import { Component, clock, Node } from '../../src/engine';
 import { Asset } from '../../src/engine/assets/asset';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
-import { controllersByWindow } from '../support/all-windows';
+import { controllersByWindow } from '../support/controllers-by-window';
 import { startWithEvent } from '../support/quiet-player';
 import { isReachedByTouch, needsRealObject, sampleParameterFor } from '../support/window-samples';
 import type { GameRun } from './start-game';

@@ -15,7 +15,7 @@ import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import { NetworkSession } from '../../src/protocol/network-session';
-import { restartAtAddress } from '../support/start-again';
+import { restartAtAddress } from '../support/restart-at-address';
 
 const { EnMid } = pbMsg;
 

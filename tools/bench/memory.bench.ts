@@ -1,7 +1,7 @@
 import '../../src/engine/host/node/environment';
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
-import { controllersByWindow } from '../../tests/support/all-windows';
+import { controllersByWindow } from '../../tests/support/controllers-by-window';
 import { Session } from '../bot/session';
 import { TouchDriver } from '../bot/touch-driver';
 import type { Measurements } from './measure';

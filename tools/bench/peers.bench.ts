@@ -6,7 +6,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { pbMsg } from '../../src/protocol/messages';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
-import { SlowConnection } from '../../tests/support/slow-line';
+import { SlowConnection } from '../../tests/support/slow-connection';
 import { pageFolder } from '../platforms/targets';
 import { Client } from './client';
 import type { Measurements } from './measure';

@@ -1,7 +1,7 @@
 import '../../src/engine/host/node/environment';
 import { ScrollView } from '../../src/engine';
 import type { AnyViewController } from '../../src/ui';
-import { controllersByWindow } from '../../tests/support/all-windows';
+import { controllersByWindow } from '../../tests/support/controllers-by-window';
 import { startWithEvent } from '../../tests/support/quiet-player';
 import { sampleParameterFor } from '../../tests/support/window-samples';
 import { type Measurements, ms, timeOf } from './measure';

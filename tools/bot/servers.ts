@@ -13,7 +13,7 @@ import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { HttpReply, HttpRequest } from '../../src/engine/host/host';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
-import { restartAtAddress } from '../../tests/support/start-again';
+import { restartAtAddress } from '../../tests/support/restart-at-address';
 import { MemoryDatabase } from './memory-database';
 
 /** Everything that a server had stored at one moment. */

@@ -3,7 +3,7 @@ import { Calendar, readScheduleNames } from '../../server/calendar';
 import { openBuiltPage } from '../../server/page';
 import { type GameServer, startServerWithStore } from '../../server/start-server';
 import { Store } from '../../server/store/store';
-import { restartAtAddress } from '../../tests/support/start-again';
+import { restartAtAddress } from '../../tests/support/restart-at-address';
 import { MemoryDatabase } from '../bot/memory-database';
 import { createStandInPage, installApp } from '../platforms/stand-in-page';
 import { parseTarget } from '../platforms/targets';

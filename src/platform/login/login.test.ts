@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type GameServer, startServer } from '../../../server/start-server';
 import { Store } from '../../../server/store/store';
-import { restartAtAddress } from '../../../tests/support/start-again';
+import { restartAtAddress } from '../../../tests/support/restart-at-address';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
