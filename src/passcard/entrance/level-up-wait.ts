@@ -10,7 +10,7 @@ import { passWindowOf } from '../window/pass-card-view-controller';
 
 /**
  * Delays the celebration of a pass's new level until the player is on the board that shows the
- * pass's card, and the pop-up judge allows it.
+ * pass's card, and the pop-up judge allows a window to open without a tap.
  */
 export class LevelUpWait {
   private static readonly waiting = new Set<LevelUpWait>();
@@ -23,7 +23,8 @@ export class LevelUpWait {
     distance: 300,
     skipsGuideGates: true,
     predicate() {
-      // The player may have claimed the level's rewards already.
+      // The player may have claimed the level's rewards already, and then there is nothing to
+      // celebrate.
       for (const one of LevelUpWait.waiting) if (!one.pass.hasNewLevel) one.end();
       return LevelUpWait.waiting.size > 0;
     },
@@ -43,8 +44,8 @@ export class LevelUpWait {
   };
 
   /**
-   * Ends the waiting celebrations of this pass. Called when its window opens for any reason,
-   * because the window shows the new level.
+   * Marks the pass's new level as seen and cancels its waiting celebrations. Called when the pass
+   * window opens for any reason, because the window shows the new level.
    */
   static dismissLevelUp(pass: PassCard): void {
     pass.markLevelSeen();

@@ -3,8 +3,8 @@ import { ResourceType } from '../../player/resource-type';
 import type { UserDataModel } from '../../player/user-data-model';
 
 /**
- * Counts the stars that the player has ever earned: those in the record and those spent on rooms.
- * This happens once for each record; afterwards, the total grows with each star.
+ * Counts the stars that the player has ever earned: those that are left and those spent on rooms.
+ * This happens once for each player; afterwards, the total grows with each star.
  */
 export function countAllStars({ playerData, sceneData, resData }: UserDataModel): void {
   if (playerData.hasSetTotalStar) return;

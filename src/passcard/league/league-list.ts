@@ -27,8 +27,8 @@ const MAX_ROWS = 100;
 const NEIGHBOURS = 3;
 
 /**
- * Returns the page to load after the first `held` places of a current list, or null at the end of
- * the list.
+ * Returns the page to load after the first `loadedPlaces` places of a current list, or null at the
+ * end of the list.
  */
 export function nextPage(kind: ListKind, loadedPlaces: number, selfRank: number): Page | null {
   if (loadedPlaces < MAX_ROWS)

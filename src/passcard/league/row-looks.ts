@@ -23,7 +23,7 @@ export function placeLook(grade: number, row: pbMsg.Rank): RankLook {
   const zone = gradeChangeOf(grade, rank);
   const isLastOfZone = rank < LEAGUE_SIZE && zone !== gradeChangeOf(grade, rank + 1);
   return {
-    // A week without a star wins no prize, so the row doesn't show any.
+    // A player who has no stars this week wins no prize, so the row doesn't show any.
     propsId: row.value === 0 ? undefined : weekRewardOf(grade, rank),
     divider: isLastOfZone ? (zone > 0 ? 'up' : 'down') : undefined,
   };

@@ -228,8 +228,8 @@ export class TabRankView extends BaseView {
 
   private updateEachSecond(): void {
     this.header.updateCountdown();
-    // The server has no lists of a season that is over. The game learns of the next season in a
-    // moment.
+    // The server has no lists of a season that is over, so this waits until the game learns of the
+    // next season, a moment later.
     if (League.instance.activity?.isOnline() === false) return;
     if (!this.age.shouldReload(this.period)) return;
     this.showsLastWeek = isSettling();

@@ -58,12 +58,13 @@ export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
 /** A record with at least this many points is probably damaged, so it can't buy levels. */
 const MAX_POINTS = 100_000_000;
-/** Beginnings of preference keys; the run's id follows. */
+/** Prefixes of preference keys; the run's id follows. */
 const FIRST_OPEN_KEY = 'passCard_';
 const NEW_LEVEL_KEY = 'passLevel_';
 
 /**
- * The rules of one pass. Each change is made and saved in one step; windows only show its result.
+ * The rules of one pass. Each change is made completely by one method of this class; windows only
+ * show its result.
  */
 export class PassCard {
   readonly settings: PassSettings;

@@ -51,7 +51,9 @@ export enum TrackName {
   BpPointFinish = 'bp_point_finish',
 }
 
-/** Every run id of the task pass begins with this. These runs belong to no live event. */
+/**
+ * Every run id of the task pass (`mainLine`) begins with this. These runs belong to no live event.
+ */
 export const MAIN_LINE_PREFIX = 'main_line_id_';
 
 /** Returns the `itemId` of a purchase's reward. It names what was bought and for which run. */

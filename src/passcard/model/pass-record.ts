@@ -20,7 +20,10 @@ export enum CellState {
   Claimed,
 }
 
-/** Returns the cup's id for a pass of a level cup, because that pass belongs to no live event. */
+/**
+ * Returns the id of the run that the record belongs to. For a level cup, this is the cup's id,
+ * because the cup's pass belongs to no live event.
+ */
 export const runIdOf = (record: PassRecord): string => record.cupId || record.activityId;
 
 export const pointsOf = (record: PassRecord): number => record.exp + record.buyScore;

@@ -26,7 +26,10 @@ export class ListAge {
     this.lastCheck = TickManager.timestamp;
   }
 
-  /** Call this each second. Returns whether the lists must be loaded again. */
+  /**
+   * Call this each second. Returns whether the lists must be loaded again. It returns true only
+   * once for each reason, so the caller must load them right away.
+   */
   shouldReload(period: Period): boolean {
     const isOld = period !== this.period || TickManager.timestamp - this.lastCheck > LONG_SLEEP;
     this.markLoaded(period);

@@ -131,8 +131,8 @@ export class RankList extends ChildView {
     this.scroll.stop();
     parts.rank_rows.numItems = 0;
     this.scroll.scrollToTop();
-    // The list has already faded out. If the notice also faded slowly, it would reappear with the
-    // next list.
+    // The list has already faded out. If the notice of an empty list also faded slowly, it would
+    // reappear together with the next list.
     fade(parts.rank_empty, false, 0);
     this.updateAfterScroll();
   }

@@ -3,7 +3,10 @@ import { GetType as Gain } from '../../player/resource-type';
 import type { PassName } from '../model/pass-settings';
 
 export interface RankSettings {
-  /** The beginning of the names of the ranking's controllers and of its pop-up task. */
+  /**
+   * The prefix of the names of the ranking's controllers and its pop-up task, such as "Main" in
+   * "MainRankViewController".
+   */
   readonly word: string;
   /**
    * The entrance button in the columns of the main screen. The cup has null, because its button is

@@ -30,8 +30,8 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
   }
 
   /**
-   * All passes share this window. If several ended at the same time, the judge dropped the other
-   * requests while the window was open, so they are made again.
+   * All passes share this window. If several passes ended at the same time, the pop-up judge
+   * dropped the reminders of the others while the window was open, so they are requested again.
    */
   override viewDidDisappear(): void {
     PopupJudge.request(...reminders.map(({ task }) => task));

@@ -46,12 +46,12 @@ export function missingOffer(pass: PassCard): Offer | undefined {
 
 /**
  * Whether play is over but the run is still online, and the tracks that the player lacks would
- * unlock enough rewards to be worth buying.
+ * unlock rewards at once. The player must also have reached a minimum level of the pass.
  */
 export function hasLastChanceToBuy(pass: PassCard): boolean {
   if (!pass.passCardData || pass.isOpenCanPlay || !SDKManager.Pay.hasPay) return false;
   const offer = missingOffer(pass);
-  // The task pass reminds players of its middle track only.
+  // The task pass doesn't remind players who lack only its high track.
   if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
   return pass.isWorthBuying(offer) && pass.level >= tunables.passReminderLevel;
 }

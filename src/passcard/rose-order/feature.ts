@@ -26,7 +26,8 @@ export const roseOrderFeature = defineFeature({
         },
       },
     });
-    // The pass may have opened while the game was closed.
+    // The pass may have opened while the game was closed, and then the first rose order is still
+    // missing.
     scope.add(boardHooks.entered, (board) => {
       TaskManager.instance.acceptNextTasks(TaskType.RosePassTask, board);
     });

@@ -47,8 +47,9 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   }
 
   /**
-   * Returns the next order after the previous one whose items the player can make. This can be the
-   * previous order again.
+   * Returns the first order after the previous one for which the player can make all items. After
+   * the end of the table, the search continues at its start, so it can return the previous order
+   * again.
    */
   private nextOrderInTurn(): RosePassTask | undefined {
     const { rosePassTaskId } = PlayerManager.instance.userData.taskData;

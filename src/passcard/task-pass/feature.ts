@@ -23,12 +23,18 @@ import {
   showTaskPass,
 } from './task-pass-windows';
 
-/** Seconds until the game offers the run again. The entrance button can start it at any time. */
+/**
+ * If the player doesn't start the task pass when it is offered, the game offers it again after this
+ * many seconds. The entrance button can start it at any time.
+ */
 const OFFER_INTERVAL = 7 * DAY;
 
 const tasks = () => MainBPController.instance;
 
-/** Returns the pop-up that announces a new set of tasks: either a catch-up set, or a normal one. */
+/**
+ * Returns the pop-up that announces new tasks: either a normal set, or a catch-up set, which pays
+ * more points after days of absence.
+ */
 const newTasksPopup = (type: new () => NewTasksViewController, isRemedy: boolean) =>
   new ShowViewTask(type, {
     urgency: ({ isAwaited }) => (isAwaited ? 'owed' : 'news'),

@@ -28,14 +28,15 @@ export const nextRenewal = (moment: number): number =>
   renewalOn(moment, moment < renewalOn(moment) ? 0 : 1);
 
 /**
- * Returns when a catch-up set ends. It stays for at least a whole day, and never ends just before
- * the next renewal.
+ * Returns when a catch-up set that came at `moment` ends: after a day, or at 05:00 on the next date
+ * if that is later. Otherwise, the set after it would be renewed at 05:00, after less than an hour
+ * or so.
  */
 export const remedyEnd = (moment: number): number =>
   Math.max(moment + DAY + 1, renewalOn(moment, 1));
 
 /**
- * Returns the factor for the points of a set that comes `absence` seconds after the previous one.
+ * Returns the factor for the points of a set that comes `absenceSeconds` after the previous one.
  * Players who were away for days can catch up this way.
  */
 export const remedyFactorAfter = (absenceSeconds: number): number =>

@@ -303,7 +303,7 @@ export class PassCardView extends BaseView<boolean> {
     });
   }
 
-  /** Changes that happened during the sequence are shown only now. */
+  /** Ends the opening animation. Changes that happened during it are shown only now. */
   private finishSequence(): void {
     const { sequence } = this;
     this.stopSequence();
