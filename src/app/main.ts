@@ -77,7 +77,7 @@ function isFromCache(): boolean {
 
 /** Without a connection, a reload would only show the browser's error page. */
 async function isPageReachable(): Promise<boolean> {
-  const request = { url: location.href, fresh: true, timeout: REPLY_TIMEOUT };
+  const request = { url: location.href, bypassCaches: true, timeout: REPLY_TIMEOUT };
   const reply = await host.network.request(request).catch(() => null);
   return reply?.status === 200;
 }

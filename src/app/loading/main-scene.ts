@@ -123,7 +123,10 @@ export class MainScene extends Component {
   /** Clears the state of the previous start, because the same process may start the game again. */
   static reset(): void {
     MainScene.progressTween?.stop();
-    Object.assign(MainScene, { opening: null, isOver: false, words: '', player: '' });
+    MainScene.opening = null;
+    MainScene.isOver = false;
+    MainScene.hintKey = '';
+    MainScene.playerId = '';
     MainScene.loaded.share = 0;
   }
 

@@ -135,7 +135,8 @@ export class PinataParty extends ChildView {
   }
 
   private showNewMember(guest: Guest, member: pbMsg.Rank, index: number): void {
-    Object.assign(guest, { place: -1, stride: 1 });
+    guest.place = -1;
+    guest.hitsPerThrow = 1;
     guest.showHits(this.shownHits.get(member.userId) ?? 0);
     showFace(guest.part('figure/face'), member);
     guest.part('name').component(Label).string =
