@@ -120,7 +120,7 @@ export class Game implements IGame {
     await waitBeforeRetry(Math.min(2 ** ++this.failures, LONGEST_PAUSE));
     // Before the address of the server is known, nothing can test the connection. So the failed
     // step simply runs again.
-    if (!NetworkManager.hasSession) return;
+    if (!NetworkManager.hasServerAddress) return;
     const ask = () =>
       NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG).sendAsync();
     await loadWhileWanted('The server', ask, isWanted);

@@ -71,9 +71,9 @@ export class PlayerManager extends BaseManager {
   private isSaveQueued = false;
   private hasStarted = false;
   /** Seconds since the player's last move. */
-  private stillFor = 0;
+  private secondsWithoutMove = 0;
   /** Seconds since moves were last uploaded. */
-  private unsentFor = 0;
+  private secondsSinceUpload = 0;
 
   static get instance(): PlayerManager {
     return Entry.require(PlayerManager);
@@ -269,10 +269,13 @@ export class PlayerManager extends BaseManager {
     const { version } = this.userData;
     this.records.saveLocally();
     const hasMoved = this.userData.version !== version;
-    this.stillFor = hasMoved ? 0 : this.stillFor + 1;
-    this.unsentFor++;
-    if (this.stillFor === UPLOAD_PAUSE || (hasMoved && this.unsentFor > LONGEST_UPLOAD_DELAY)) {
-      this.unsentFor = 0;
+    this.secondsWithoutMove = hasMoved ? 0 : this.secondsWithoutMove + 1;
+    this.secondsSinceUpload++;
+    if (
+      this.secondsWithoutMove === UPLOAD_PAUSE ||
+      (hasMoved && this.secondsSinceUpload > LONGEST_UPLOAD_DELAY)
+    ) {
+      this.secondsSinceUpload = 0;
       this.records.uploadIfNeeded();
     }
     if (!this.hasStarted) return;

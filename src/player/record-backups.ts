@@ -5,7 +5,7 @@ import type { pbMsg } from '../protocol/messages';
 import { deviceId } from './device-id';
 import { type AreaKey, type Areas, decodeAreas, encodeArea } from './record-areas';
 import { type RecordFacts, RecordStore } from './record-store';
-import { continueTrail, describeCopy } from './record-trail';
+import { describeCopy, trailOncePlayedOn } from './record-trail';
 
 /**
  * A record that another one has replaced on this device, with everything that the device knew about
@@ -83,7 +83,7 @@ export function swapRecordWithBackup(): boolean {
   if (!playerData) return false;
   // The backup continues the trail of the present record. Otherwise a copy of the present record
   // that was only left open could win over it.
-  const xyz = continueTrail(describeCopy(present), deviceId());
+  const xyz = trailOncePlayedOn(describeCopy(present), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
   areas.set('xyzData', encodeArea('xyzData', { ...xyzData, xyz }));
   store.facts = { ...store.facts, sent: 0 };

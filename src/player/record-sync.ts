@@ -19,7 +19,7 @@ import {
   decodeAreas,
   pickAreas,
 } from './record-areas';
-import { closeTrail, continueTrail, describeCopy } from './record-trail';
+import { describeCopy, trailOncePlayedOn, trailUntilPlayed } from './record-trail';
 import { RetrySender } from './retry-sender';
 import { type Login, storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
@@ -232,7 +232,7 @@ export class RecordSync {
   /** Stops sending. The device keeps what it has. */
   close(): void {
     this.sender.close();
-    this.resolveCallers();
+    this.resolveCallersWithNull();
   }
 
   /**
@@ -395,7 +395,7 @@ export class RecordSync {
     this.waiting = waiting.filter(({ failures }) => failures < 2);
   }
 
-  private resolveCallers(): void {
+  private resolveCallersWithNull(): void {
     this.running?.resolve(null);
     for (const { resolve } of this.waiting.splice(0)) resolve(null);
   }
@@ -428,8 +428,8 @@ export class RecordSync {
     // same version, they also have the same trail.
     if (version !== before.saved) {
       record.xyzData.xyz = this.hasNewActs
-        ? continueTrail(before, this.device)
-        : closeTrail(before);
+        ? trailOncePlayedOn(before, this.device)
+        : trailUntilPlayed(before);
       this.savedActs = actCount();
     }
     record.version = version;

@@ -43,10 +43,10 @@ const formatEntries = (entries: readonly Entry[]): string[] =>
   entries.map(({ device, saved }) => `${device}:${saved}`);
 
 /** Returns the copy's trail for as long as nobody plays on in it. */
-export const closeTrail = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
+export const trailUntilPlayed = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
 
 /** Returns the copy's trail from the moment at which it is played on `device`. */
-export function continueTrail(copy: Copy, device: string): string {
+export function trailOncePlayedOn(copy: Copy, device: string): string {
   const others = parseTrail(copy).filter((one) => one.device && one.device !== device);
   return [device, ...formatEntries(others)].slice(0, MAX_DEVICES).join(' ');
 }

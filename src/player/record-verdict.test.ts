@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { closeTrail, continueTrail } from './record-trail';
+import { trailOncePlayedOn, trailUntilPlayed } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 
 type Own = [saved: number, trail: string, sent?: number];
@@ -41,13 +41,14 @@ test.each<[string, Own, Server, Verdict]>([
 );
 
 test("the trail contains a device's last save, not what the server changed after it", () => {
-  const taken = { saved: 11, trail: closeTrail({ saved: 10, trail: 'phone desk:5' }) };
-  expect(continueTrail(taken, 'tablet')).toBe('tablet phone:10 desk:5');
+  const taken = { saved: 11, trail: trailUntilPlayed({ saved: 10, trail: 'phone desk:5' }) };
+  expect(trailOncePlayedOn(taken, 'tablet')).toBe('tablet phone:10 desk:5');
 });
 
 test('the trail keeps only the newest entry of each device', () => {
   let trail = '';
   const days = ['phone', 'tablet', 'tablet', 'phone', 'desk'];
-  for (const [day, device] of days.entries()) trail = continueTrail({ saved: day, trail }, device);
+  for (const [day, device] of days.entries())
+    trail = trailOncePlayedOn({ saved: day, trail }, device);
   expect(trail).toBe('desk phone:4 tablet:3');
 });

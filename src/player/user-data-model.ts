@@ -20,7 +20,7 @@ import {
 import { backUpBeforeWrite, readRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
-import { closeTrail, containsPlayOf, describeCopy } from './record-trail';
+import { containsPlayOf, describeCopy, trailUntilPlayed } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 import { OrderType, ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
@@ -250,7 +250,7 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
     // The server already has the log of gains.
-    const xyzData = { ...copy.xyzData, xyz: closeTrail(theirs) };
+    const xyzData = { ...copy.xyzData, xyz: trailUntilPlayed(theirs) };
     this.loadAreas(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }

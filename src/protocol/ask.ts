@@ -41,7 +41,7 @@ export async function askServer<Reply extends object = never>(
   message: object | pbMsg.EnMid,
   replyClass?: MessageClass<Reply>,
 ): Promise<Answer<Reply>> {
-  if (!NetworkManager.hasSession) return noAnswer;
+  if (!NetworkManager.hasServerAddress) return noAnswer;
   const request = createRequest(message);
   await request.sendAsync().catch(() => {});
   const { isSuccess, refusalCode: code } = request;

@@ -18,7 +18,7 @@ const addressOfThisDevice = /^http:\/\/(([\w-]+\.)*localhost|127(\.\d+){3}|\[::1
 export class NetworkManager {
   private static currentSession: NetworkSession | null = null;
 
-  static get hasSession(): boolean {
+  static get hasServerAddress(): boolean {
     return NetworkManager.currentSession !== null;
   }
 

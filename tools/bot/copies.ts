@@ -1,4 +1,8 @@
-import { closeTrail, containsPlayOf, type Copy as Described } from '../../src/player/record-trail';
+import {
+  containsPlayOf,
+  type Copy as Described,
+  trailUntilPlayed,
+} from '../../src/player/record-trail';
 import type { Snapshot } from './books';
 import type { Phone } from './phone';
 import type { Gift } from './settlements';
@@ -116,7 +120,7 @@ export class Copies {
   noteOtherDeviceSave(version: number): void {
     const { onServer } = this;
     if (!onServer) return;
-    const trail = closeTrail(onServer);
+    const trail = trailUntilPlayed(onServer);
     this.onServer = { ...onServer, version, saved: version, trail, isAnswer: false };
   }
 
