@@ -36,8 +36,8 @@ export const decorations = {
 } as const satisfies Record<DecorateKind, Catalog>;
 
 /**
- * Returns the second until which the player owns a decoration: `Infinity` if it never expires, and
- * 0 if the player never had it.
+ * Returns until when the player owns a decoration, as a timestamp in seconds: `Infinity` if it
+ * never expires, and 0 if the player never had it.
  */
 export function ownedUntil(
   kind: DecorateKind,

@@ -1,18 +1,22 @@
-/** How energy recovers. */
 export interface EnergyRule {
   /** Energy recovers up to this amount. Gifts can exceed it. */
   readonly cap: number;
   readonly secondsAPoint: number;
 }
 
-/** A rule that applies until a certain second, at which the next rule takes over. */
+/**
+ * A rule that applies until the timestamp `until`, in seconds. Then the next rule takes over, for
+ * example because a weekly pass has ended.
+ */
 export interface EnergyStretch extends EnergyRule {
   readonly until: number;
 }
 
 export interface Energy {
   readonly amount: number;
-  /** Second from which the wait for the next point counts. 0 if no point is on its way. */
+  /**
+   * When the wait for the next point began, as a timestamp in seconds. 0 if no energy is missing.
+   */
   readonly since: number;
   /** Seconds until the next point. 0 if the energy is full. */
   readonly left: number;
@@ -25,9 +29,10 @@ export interface Energy {
 const EPSILON = 1e-6;
 
 /**
- * Returns the energy at the second `now`, including what recovered while the player was away. Each
- * stretch of that time follows its own rule. A point that is on its way when a stretch ends
- * continues by the next rule. If the clock was set back, the wait for the next point starts again.
+ * Returns the energy at the timestamp `now`, including what recovered while the player was away.
+ * Each stretch of that time follows its own rule. If a stretch ends while a point is still
+ * recovering, the rest of that point follows the next rule. If the clock was set back, the wait for
+ * the next point starts again.
  */
 export function recoverEnergy(
   { amount, since }: Pick<Energy, 'amount' | 'since'>,

@@ -15,13 +15,14 @@ export const playerFeature = defineFeature({
 });
 
 /**
- * Begins the player's new days. At launch, the managers of all features before it in the list have
- * started by then.
+ * Starts the player's new days, which resets the daily counters. At launch, that happens after
+ * `onGameStart` of all managers from features before this one in the list.
  */
 export const dailyResetFeature = defineFeature({ managers: [OnGameStartManager] });
 
 /**
- * Passes on the result of a login. Without this feature, the game is played on this device only.
+ * Gives the player's record the result of the login. Without this feature, the game is played on
+ * this device only.
  */
 export const loginFeature = (loginResult: () => LoginResult | null): Feature => ({
   install: (scope) => scope.provide(playerPorts, { loginResult }),

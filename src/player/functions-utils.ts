@@ -43,7 +43,7 @@ const rewardTakers: Readonly<Partial<Record<number, Taker>>> = {
   [EnRewardType.REWARD_TYPE_CARD]({ itemId, amount }) {
     for (let i = 0; i < Math.max(1, amount); i++) rewardOwners.addCard(itemId);
   },
-  // The server keeps these cards, and reports them in messages of their own.
+  // Nothing to do here: the server keeps these cards, and reports them in separate messages.
   [EnRewardType.REWARD_TYPE_HOTSALE_CARD]() {},
 };
 
@@ -67,7 +67,7 @@ export class FunctionsUtils {
       else reportLostReward(`${reward.amount} of ${EnRewardType[reward.type] ?? reward.type}`);
       return;
     }
-    // The jigsaw animates its own pieces.
+    // The jigsaw animates its own pieces, so the usual animation is switched off.
     const isPuzzle = resource === ResourceType.OmnipotentPuzzle;
     const shown = isPuzzle ? { ...options, isNotShowAnimation: true } : options;
     const { resData, activityData } = PlayerManager.instance.userData;
@@ -129,7 +129,7 @@ export class FunctionsUtils {
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
     if (reward.type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
       rewardViews.flyItem(reward, from);
-      // The player only sees the item leave, so a tip says where it is.
+      // The player only sees the item fly away, so a tip says where it waits.
       if (rewardViews.isWaitingInLane(reward.itemId)) tip('reward_in_lane');
     } else if (resource !== undefined && flyingResources.has(resource)) {
       rewardViews.flyResource(resource, from);
@@ -145,13 +145,13 @@ export class FunctionsUtils {
   // ---- rewards from the server ----
 
   /**
-   * Asks the server for something that changes the record on both sides, such as a prize. The
+   * Asks the server for something that changes the record both there and here, such as a prize. The
    * message must have a field `saveData`, and its reply a field `change`.
    *
    * Returns null after a failure. `onFailure` then gets the code with which the server refused, or
    * no code if the server couldn't be reached.
    *
-   * In that case, the request may have taken effect nevertheless. The player then gets the reward
+   * A request without a reply may have taken effect nevertheless. The player then gets the reward
    * as soon as the server can be reached again, and `onLate` gets the reply. If the player is just
    * asking for the same thing again, that request returns the reply instead, because the server
    * would refuse to give the reward twice.
@@ -193,8 +193,8 @@ export class FunctionsUtils {
     for (const other of earlier) onLate?.(other);
     if (reply) return reply;
     const code = part?.code ?? response?.errorCode;
-    // Refusals are logged elsewhere, together with the save. A missing reply is the network's
-    // fault.
+    // Only this case must be logged here. Refusals are logged together with the save, and a missing
+    // reply is the network's fault.
     if (response?.isSuccess)
       Logger.error(`The reply to ${pbMsg.EnMid[id]} reports success, but contains no reward.`);
     onFailure?.(code);

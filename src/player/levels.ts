@@ -49,9 +49,9 @@ export function levelAtTotalExp(total: number, highest: number): { level: number
 }
 
 /**
- * Turns experience into levels for as long as there is enough. A level and its rewards enter the
- * record in one step, so no save contains one without the other. `onLevel` is called before
- * `UP_LEVEL` is sent.
+ * Turns experience into levels for as long as there is enough. A level and its rewards are added
+ * without an `await` in between, so no save contains one without the other. `onLevel` is called
+ * before `UP_LEVEL` is sent.
  */
 export function convertExpToLevels(
   record: UserDataModel,

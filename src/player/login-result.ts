@@ -5,9 +5,11 @@ import type { NetworkResponse } from '../protocol/network-response';
 /** What a login returned, for everything that starts after it. Any part may be missing. */
 export interface LoginResult {
   readonly user?: pbMsg.NsUserLogin;
-  /** Undefined if the login continues an earlier one. */
+  /**
+   * Undefined if the login continues an earlier one, so that the type in the record is still right.
+   */
   readonly userType?: UserType;
-  /** The server's copy of the record. */
+  /** The server's copy of the player's record. */
   readonly userData?: pbMsg.NsUserData;
   readonly activities: readonly pbMsg.Activity[];
   /** Results of rankings that ended while the player was away. */
@@ -21,9 +23,9 @@ export function readLoginReply(response: NetworkResponse, userType?: UserType): 
     return part?.isSuccess ? part.content : undefined;
   };
   const user = take(pbMsg.NsUserLogin);
-  // A server that was restored from a backup may have forgotten the account that a guest had added.
-  // The player then counts as a guest again, and can add it once more. Otherwise the next phone
-  // would start without the player's progress.
+  // A server that was restored from a backup may have forgotten that a guest has linked an account.
+  // The player then counts as a guest again, and can link the account once more. Otherwise the
+  // account wouldn't lead to this player's progress on the next phone.
   const hasNoAccount = user?.openId === '';
   return {
     user,

@@ -1,16 +1,17 @@
 // The server uses this file too, to create the ids of its mails.
 
 /**
- * How many of the server's latest gifts the record remembers. It stores the id of the mail that
- * would deliver the gift again.
+ * How many of the server's latest gifts the record remembers. For each, it stores the id of the
+ * mail that would deliver the gift again if it got lost.
  */
 export const REMEMBERED_GIFTS = 40;
 
 export const mailIdOf = (uid: string, occasion: string): string => `${uid}-${occasion}`;
 
 /**
- * Names the occasion of a mail that delivers a gift again if it got lost. The server gave the gift
- * when the record had this version. `cause` names a gift that is given only once.
+ * Returns the `occasion` (see `mailIdOf`) for a mail that delivers a lost gift again. `version` is
+ * the version that the record got with the gift. `cause` names a gift that a player can get only
+ * once, and is empty for others.
  */
 export const giftOccasion = (version: number, cause: string): string =>
   `gift-${version}${cause && `-${cause}`}`;
@@ -29,7 +30,7 @@ export function parseGiftMailId(mailId: string): GiftNote | null {
 
 /**
  * Returns the gifts that the record certainly remembers, the latest last. They are sorted by
- * version, because a lost gift may have been opened long after later ones.
+ * version, because the mail with a lost gift may have been opened long after later gifts.
  */
 export const latestGifts = (mailIds: readonly string[]): GiftNote[] =>
   mailIds

@@ -13,7 +13,10 @@ import { playerHooks, playerPorts } from './ports';
 import { ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
 
-/** Preference with the second at which this device last began one of the player's days. */
+/**
+ * Key of the preference that stores when this device last began a new day, as a timestamp in
+ * seconds.
+ */
 const LAST_DAY = 'last_day';
 
 const flagsClearedDaily: readonly string[] = [
@@ -23,7 +26,10 @@ const flagsClearedDaily: readonly string[] = [
   'WEEKLY_PASS_RED',
 ];
 
-/** How often each offer may open without a tap on one day. */
+/**
+ * How often per day each offer may open by itself: the preference that stores how often it still
+ * may, and the tunable with the daily number.
+ */
 const offersADay: readonly (readonly [key: string, count: TunableName])[] = [
   [GamePreferenceKey.ActivityPackageShowCountKey, 'moonPackOffersADay'],
   [GamePreferenceKey.subscribePopCount, 'subscriptionOffersADay'],
@@ -41,7 +47,9 @@ const reportedValues: Readonly<Record<string, (player: UserDataModel) => number>
   data_version: ({ version }) => version,
 };
 
-/** Begins the player's day when the game's clock shows a later date than ever before. */
+/**
+ * Begins a new day for the player: at a start on a new date, or when the date changes during play.
+ */
 @registered('OnGameStartManager')
 export class OnGameStartManager extends BaseManager {
   override onGameStart(): void {
@@ -104,8 +112,9 @@ export class OnGameStartManager extends BaseManager {
 }
 
 /**
- * Whether the day that began at `last` is still running. `last` can be a little ahead: the server may have
- * set the clock back since, and in records of release 1 it is up to a day ahead.
+ * Whether the day that began at the timestamp `last` is still running. `last` can be a little in
+ * the future: the server may have set the clock back since, and in records of release 1 it is up to
+ * a day ahead.
  */
 function hasBegunToday(last: number): boolean {
   const ahead = last - TickManager.timestamp;

@@ -10,7 +10,7 @@ const shortageTips: Readonly<Partial<Record<ResourceType, string>>> = {
   [ResourceType.Star]: 'tishi_nocoins',
 };
 
-/** What these buy costs the same at any time. */
+/** Purchases whose price doesn't change with time. */
 const fixedPrices: ReadonlySet<UseType> = new Set([
   UseType.BuyItem,
   UseType.Unlock,
@@ -30,10 +30,12 @@ export function canPay(resource: ResourceType, price: number): boolean {
 
 /**
  * Takes the whole price, or takes nothing and returns false. A player who can't pay gets a tip and
- * an offer. The caller must give the goods in the same step, so that one save contains both.
+ * an offer. The caller must give the goods right after this call, without an `await` in between, so
+ * that one save contains both.
  *
- * While the clock may be late, no diamonds are taken for shortening a wait, or for things whose
- * price rises during the day. The wait or the day may already be over.
+ * After the phone has slept, the game's clock may be late for a moment. Until it is right again,
+ * diamonds are only accepted for `fixedPrices`. All other prices depend on a wait or on the day,
+ * which may already be over.
  */
 export function pay(
   resource: ResourceType,

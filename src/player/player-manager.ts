@@ -41,16 +41,19 @@ const NOTICE_RETRY = 3;
  */
 const LOCAL_SAVE_INTERVAL = 1;
 /**
- * Seconds without a move until the record is uploaded. The player may be changing to another
- * device, which gets the record from the server.
+ * The record is uploaded when the player has done nothing for this many seconds. They may be
+ * changing to another device, which gets the record from the server.
  */
 const UPLOAD_PAUSE = 3;
 /**
- * If moves were last uploaded longer ago than this, in seconds, the next move is uploaded without a
- * pause. Another device may have taken over meanwhile, and only the server can tell.
+ * If the last upload of moves is longer ago than this, in seconds, the next move is uploaded
+ * without a pause. Another device may have taken over meanwhile, and only the server can tell.
  */
 const LONGEST_UPLOAD_DELAY = 15;
-/** Preference with the newest level that no window has announced. The next start announces it. */
+/**
+ * Key of the preference that stores the newest level if no window has announced it yet. The next
+ * start announces it.
+ */
 const UNANNOUNCED_LEVEL_KEY = 'unannounced_level';
 
 /** Holds the player's record while the game runs, and has it saved. */
@@ -63,16 +66,15 @@ export class PlayerManager extends BaseManager {
    */
   readonly unannouncedLevels: LevelUp[] = [];
   /**
-   * Callers that are waiting for a reward from the server, by what they asked for. They also accept
-   * the late reply to an earlier attempt.
+   * Callers that are waiting for a reward from the server. The key is their request: its id and
+   * content. They also accept the late reply to an earlier attempt.
    */
   readonly pendingClaims = new Map<string, (reply: object) => void>();
   private records!: RecordSync;
   private isSaveQueued = false;
   private hasStarted = false;
-  /** Seconds since the player's last move. */
   private secondsWithoutMove = 0;
-  /** Seconds since moves were last uploaded. */
+  /** Counts only uploads of the player's moves. */
   private secondsSinceUpload = 0;
 
   static get instance(): PlayerManager {
@@ -84,7 +86,7 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Saves at the end of the current step, so that one save contains everything that the step
+   * Saves as soon as the code that is running now has finished, so that one save contains all its
    * changes.
    */
   static sync(): void {
@@ -98,7 +100,10 @@ export class PlayerManager extends BaseManager {
     return Entry.getManager(PlayerManager)?.records.save(true) ?? false;
   }
 
-  /** Saves on the device only. Returns false if the record has a fault or the device refuses it. */
+  /**
+   * Saves on the device only. Returns false if the record contains an invalid value or the device
+   * refuses it.
+   */
   static synchronizeUserData(): boolean {
     return Entry.getManager(PlayerManager)?.records.saveLocally() ?? false;
   }
@@ -140,8 +145,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Runs automatically at the end of each step in which experience was gained. Call it only if you
-   * can't wait for that.
+   * Turns experience into levels. This happens automatically after the code that has added the
+   * experience. Call it only if you can't wait for that.
    */
   convertExpToLevels(): void {
     withoutCountingActs(() =>
@@ -185,15 +190,16 @@ export class PlayerManager extends BaseManager {
     });
     if (user) this.records.startUploading(user, isBehind);
     const hurry = () => this.records.retryNow();
-    // When any request gets through, a save that waits for its next attempt will get through, too.
+    // When any request gets through, a save that is waiting for its next attempt is sent at once.
+    // The server recognises a repeated request only if it is among the player's latest ones.
     this.scope.add(serverReached, hurry);
     const { events } = host();
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
     this.scope.add(sessionEnded, () => this.records.endSession());
     this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
-    // After the phone has slept, the next second seems very long. The energy that has recovered
-    // meanwhile is added at once, because the player may tap right away.
+    // After the phone has slept, many seconds pass at once. The energy that has recovered meanwhile
+    // is added right away, because the player may tap immediately.
     const wakeUp = (elapsed: number) => elapsed > 1 && this.saveAndRecoverEnergy();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
@@ -225,15 +231,18 @@ export class PlayerManager extends BaseManager {
     this.records.close();
   }
 
-  /** Returns whether this device has something that the server lacks. */
+  /**
+   * Takes over the result of the login. Returns whether this device's record contains something
+   * that the server lacks.
+   */
   private applyLogin(): boolean {
     const { user, userType, userData: copy } = playerPorts.loginResult() ?? {};
     if (!user) return false;
     rememberFirstPlayer(user.uid);
     const isTaken = copy !== undefined && this.userData.override(copy);
     this.updateUserInfo(user);
-    // A server that was restored from a backup may take a player who has long played here for a new
-    // one.
+    // A server that was restored from a backup may take somebody for a new player who has long
+    // played here.
     this.userData.playerData.isNew &&= this.userData.version === 0;
     this.userData.playerData.userType = userType ?? this.userData.playerData.userType;
     return !isTaken && this.userData.version > (copy?.version ?? 0);
@@ -251,8 +260,8 @@ export class PlayerManager extends BaseManager {
     } else if (!playerData.checkNovice) {
       return;
     }
-    // Players without that guide, or with progress that is only possible after it, must never be
-    // reset.
+    // Never reset players if the game has no rookie guide, or if they have progress that is only
+    // possible after it.
     const isPastGuide = playerData.level > 1 || playerData.totalBornStar > 0;
     playerData.noviceGuideOver ||= isPastGuide || !playerPorts.hasRookieGuide();
     if (playerData.noviceGuideOver) playerData.finishGuides.add('RookieGuideChecker');
@@ -264,7 +273,10 @@ export class PlayerManager extends BaseManager {
     this.scope.defer(() => timers.cancel(loop));
   }
 
-  /** Runs every second. Saves the player's moves, and separately the energy that has recovered. */
+  /**
+   * Runs every second. Saves the player's moves. Recovered energy is saved separately, without a
+   * new version of the record, because it isn't the player's doing.
+   */
   private saveAndRecoverEnergy(): void {
     const { version } = this.userData;
     this.records.saveLocally();
@@ -287,7 +299,7 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Levels are gained after the current step, because a new level opens orders. That must not
+   * Queues the level-up instead of running it at once. A new level opens orders, which must not
    * happen in the middle of a delivery.
    */
   private onResourceChange({ resourceType, addValue }: UpResModel): void {
@@ -357,7 +369,7 @@ export class PlayerManager extends BaseManager {
         hasNoClose: true,
         onMissed: () => void timers.delay(NOTICE_RETRY, tell),
       });
-    // Some hosts refuse to restart a game. This one doesn't save any more, so the notice must
+    // Some hosts refuse to restart a game. This game doesn't save any more, so the notice must
     // appear again.
     const comeBack = (): void => {
       networkPort.restartGame();

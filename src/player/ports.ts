@@ -38,8 +38,8 @@ export const playerPorts = slot('playerPorts', {
   dailyVideoLimit: (): number => 0,
 
   /**
-   * Saves at the end of the current step. The record's areas use this, because they can't import
-   * `PlayerManager`, which imports them.
+   * Saves as soon as the code that is running now has finished. The record's areas use this,
+   * because they can't import `PlayerManager`, which imports them.
    */
   requestSave: (): void => {},
 
@@ -108,8 +108,8 @@ export const rewardOwners = slot('rewardOwners', {
 /** Show rewards to the player. All points are in world coordinates. */
 export const rewardViews = slot('rewardViews', {
   /**
-   * Opens the chest with all rewards. `close` is called once, when the chest has disappeared.
-   * `note` is the key of a text that says what the rewards are for.
+   * Opens the window with the reward chest, which shows all rewards. `close` is called once, when
+   * the chest has disappeared. `note` is the key of a text that says what the rewards are for.
    */
   open: (_rewards: readonly pbMsg.RewardItem[], close: () => void, _note?: string): void => close(),
   /**
@@ -120,7 +120,8 @@ export const rewardViews = slot('rewardViews', {
   /** The icon flies to the status bar. */
   flyResource: (_type: ResourceType, _from: Point): void => {},
   /**
-   * Whether the item waits on the lane's board while the player is on another board or in a cup.
+   * Whether the item waits on the main board (in the lane) while the player is on another board or
+   * in a cup.
    */
   isWaitingInLane: (_itemId: string): boolean => false,
 });

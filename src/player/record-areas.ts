@@ -21,7 +21,10 @@ export const areaNumber = (key: DataKey): number => numbers.get(key) ?? 0;
 /** Returns undefined for an area that belongs to a later release. */
 export const areaWithNumber = (number: number): DataKey | undefined => keys.get(number);
 
-/** Stands for all areas of later releases together. The game keeps them without reading them. */
+/**
+ * One key for all areas of later releases together. The game keeps their bytes without reading
+ * them, for the next time that a newer game loads the record.
+ */
 export const LATER_AREAS = 'laterAreas';
 export type AreaKey = DataKey | typeof LATER_AREAS;
 export const AreaKeys: readonly AreaKey[] = [...DataKeys, LATER_AREAS];
@@ -84,10 +87,12 @@ export class AreaEncoder {
   /** Returns `before` itself if the bytes are the same. */
   encode(model: AreaModel, before: Uint8Array | undefined): Uint8Array {
     const area = model.serialization();
-    // Some models are saved directly. They still contain the messages that were read, with their
-    // unknown fields, and messages that the game has replaced must not get any.
+    // This is only needed if the area is built anew for each save. A model that is saved itself
+    // still contains the messages that were read, with their unknown fields. Messages that the game
+    // has replaced since must not get any.
     if (this.last && area !== model) {
-      // Board items are left out, because they move and keep their own unknown fields.
+      // Old and new messages are matched by their place in the area. Board items move to other
+      // places, so they keep their unknown fields themselves.
       carryOverUnknownFields(this.last, area, pbMsg.BoardItem);
       this.rememberUnknownFields(area);
     }

@@ -51,7 +51,8 @@ export function readRecord(store: RecordStore, wanted: readonly AreaKey[], uid =
   const owner = playerIn(areas)?.userId;
   if (!uid || owner === uid) return areas;
   const backup = newestBackup(uid);
-  // A record without a name was played before the login, so it belongs to this player.
+  // A record without a player's id was played before the login. It belongs to this player, unless
+  // there is a backup.
   return owner || backup ? continueFromBackup(backup, store) : areas;
 }
 
@@ -81,8 +82,9 @@ export function swapRecordWithBackup(): boolean {
   const areas = new Map(continueFromBackup(newestBackup(userId), store));
   const { playerData, xyzData } = decodeAreas(areas.values());
   if (!playerData) return false;
-  // The backup continues the trail of the present record. Otherwise a copy of the present record
-  // that was only left open could win over it.
+  // The backup gets the trail of the current record, the list of devices on which that was played.
+  // Otherwise a copy of the current record that was only left open could win over the restored
+  // backup.
   const xyz = trailOncePlayedOn(describeCopy(present), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
   areas.set('xyzData', encodeArea('xyzData', { ...xyzData, xyz }));
@@ -100,7 +102,10 @@ export function deleteBackups(uid: string): void {
 const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>
   decodeAreas(areas.values()).playerData;
 
-/** Returns an empty record if there is no backup or it is damaged. */
+/**
+ * Makes `store` continue with this backup, and returns its areas. There are none if there is no
+ * backup or it is damaged.
+ */
 function continueFromBackup(backup: Backup | undefined, store: RecordStore): Areas {
   const areas = backup && decodeBackup(backup);
   const successor = areas ? backup : undefined;

@@ -26,7 +26,7 @@ export interface RecordFacts {
 interface Contents extends RecordFacts {
   /** Increases with each save. */
   readonly number: number;
-  /** For each text, the side on which it is stored, followed by its checksum. */
+  /** For each text, its side ("a" or "b", see `SIDES`), followed by its checksum. */
   readonly areas: Readonly<Partial<Record<AreaKey | typeof SENT, string>>>;
 }
 
@@ -68,12 +68,15 @@ export class RecordStore {
   private written: Areas = new Map();
   private writtenSentText = '';
   /**
-   * The last tables of contents from this store, by place. This includes one that the device
-   * refused, because it may still be read there later.
+   * The last tables of contents that this store has written, by preference key. This includes one
+   * that the device refused, because it may still be read there later.
    */
   private readonly ownContents = new Map<string, string>();
 
-  /** Returns the newest complete state, either with all areas or only with the `wanted` ones. */
+  /**
+   * Returns the newest state of the record in which no text is damaged: all its areas, or only the
+   * `wanted` ones.
+   */
   read(wanted: readonly AreaKey[] = AreaKeys): Areas {
     const states = SIDES.flatMap(readContents).sort((a, b) => b.number - a.number);
     const newest = states[0]?.number ?? 0;
@@ -84,7 +87,8 @@ export class RecordStore {
       const { base, sent } = contents;
       this.facts = { base, sent };
       this.sentText = this.writtenSentText = (sent > 0 && readText(contents, SENT)) || '';
-      // The next save must replace the damaged state, not the last complete one.
+      // The number decides which of the two states the next save replaces. That must be the damaged
+      // one, not the one that was just read.
       const number = contents.number === newest ? newest : newest + 1;
       this.contents = { ...contents, number };
       this.written = areas;

@@ -65,8 +65,8 @@ interface Waiting {
 const REPLY_TIMEOUT = 15;
 
 /**
- * The log of gains doesn't count as a change. Each upload contains it until the server has received
- * it.
+ * The area with the log of what the player has gained. A new entry alone doesn't count as a change
+ * of the record. Each upload contains the log until the server has received it.
  */
 const GAINS_LOG: DataKey = 'operationData';
 
@@ -157,8 +157,9 @@ export class RecordSync {
   save(force = false): boolean {
     const changed = this.changedAreas();
     if (changed.length === 0 && !force) return this.isOnDevice;
-    // The version stays the same until something changes again. If it rose at each look at a phone
-    // without a network, this copy would win over one that is played on another device.
+    // The version stays the same until something changes again. If it rose each time the game is
+    // opened on a phone without a network, this copy would win over one that is played on another
+    // device.
     if (changed.length === 0 && this.isServerBehind) {
       this.needsAnotherSave = this.isRunning;
       this.writeToDevice();
@@ -169,7 +170,10 @@ export class RecordSync {
     return this.isOnDevice;
   }
 
-  /** Same as `save`, but only on the device. The server gets the changes with the next `start`. */
+  /**
+   * Same as `save`, but only on the device. The server gets the changes with the next
+   * `uploadIfNeeded`.
+   */
   saveLocally(): boolean {
     const changed = this.changedAreas();
     if (changed.length > 0) {
@@ -215,7 +219,10 @@ export class RecordSync {
     return !this.isServerBehind || (await this.request(createUpload())) !== null;
   }
 
-  /** Same as `flush`, but only as long as it isn't known what the server has. */
+  /**
+   * Uploads the record only if it isn't known what the server has, as before the first save of a
+   * session.
+   */
   async waitForFirstUpload(): Promise<void> {
     if (this.isServerBehind && !this.confirmed) await this.request(createUpload());
   }
@@ -374,8 +381,8 @@ export class RecordSync {
   }
 
   /**
-   * If this game continued to save, its version would rise above that of the game that the player
-   * now uses.
+   * Called when the player continues elsewhere. If this game continued to save, its version would
+   * rise above that of the game that the player now uses.
    */
   private stopAsReplaced(): void {
     if (this.isDiscarded) return;
@@ -424,8 +431,9 @@ export class RecordSync {
     this.hasFault = fault !== null;
     if (fault) return false;
     const before = describeCopy(record);
-    // The trail only changes together with the version. So if the device and the server have the
-    // same version, they also have the same trail.
+    // The trail (the list of devices on which this record was played) only changes together with
+    // the version. So if the device and the server have the same version, they also have the same
+    // trail.
     if (version !== before.saved) {
       record.xyzData.xyz = this.hasNewActs
         ? trailOncePlayedOn(before, this.device)

@@ -1,6 +1,9 @@
 import type { pbMsg } from '../protocol/messages';
 
-/** What a copy of the record says about itself. */
+/**
+ * Describes one copy of a player's record, such as the one on this device or the one on the server.
+ * The copies are compared to find out which one contains more play.
+ */
 export interface Copy {
   /** Version of the last save that a game made in this copy. */
   readonly saved: number;
@@ -42,10 +45,17 @@ function parseTrail({ saved, trail }: Copy): [Entry, ...Entry[]] {
 const formatEntries = (entries: readonly Entry[]): string[] =>
   entries.map(({ device, saved }) => `${device}:${saved}`);
 
-/** Returns the copy's trail for as long as nobody plays on in it. */
+/**
+ * Returns the trail (see `Copy`) to save while nobody has played on in this copy. Every device in
+ * it has a version: "phone tablet:80" becomes "phone:95 tablet:80" if the last save was version 95.
+ */
 export const trailUntilPlayed = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
 
-/** Returns the copy's trail from the moment at which it is played on `device`. */
+/**
+ * Returns the trail (see `Copy`) to save after somebody has played on in this copy on `device`.
+ * That device comes first: "phone tablet:80" becomes "tablet phone:95" if the last save was version
+ * 95.
+ */
 export function trailOncePlayedOn(copy: Copy, device: string): string {
   const others = parseTrail(copy).filter((one) => one.device && one.device !== device);
   return [device, ...formatEntries(others)].slice(0, MAX_DEVICES).join(' ');

@@ -59,7 +59,7 @@ export enum GetType {
   CardRookie = 32,
   CardGive = 33,
   Lifelongfund = 34,
-  /** Analytics counts both as one. */
+  /** Analytics counts this source and `Lifelongfund` as one. */
   ButtlyRankAward = Lifelongfund,
   CupRankAward = 35,
   CupAchieve = 36,

@@ -9,8 +9,8 @@ import type { NetworkRequest } from '../protocol/network-request';
 const LONGEST_PAUSE = 60;
 
 /**
- * With these codes, the server refuses a request without reading it. If an earlier reply to the
- * same request was lost, they don't tell whether it took effect then.
+ * With these codes, the server refuses a request without reading it. They don't tell whether an
+ * earlier attempt of the same request took effect, so it is repeated.
  */
 const refusedUnread: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_NET_BUSY,

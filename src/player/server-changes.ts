@@ -39,7 +39,8 @@ export function applyChanges(
   source = GetType.None,
 ): void {
   const totals = new Map<string, number>();
-  // Energy that recovered during a sleep must be added first, as in `addResource`.
+  // First adds the energy that recovered while the phone slept. Otherwise energy from the server
+  // could fill its place, and the recovered energy would be lost.
   record.resData.countPower();
   for (const change of changes) applyChange(record, change, sent, totals, source);
 }
@@ -69,7 +70,7 @@ function applyChange(
   } else if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId) {
     const id = String(activityId);
     const { activityData } = record;
-    // The reply can be so late that the event's next run has begun.
+    // The reply can be so late that the live event has ended and opened again with a new id.
     if (activityData.jigsawData.activityId !== id) return;
     const before = piecesIn(sent, id).get(itemType);
     const now = countPieces(activityData.jigsawData, id).get(itemType) ?? 0;
@@ -155,7 +156,7 @@ const resourcesIn = ({ resourceData }: pbMsg.UserData): Map<number, number> =>
 const itemsIn = ({ propertyData }: pbMsg.UserData): Map<string, number> =>
   new Map(propertyData?.unclaimedDatas.map(({ itemId, count }) => [itemId, count]));
 
-/** Returns the amount of candy, by the event's run to which it belongs. */
+/** Returns the amount of candy, by the id of the live event in which it was collected. */
 const candyIn = ({ activityData }: pbMsg.UserData): Map<string, number> => {
   const store = activityData?.candyMatchData;
   return new Map(store ? [[store.activityId, store.candyNum]] : []);
@@ -165,8 +166,8 @@ const piecesIn = ({ activityData }: pbMsg.UserData, activityId: string): Map<num
   countPieces(activityData?.jigsawData, activityId);
 
 /**
- * Returns the number of jigsaw pieces of each kind. Pieces from another run of the event don't
- * count.
+ * Returns the number of jigsaw pieces of each kind. Pieces with another `activityId` are from an
+ * earlier time that the event was open, and don't count.
  */
 const countPieces = (
   jigsaw: pbMsg.JigsawData | null | undefined,

@@ -44,8 +44,8 @@ export const storedLogin = {
     const isSame = current?.uid === uid;
     const isOther = (one: Login) => one.uid !== uid;
     const isReplacing = [LOGIN_KEY, FORMER_LOGIN_KEY].flatMap(readFrom).some(isOther);
-    // If there is no room for the other players here, the previous player stays in the place of the
-    // second copy.
+    // If there is no room for the other players under their own key, the place of the second copy
+    // keeps the previous player.
     const isSecondFree =
       !isReplacing ||
       write(OTHER_PLAYERS_KEY, withoutDuplicates(storedLogin.readAll().filter(isOther)));

@@ -9,7 +9,7 @@ export enum TaskState {
 interface Kind {
   readonly completed: Set<string>;
   readonly doing: Set<string>;
-  /** Second at which an order of this kind was last accepted. 0 for never. */
+  /** When an order of this kind was last accepted, as a timestamp in seconds. 0 for never. */
   acceptTime: number;
   limits: pbMsg.TaskLimitedTimeData[];
 }
@@ -132,7 +132,9 @@ export class TaskData {
   }
 }
 
-/** Orders that belong to a single board. */
+/**
+ * The orders of one board. Orders that belong to no single board are in `UserTaskDataModel` itself.
+ */
 export class BoardTaskData extends TaskData {
   constructor(readonly boardType: number) {
     super();

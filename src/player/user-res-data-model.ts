@@ -92,8 +92,8 @@ export class UserResDataModel extends ResourceGrants {
 
   addResource(type: ResourceType, amount: number, options?: ResourceOptions | GetType): void {
     if (!amount) return;
-    // Energy that recovered during a sleep is added before the gift. Otherwise the gift would take
-    // its place.
+    // The energy that recovered while the phone slept is added before the gift. Otherwise the gift
+    // could fill its place, and the recovered energy would be lost.
     if (type === ResourceType.Power) this.countPower();
     const gain = Math.abs(amount);
     const { getType = GetType.None, ...how } =
