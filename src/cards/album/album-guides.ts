@@ -33,8 +33,8 @@ const isFirstCardGuideDue: GuideChecker = () =>
   cards().hadCardReward();
 
 /**
- * Whether the player hasn't closed the window with the rules yet. Until then, the guide to it
- * starts again.
+ * Whether the player hasn't closed the window with the rules yet. As long as this is so, the guide
+ * that leads to this window starts again.
  */
 const hasRulesUnread = () => !cards().userCardData.hadGuide;
 const isReadingRules = () =>

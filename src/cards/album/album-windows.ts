@@ -46,8 +46,8 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
 
   /** If the window can't open, the player can still claim the reward in the album. */
   async celebrateGroup(group: CardGroupData): Promise<void> {
-    // Another group is being celebrated. After its reward was claimed, all other complete groups
-    // follow.
+    // Nothing to do while another group is being celebrated: after its reward was claimed, all
+    // other complete groups follow.
     if (this.isViewVisible) return;
     this.preloadView();
     const pictures = await withWaitingScreen(loadGroupArt({ groupId: group.id }));

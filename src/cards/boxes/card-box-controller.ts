@@ -42,8 +42,8 @@ export class CardBoxController extends BaseController {
    * failure. The record stays unchanged until `takeCard` is called.
    */
   async takeCardFromCardBox(boxId: string): Promise<string> {
-    // Only one box can be opened at a time, because the next one would send the same seed and get
-    // the same card.
+    // Only one box can be opened at a time, because a second request would send the same random
+    // seed and get the same card.
     if (!boxId || this.isDrawing) return '';
     this.isDrawing = true;
     try {

@@ -25,8 +25,8 @@ const { EnCode, EnMid } = pbMsg;
 export const CARD_GIFT = 'card';
 
 /**
- * Explains to the player why the server refused to take a copy. Without a code, the reply was lost,
- * and the server may have taken the copy.
+ * Explains to the player why the server refused to take a card as a gift. Without a code, the reply
+ * was lost, and the server may have taken the card.
  */
 const giveRefusals: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_ACTIVITY_END]: 'card_season_offline',
@@ -69,8 +69,8 @@ export class CardGiveController extends BaseController {
   }
 
   /**
-   * Gives away a copy and shares its link. Tells the player if something goes wrong, and returns
-   * whether the copy was given.
+   * Gives away one copy of the card and shares its link. Tells the player if something goes wrong,
+   * and returns whether the copy was given.
    */
   async giveAndShare(card: CardData): Promise<boolean> {
     if (!card.canGive || this.isGiving) return false;
@@ -78,8 +78,8 @@ export class CardGiveController extends BaseController {
       tip('card_give_limit');
       return false;
     }
-    // While the game still waits for a lost reply, it doesn't know whether that gift has taken this
-    // very copy.
+    // If the reply to an earlier gift was lost, the game doesn't know yet whether that gift has
+    // already taken this copy.
     if (PlayerManager.requesting) {
       tip('UI_internet_check');
       return false;
@@ -95,8 +95,8 @@ export class CardGiveController extends BaseController {
   }
 
   /**
-   * Moves a copy from the album to the server. Returns the id of the gift's record, or null after a
-   * failure.
+   * Moves one copy of the card from the album to the server. Returns the id of the gift's record,
+   * or null after a failure.
    */
   async giveCards(card: CardData): Promise<string | null> {
     const cards = CardController.instance;

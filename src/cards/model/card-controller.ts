@@ -238,7 +238,7 @@ export class CardController extends BaseController {
     RedDotManager.sendRedDotRefresh([CardReward, CardMatchReward, CardMainReward]);
   }
 
-  // ---- copies; the caller saves ----
+  // ---- copies of cards; the caller saves the record ----
 
   addCard(cardId: string, source = CardSource.Server, notify = true): void {
     const card = this.getCardData(cardId);

@@ -77,7 +77,7 @@ export class CardGroupData extends AlbumEntry {
   hadNewCardReward(): boolean {
     return this.cardDatas.some((card) => card.canReward());
   }
-  /** Returns the number of all copies in the group. */
+  /** Returns how many cards of the group the player has, including spare copies. */
   getCollectedCardCount(): number {
     return this.cardDatas.reduce((sum, { count }) => sum + count, 0);
   }

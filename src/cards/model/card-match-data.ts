@@ -25,7 +25,7 @@ export class CardMatchData {
   getSortCardDatas(): CardGroupData[] {
     return sortGroups(this.groupDatas);
   }
-  /** Returns the number of all copies. */
+  /** Returns how many cards the player has, including spare copies. */
   getCollectedCardCount(): number {
     return this.groupDatas.reduce((sum, group) => sum + group.getCollectedCardCount(), 0);
   }

@@ -45,7 +45,10 @@ export class CardOrderController extends BaseController {
     return this.pause.isOver && hasVideo && TaskManager.instance.canReplace(task);
   }
 
-  /** Returns whether the order was replaced. A coupon or a card can take the place of the video. */
+  /**
+   * Returns whether the order was replaced. The player can also use a video coupon or a skip-ad
+   * card instead of watching the video.
+   */
   async refreshByVideo(task: MainCardTask): Promise<boolean> {
     // While the video loads or plays, the order's event can end, or the player can complete the
     // order.
@@ -100,8 +103,8 @@ export class CardOrderController extends BaseController {
   }
 
   /**
-   * Replaces an overdue order. This doesn't count as an act of the player, because the question
-   * appears without a tap, and this is its only free answer.
+   * Replaces an overdue order. This isn't counted as something that the player did, because the
+   * question appears without a tap, and this is its only free answer.
    */
   giveUpOrder(task: MatchCardTask): void {
     withoutCountingActs(() => TaskManager.instance.replaceTask(task, task.boardType));

@@ -6,7 +6,7 @@ import { citiesOf, provinces, type Region } from './regions';
 
 interface PickerActions {
   confirm(province: number, city: number): void;
-  /** Closes the picker, and the player keeps the present region. */
+  /** Closes the picker. The player's region stays as it is. */
   cancel(): void;
 }
 

@@ -46,7 +46,10 @@ export class RoseOrderController extends BaseController {
     return isDue && order !== undefined && TaskManager.instance.canReplace(order);
   }
 
-  /** Returns whether the order was replaced. A coupon or a card can take the place of the video. */
+  /**
+   * Returns whether the order was replaced. The player can also use a video coupon or a skip-ad
+   * card instead of watching the video.
+   */
   async onRosePassTaskAdBtnClick(): Promise<boolean> {
     const { order } = this;
     if (!order || !this.canShowRosePassAd()) return false;

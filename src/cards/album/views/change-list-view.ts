@@ -91,7 +91,7 @@ export class ChangeListView extends BaseView {
     });
   }
 
-  /** Loads the list again. The present rows stay until a reply arrives. */
+  /** Loads the list again. The old rows stay until a reply arrives. */
   async refresh(): Promise<void> {
     const request = ++this.requests;
     const exchangeType =

@@ -53,7 +53,7 @@ export class GroupList extends ChildView {
   }
 
   /**
-   * Turns the present tiles away, calls `show` to fill the list with other groups, and turns their
+   * Turns the old tiles away, calls `show` to fill the list with other groups, and turns their
    * tiles up.
    */
   flipOver(show: () => void): void {
