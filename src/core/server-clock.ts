@@ -59,15 +59,15 @@ export class ServerClock {
   }
 
   /**
-   * Sets the clock to the time in a reply that is at most `age` seconds old. If the clock may
+   * Sets the clock to the time in a reply that is at most `maxAge` seconds old. If the clock may
    * already be right, it isn't changed. Otherwise each slow reply would set it back.
    */
-  acceptReplyTime(seconds: number, age: number): void {
+  acceptReplyTime(seconds: number, maxAge: number): void {
     const ahead = this.preciseTime / 1000 - seconds;
-    if (ahead < 0 || ahead >= 1 + age) this.setTime(seconds);
-    // An infinite `age` means that the app was in the background after the request was sent. Such a
+    if (ahead < 0 || ahead >= 1 + maxAge) this.setTime(seconds);
+    // An infinite `maxAge` means that the app was in the background after the request was sent. Such a
     // reply doesn't tell how long that took.
-    if (age < Infinity) this.isWaitingForReply = false;
+    if (maxAge < Infinity) this.isWaitingForReply = false;
   }
 
   setTime(seconds: number): void {

@@ -85,10 +85,10 @@ export class TickManager extends BaseManager {
     return manager ? Math.floor(clock.time - manager.loginTime) : 0;
   }
 
-  /** Sets the clock to the time in a server's reply that is at most `age` seconds old. */
-  static syncTimestamp(seconds: number, age = 0): void {
+  /** Sets the clock to the time in a server's reply that is at most `maxAge` seconds old. */
+  static syncTimestamp(seconds: number, maxAge = 0): void {
     const manager = runningManager();
-    if (!manager?.isLocal) manager?.clock.acceptReplyTime(seconds, age);
+    if (!manager?.isLocal) manager?.clock.acceptReplyTime(seconds, maxAge);
   }
 
   /**

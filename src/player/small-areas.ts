@@ -105,6 +105,7 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
   getRankReward(): void {
     this.rankGift = true;
   }
+  /** Remembers that the rules have opened by themselves, which they do only once per event. */
   autoPopRule(): void {
     this.autoPop = true;
   }
