@@ -73,7 +73,7 @@ export class MarketController extends BaseController {
   }
 
   /** Called each second. Reports when the market opens. */
-  checkOnline(): void {
+  reportIfJustOpened(): void {
     const wasOnline = this.isMarketOnline;
     this.isMarketOnline = this.marketIsOpen();
     if (wasOnline || !this.isMarketOnline) return;

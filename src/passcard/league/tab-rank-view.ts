@@ -302,7 +302,7 @@ export class TabRankView extends BaseView {
   private updateSurroundings(): void {
     const { parts, kind, isRegional } = this;
     const { CurStage, shownGrade: grade, ProvinceId, CityId } = League.instance;
-    if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.isPicking) this.pickRegion();
+    if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.isPicking) this.openRegionPicker();
 
     fade(parts.stageContent, kind === 'week' && grade > 0);
     fade(parts.list_bar, kind !== 'week' && !this.isPicking);
@@ -334,7 +334,7 @@ export class TabRankView extends BaseView {
     }
   }
 
-  private pickRegion(): void {
+  private openRegionPicker(): void {
     this.isPicking = true;
     this.ranking.hideAtOnce();
     this.picker.open();
@@ -342,7 +342,7 @@ export class TabRankView extends BaseView {
   }
 
   private changeRegion(): void {
-    if (canChangeRegion(secondsIntoWeek())) this.pickRegion();
+    if (canChangeRegion(secondsIntoWeek())) this.openRegionPicker();
     else tip('monday_change_region');
   }
 
