@@ -19,7 +19,10 @@ import { PrefUtils } from './pref-utils';
 
 /** Seconds between two attempts to start the music. */
 const MUSIC_RETRY = 1;
-/** Music of the lane, the main game's place: the usual track, and one for a festival. */
+/**
+ * Music of the lane, the street where the main game takes place: the usual track, and one for a
+ * festival.
+ */
 const laneMusic: readonly string[] = [AudioPath.BGM, AudioPath.HALLOWEEN_BGM];
 /**
  * Milliseconds within which a sound must be loaded. If it played later, it would only startle the

@@ -29,8 +29,8 @@ export interface Screens extends FeaturePart {
 }
 
 /**
- * A feature's rules are at the top level, and run without its `screens`. Where nobody looks at the
- * game, as with the bot, the screens are left out.
+ * A feature has two halves. Its rules are the parts of this object itself, and work without
+ * `screens`. The bot, for example, plays a game that has only rules.
  */
 export interface Feature extends FeaturePart {
   readonly screens?: Screens;

@@ -10,9 +10,9 @@ import type { Service } from './service';
 type ClassOf<T> = abstract new (...args: never[]) => T;
 
 /**
- * Registry of all managers and controllers, with one instance of each class. It exists from the
- * first frame to the last. It passes frames on to the managers, and tells all services when the app
- * enters the background or foreground. If one of them throws, the others are still called.
+ * Registry of all managers and controllers, with one instance of each class. It exists as long as
+ * the game. It calls the managers in every frame, and tells all services when the app enters the
+ * background or foreground. If one of them throws, the others are still called.
  */
 @registered('Entry')
 export class Entry extends Component {

@@ -21,7 +21,10 @@ export enum ViewAnimation {
   MinScale = 4,
   ReleaseLeftSlide = 5,
   Scale = 6,
-  /** For views that change behind the curtain, where no animation would be seen. */
+  /**
+   * For views that change behind the curtain, the picture that covers the screen while something
+   * loads. No animation would be seen there.
+   */
   None = 7,
 }
 

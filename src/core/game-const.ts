@@ -1,4 +1,4 @@
-/** Start of the preference keys under which the device stores the player's record. */
+/** Prefix of the preference keys under which the device stores the player's record. */
 export const GameSynchronizeKey = { UserDataKey: 'KestoMerge-Beta-v8' } as const;
 
 /** Keys of preferences that several features use. */

@@ -9,8 +9,8 @@ export interface IGame {
   rootViewController(): BaseController;
   startGameLogic(): void;
   /**
-   * Called when a step of the start has failed. Resolves when the player wants to try again, and
-   * the step is then repeated.
+   * Called when a part of the start has failed, for example without a network. Resolves when the
+   * player wants to try again, and that part is then repeated.
    */
   waitForRetry(error: unknown): Promise<void>;
 }

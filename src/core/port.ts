@@ -92,7 +92,10 @@ export type Slot<T> = Readonly<T> & { readonly [members]?: T };
 interface SlotState {
   readonly name: string;
   readonly owned: Set<string>;
-  /** The neutral values first, then all values that were set since. The last ones count. */
+  /**
+   * The neutral values first, then all values that were set since. If several set the same member,
+   * the last one counts.
+   */
   layers: readonly object[];
 }
 

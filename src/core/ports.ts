@@ -11,7 +11,7 @@ export const uiRoot = slot('uiRoot', {
   showRootView: async (_controller: BaseController): Promise<void> => {},
 });
 
-/** Steps on the way to the main screen in which features can take part, in this order. */
+/** Moments on the way to the main screen at which features can take part, in this order. */
 export const startHooks = {
   /**
    * Begins the rookie guide if the player needs it. Returns whether it begins. If so, the start's

@@ -30,5 +30,8 @@ export class SerialQueue {
   }
 }
 
-/** For work that has to wait until the current step of the game is over. */
+/**
+ * For work that must not happen in the middle of something else, such as a save. It usually runs
+ * right after the current code has finished, still in the same frame.
+ */
 export const RunLoop = { serialQueue: new SerialQueue() };

@@ -17,13 +17,13 @@ export class ServerClock {
   /** Real seconds that have passed until the current frame. Replies don't change them. */
   private secondsRun = 0;
   /**
-   * Seconds since the current frame when the clock was last set. The next frame must not add them
-   * again.
+   * How many seconds of the current frame had passed when the clock was last set. The next frame
+   * must not add them again.
    */
   private secondsBeforeSet = 0;
   /**
-   * When the app went into the background, by the device's clock. Null while it is in the
-   * foreground.
+   * When the app went into the background, by the device's clock, in milliseconds. Null while it is
+   * in the foreground.
    */
   private leftAt: number | null = null;
   private isWaitingForReply = false;

@@ -47,8 +47,8 @@ export class TickManager extends BaseManager {
   /** The engine's `clock.time` when play began. */
   private loginTime = 0;
   /**
-   * Real milliseconds since the listeners last heard of a second. Setting the clock doesn't change
-   * them.
+   * Real milliseconds since the listeners for seconds were last called. Setting the clock doesn't
+   * change this value.
    */
   private sinceSecond = 0;
   private lastSecond = 0;
@@ -68,8 +68,8 @@ export class TickManager extends BaseManager {
     return runningManager()?.timestamp ?? 0;
   }
   /**
-   * Whether the phone may have slept since the server's last reply. Until the next reply, a wait
-   * that seems to continue may already be over.
+   * Whether the phone may have slept since the server's last reply, so that the game's clock is
+   * late. Until the next reply, a wait that seems to continue may already be over.
    */
   static get mayBeLate(): boolean {
     const manager = runningManager();

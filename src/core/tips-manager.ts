@@ -29,7 +29,8 @@ interface Tip {
 /** Seconds that a player needs to read a tip. */
 const READING_TIME = 0.6;
 /**
- * Seconds that a tip stays visible. Each letter after the first `LONG_TEXT` letters adds a little.
+ * Seconds that a tip stays visible. Long tips stay longer: `EXTRA_TIME_PER_LETTER` is added for
+ * each letter after the first `LONG_TEXT` letters.
  */
 const SHOWN_TIME = 1.6;
 const LONG_TEXT = 14;

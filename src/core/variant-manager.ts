@@ -3,11 +3,14 @@ import { BaseManager } from './base-manager';
 
 export enum VariantType {
   DEFAULT = 0,
-  /** Buttons for rewarded videos show the host's own icon. */
+  /** Buttons for rewarded videos show the icon of the platform on which the game runs. */
   ICON_VIDEO = 1,
 }
 
-/** Different looks of single features that a platform asks for. They last until the game closes. */
+/**
+ * Remembers which features look different on this platform, such as buttons for rewarded videos
+ * with another icon. Set at each start.
+ */
 @registered('VariantManager')
 export class VariantManager extends BaseManager {
   private readonly variants = new Map<string, VariantType>();

@@ -11,8 +11,9 @@ export const unsignedRequests: ReadonlySet<number> = new Set([
 ]);
 
 /**
- * Replies to these requests aren't signed, because most of them bring the player's first token.
- * Only the repeated message id shows that they are genuine.
+ * Replies to these requests aren't signed. Most of them bring the player's first token, and the
+ * game can't check a signature before it has that. Only the repeated message id shows that they are
+ * genuine.
  */
 const unsignedReplies: ReadonlySet<number> = new Set([
   ...unsignedRequests,

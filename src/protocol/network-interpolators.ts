@@ -41,7 +41,7 @@ abstract class TipInterpolator extends Interpolator {
 
 const restart = (): void => networkPort.restartGame();
 
-/** These channels inform their players about a closed server themselves. */
+/** These channels (app stores) inform their players about a closed server themselves. */
 const channelsWithNotices: ReadonlySet<string> = new Set(['taptap', 'hykb']);
 
 export class ServerClosedInterpolator extends TipInterpolator {

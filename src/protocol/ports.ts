@@ -31,7 +31,7 @@ export const networkPort = slot('networkPort', {
   restartGame: (): void => host().device.restart(),
   /** Whether new versions of the game come from a store, so that a restart doesn't load them. */
   isUpdatedByStore: (): boolean => false,
-  /** The channel for which an Android build was made. Empty on all other platforms. */
+  /** The channel (app store) for which an Android build was made. Empty on all other platforms. */
   androidNativeChannel: (): string => '',
 });
 

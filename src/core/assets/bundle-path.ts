@@ -1,7 +1,7 @@
 export interface BundlePath {
   /** Name of the bundle in the bundle lists, such as "gameassets_common5". */
   readonly bundle: string;
-  /** Start of the paths of all assets in the bundle, such as "gameassets/common-5". */
+  /** Prefix of the paths of all assets in the bundle, such as "gameassets/common-5". */
   readonly folder: string;
   /** Path of the asset within the bundle, such as "common". */
   readonly inside: string;

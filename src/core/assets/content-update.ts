@@ -19,7 +19,8 @@ import { BundleBuildInfo, type BundleLists, loadBundleLists } from './boot-files
 const GOOD_KEY = 'com.framework.assetbundle.build.info.pref';
 const TRIAL_KEY = 'com.framework.assetbundle.build.trial.pref';
 /**
- * The device keeps downloaded bundle lists in this folder. No bundle's folder can have this name.
+ * Folder in which the device keeps downloaded bundle lists. It can't clash with a bundle's folder,
+ * because those names contain a "_".
  */
 const LIST_FOLDER = 'lists/';
 

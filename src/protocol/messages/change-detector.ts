@@ -14,8 +14,7 @@ const END = Symbol();
  */
 export class ChangeDetector {
   /**
-   * All names, values and lengths that were met in the previous message, in the order in which they
-   * were visited.
+   * The names, values and lengths in the previous message, in the order in which they were visited.
    */
   private readonly trail: unknown[] = [];
   private position = 0;

@@ -7,7 +7,7 @@ import { type Codec, codecs, type Scalar } from './codecs';
  */
 export type Schema = Readonly<Record<string, string>>;
 
-/** The values of a message by field name. Fields that aren't set are no own properties. */
+/** The values of a message by field name. A field that isn't set isn't an own property. */
 export type Values = Record<string, unknown>;
 
 export interface Field {
@@ -29,7 +29,7 @@ interface Table {
 
 /** Describes the fields of a message. */
 export class Layout {
-  /** Set as soon as the class has been created. */
+  /** The class of this message. Set as soon as it has been created. */
   messageClass: new () => object = Object;
   private made: Table | undefined;
 

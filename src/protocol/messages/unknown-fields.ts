@@ -19,7 +19,10 @@ export interface UnknownField {
 
 interface Kept {
   readonly fields: readonly UnknownField[];
-  /** The run to which the message's data belonged when the fields were read. */
+  /**
+   * The `activityId` that the message had when the fields were read. It names one run of a live
+   * event, the period for which the event was open.
+   */
   readonly run: unknown;
 }
 
@@ -28,7 +31,10 @@ interface Keeper {
   readonly activityId?: unknown;
 }
 
-/** Returns the run of the live event to which the data belongs, or null if it belongs to none. */
+/**
+ * Returns the id of the live event's run to which the message belongs, or null if it belongs to
+ * none.
+ */
 const runOf = ({ activityId }: Keeper): unknown => activityId || null;
 
 export function getUnknownFields(message: object): readonly UnknownField[] | undefined {
@@ -46,13 +52,19 @@ export function copyUnknownFields<Message extends object>(
   return message;
 }
 
-/** Call this after reading the message's other fields, because one of them contains its run. */
+/**
+ * Call this after reading the message's other fields. The unknown fields are only valid for its
+ * `activityId`, which must be known by then.
+ */
 export function addUnknownFields(message: object, added: readonly UnknownField[]): void {
   const fields = [...(getUnknownFields(message) ?? []), ...added];
   (message as Keeper)[unknownFields] = { fields, run: runOf(message) };
 }
 
-/** For code that resets the data in a message that has no `activityId`, which would show that. */
+/**
+ * Call this to reset the data in a message that has no `activityId`. In other messages, a new
+ * `activityId` already invalidates the unknown fields.
+ */
 export function deleteUnknownFields(message: object): void {
   delete (message as Keeper)[unknownFields];
 }

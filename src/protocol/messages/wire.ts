@@ -12,7 +12,10 @@ export function encode(layout: Layout, message: Values): Uint8Array {
   return writer.finish();
 }
 
-/** How many more messages the running `decode` may create. An unknown field counts as one, too. */
+/**
+ * How many more messages the running call of `decode` may create. An unknown field counts as one,
+ * too.
+ */
 let messagesLeft = Infinity;
 
 export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity): Values {
