@@ -126,7 +126,7 @@ export const boardHooks = {
    * Returns whether a live event has credited the tapped item itself. If none has, the item counts
    * as an ordinary resource.
    */
-  collects: hook<(item: ResourceItem, from: GameBoardGrid) => boolean>('board.collects'),
+  collectForEvent: hook<(item: ResourceItem, from: GameBoardGrid) => boolean>('board.collects'),
   /** Returns the text key of a tip if the item must not go to the warehouse. */
   refusesStorage: hook<(item: BaseItem) => string | null>('board.refusesStorage'),
   /**

@@ -53,7 +53,7 @@ function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
   if (boardHooks.refusesCollect.some(item)) {
     return bornResult(grid, { actionResult: BornActionResult.Failure });
   }
-  if (!boardHooks.collects.some(item, grid)) player.collect(type, count, grid);
+  if (!boardHooks.collectForEvent.some(item, grid)) player.collect(type, count, grid);
   takeItem(grid, GridChangeSource.DISAPPEAR);
   return bornResult(grid, {
     source: item,

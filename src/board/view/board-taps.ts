@@ -76,7 +76,7 @@ export class BoardTaps {
       this.board.selectBoardGrid(grid);
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
     } else if (touch === TouchResult.Born) this.useItem(grid);
-    else if (touch !== TouchResult.None && item) this.startQuestion(item);
+    else if (touch !== TouchResult.None && item) this.useAfterAsking(item);
   }
 
   /**
@@ -125,7 +125,7 @@ export class BoardTaps {
   // ---- uses that ask the player or the server first; the item may have moved or gone meanwhile
   // ----
 
-  private startQuestion(item: BaseItem): void {
+  private useAfterAsking(item: BaseItem): void {
     if (this.inQuestion.has(item)) return;
     this.inQuestion.add(item);
     this.askThenUse(item)

@@ -274,7 +274,7 @@ export class JigsawController extends EventController {
       timers.cancel(asking);
       this.weightRandom.clear();
     });
-    scope.add(boardHooks.collects, (item, from) => {
+    scope.add(boardHooks.collectForEvent, (item, from) => {
       if (isJigsawBox(item)) this.takeJigsaw(boardScreen.worldPointOf(from));
       return isJigsawBox(item);
     });

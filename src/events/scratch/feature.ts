@@ -50,7 +50,7 @@ export const scratchFeature = defineFeature({
     scope.provide(passes, { scratch: {} });
     // A ticket is worth a coin and a point of the pass. This listener adds the coin, and leaves the
     // ticket to the next listener, which adds the point.
-    scope.add(boardHooks.collects, ({ resType, resRewardCount }) => {
+    scope.add(boardHooks.collectForEvent, ({ resType, resRewardCount }) => {
       if (resType === ResourceType.ScratchPassValue) event().addCoin(resRewardCount);
       return false;
     });

@@ -23,7 +23,7 @@ export function collectPassPointsFromBoard(
     tip('UI_national_end');
     return true;
   });
-  scope.add(boardHooks.collects, (item, from) => {
+  scope.add(boardHooks.collectForEvent, (item, from) => {
     if (!isOurs(item)) return false;
     const pass = passOf(name);
     playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });

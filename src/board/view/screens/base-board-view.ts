@@ -25,7 +25,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   /** Null if no feature provides orders. */
   taskView: OrderStrip | null = null;
   /** Whether the player is leaving the board for the list of what can be built. */
-  isLeftToBuild = false;
+  isLeavingToBuild = false;
 
   private readonly parts = this.needs({
     backdrop: Node,
@@ -139,8 +139,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   protected override onClose(): void {
     this.hideViewRegardlessOfVisible = false;
     void SDKManager.Pay.queryOrder(false);
-    this.gameBoardView.onClose(this.isLeftToBuild);
-    this.isLeftToBuild = false;
+    this.gameBoardView.onClose(this.isLeavingToBuild);
+    this.isLeavingToBuild = false;
     PlayerManager.sync();
   }
 

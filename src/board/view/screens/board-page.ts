@@ -145,7 +145,7 @@ const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
 const SECONDS_TO_ROOM = 0.8;
 
 function goToBuild(from: BaseBoardView | null): void {
-  if (from) from.isLeftToBuild = true;
+  if (from) from.isLeavingToBuild = true;
   // Windows that are still loading must not open over the room. Changing the page drops them as
   // well, but below the chef board, the current page may already be the room.
   Entry.require(ViewManager).cancelPendingUi();
