@@ -82,7 +82,7 @@ const umask = process.umask(0o177);
 server.listen(socket, () => {
   process.umask(umask);
   console.log(
-    `The lab is open. Send it scripts: curl --unix-socket ${socket} lab -d 'await ready(); return controls()'`,
+    `The lab is open. Send it scripts: curl --unix-socket ${socket} lab -d 'return controls()'`,
   );
 });
 
