@@ -161,7 +161,7 @@ test('everything else that starts again also begins without the later fields', a
       const rewards = [pbMsg.RewardItem.create({ itemId: bankIdOf(bank.userBankData) })];
       bank.onBankBuy(pbMsg.PayOrder.create({ pid: bank.tier?.id, rewards }), {});
     },
-    'cupData.cupDatas': () => cup().clear(),
+    'cupData.cupDatas': () => cup().resetExceptTrophy(),
     'mainBpTaskData.todayTasks': drawTask,
   };
   expect(Object.keys(laterFieldsIn(savedRecord()))).toEqual(

@@ -97,7 +97,7 @@ test('if a record from an earlier stage returns, the player gets the gifts of th
   space().addUserScore(999);
   const { userSpaceTravelData: data } = space();
   const earlier = pbMsg.UserSpaceTravelData.fromObject(data.serialization());
-  space().getStageRewards();
+  space().claimStageGifts();
   await runUntilSettled(run, space().requestGetRankReward());
   expect(await runUntilSettled(run, space().gotoNextStage())).toBe(true);
   data.deserialization(earlier);
@@ -110,7 +110,7 @@ test('if a record from an earlier stage returns, the player gets the gifts of th
 test("a server that doesn't know of the last stage's end doesn't send the player back to it", async () => {
   const run = await startRace();
   space().addUserScore(999);
-  space().getStageRewards();
+  space().claimStageGifts();
   await runUntilSettled(run, space().requestGetRankReward());
   run.server.faults.add({ id: EnMid.MID_NC_JOIN_FIVE_GROUP_RANK, lost: 'request', times: 99 });
   await runUntilSettled(run, space().gotoNextStage());

@@ -52,11 +52,12 @@ function pointsOf(event: PayloadEventController): number {
 function pointsOn({ carriers }: PayloadEventController, form?: Form): number {
   let onItems = 0;
   for (const board of carriers.boards) {
-    for (const { item } of carriers.carriersOn(board, form)) onItems += carriers.worthOf(item);
+    for (const { item } of carriers.carriersOn(board, form))
+      onItems += carriers.payloadWorthOf(item);
   }
   for (const { id } of carriers.storedCarriers(form)) {
     const itemConfig = ItemHelper.itemConfigForId(id);
-    if (itemConfig) onItems += carriers.worthOf({ itemConfig });
+    if (itemConfig) onItems += carriers.payloadWorthOf({ itemConfig });
   }
   return onItems;
 }

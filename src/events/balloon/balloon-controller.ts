@@ -93,7 +93,7 @@ export class BalloonController extends PayloadEventController {
     reason: CollectReason,
     at: GameBoardGrid | null,
   ): Gain {
-    const plain = { points: this.carriers.worthOf(item), isRare: false };
+    const plain = { points: this.carriers.payloadWorthOf(item), isRare: false };
     if (reason === CollectReason.Sale) {
       this.reportLimitBalloonLose(item, Loss.Sold);
       return plain;
@@ -137,7 +137,7 @@ export class BalloonController extends PayloadEventController {
     if (!board || !next) return false;
 
     carriers.addPayload(next.item, Form.Rare);
-    data.scorePool -= carriers.worthOf(next.item);
+    data.scorePool -= carriers.payloadWorthOf(next.item);
     data.runAwayTimes++;
     this.reportLimitBalloonLose(item, Loss.Ran);
     this.reportLimitBalloonGet(next.item, Arrival.Ran);
@@ -150,7 +150,7 @@ export class BalloonController extends PayloadEventController {
     this.report('naughtyball_get', {
       get_type,
       escape_num: this.data.runAwayTimes,
-      use_score: this.carriers.worthOf(item),
+      use_score: this.carriers.payloadWorthOf(item),
       item_id: item.itemId,
       new_time: item.limitBalloonCountDownInterval,
     });
@@ -160,7 +160,7 @@ export class BalloonController extends PayloadEventController {
     this.report('naughtyball_lose', {
       lose_type,
       item_id: item.itemId,
-      get_num: this.carriers.worthOf(item),
+      get_num: this.carriers.payloadWorthOf(item),
       use_score,
       escape_num: this.data.runAwayTimes,
       left_time: lose_type === Loss.TimedOut ? 0 : (item.payload.balloon?.duration ?? 0),

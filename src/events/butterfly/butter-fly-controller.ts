@@ -41,7 +41,7 @@ export class ButterFlyController extends PayloadEventController {
   }
 
   protected collectRare({ item }: Leaving, reason: CollectReason): Gain {
-    const points = COLOR_RATE * this.carriers.worthOf(item);
+    const points = COLOR_RATE * this.carriers.payloadWorthOf(item);
     this.report('colorbutterfly_lose', {
       lose_type: reason,
       get_num: points,
@@ -51,7 +51,7 @@ export class ButterFlyController extends PayloadEventController {
   }
 
   protected reportRareBorn(item: BaseItem): void {
-    const use_score = this.carriers.worthOf(item);
+    const use_score = this.carriers.payloadWorthOf(item);
     this.report('colorbutterfly_get', { use_score, item_id: item.itemId });
   }
 }

@@ -7,12 +7,12 @@ export abstract class EventQuestionViewController<
   Answer,
 > extends AnswerViewController<V, Answer> {
   /** Whether the question still makes sense. Checked every second while it is open. */
-  protected abstract get isStillOpen(): boolean;
+  protected abstract get isStillRelevant(): boolean;
 
   protected override onInit(): void {
     super.onInit();
     this.scope.add(playerHooks.secondPassed, () => {
-      if (this.isViewVisible && !this.isStillOpen) this.hideView();
+      if (this.isViewVisible && !this.isStillRelevant) this.hideView();
     });
   }
 }

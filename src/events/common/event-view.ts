@@ -32,7 +32,7 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
       if (!this.isActive()) return;
       const { canStayOpen, event } = this.viewController;
       if (canStayOpen) {
-        this.showTime();
+        this.showTimeLeft();
         return;
       }
       // The player may be using the window, so a tip explains why it closes.
@@ -42,7 +42,7 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
   }
 
   protected override onOpen(_param: Param): void {
-    this.showTime(0);
+    this.showTimeLeft(0);
     for (const [index, card] of (this.getNodeWithName('cards')?.children ?? []).entries()) {
       tweens.stopAllOf(card);
       card.opacity = 0;
@@ -53,7 +53,7 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
     }
   }
 
-  private showTime(seconds?: number): void {
+  private showTimeLeft(seconds?: number): void {
     const label = this.getComponentWithName('time_label', Label);
     if (!label?.node.parent) return;
     const left = this.viewController.event.activity?.intervalToClose() ?? 0;

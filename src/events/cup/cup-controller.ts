@@ -58,14 +58,14 @@ export class CupController extends BaseController {
 
   protected override onGameStart(): void {
     const events = EventManager.instance;
-    events.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.closeFinishedRuns());
+    events.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.settleClosedCups());
     events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (run) => {
       const { curCupData: cup } = this;
       if (run && run === cup?.activity && isClosed(cup)) cupHooks.playerMustLeave.emit();
-      this.closeFinishedRuns();
+      this.settleClosedCups();
     });
     // A pass track that the player has paid for may arrive after the player was led out of the cup.
-    this.scope.add(orderGranted, () => this.closeFinishedRuns());
+    this.scope.add(orderGranted, () => this.settleClosedCups());
     this.scope.add(boardHooks.refusesEnergy, (board) => {
       const { curCupData: cup } = this;
       return cup !== undefined && board === cup.boardData && isClosed(cup);
@@ -75,7 +75,7 @@ export class CupController extends BaseController {
       this.saveAndRefresh();
       cupHooks.challengeExpired.emit();
     });
-    this.closeFinishedRuns();
+    this.settleClosedCups();
     this.updateNextEnd();
   }
 
@@ -139,7 +139,7 @@ export class CupController extends BaseController {
     // Updates the board outside the player's acts: otherwise a bubble that expired in the meantime
     // would count as play on this device.
     if (cup) withoutCountingActs(advanceBoard, cup.boardData, TickManager.timestamp);
-    this.closeFinishedRuns();
+    this.settleClosedCups();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
     this.saveAndRefresh();
@@ -149,7 +149,7 @@ export class CupController extends BaseController {
    * Begins the cup's challenge, or a new one after a lost challenge. Returns whether it has begun.
    */
   startCupActivity(cupId: string): boolean {
-    this.closeFinishedRuns();
+    this.settleClosedCups();
     const cup = this.userCupData.getCupData(cupId);
     if (!cup || !this.canOpenCupActivity(cupId)) return false;
     const collected = cup.removeChallengeItems();
@@ -180,14 +180,14 @@ export class CupController extends BaseController {
    * over. A cup that the player is in is left alone; if its run is over, the player is led out
    * first.
    */
-  private closeFinishedRuns(): void {
+  private settleClosedCups(): void {
     for (const cup of this.userCupData.cups.filter(isClosed)) {
-      if (cup !== this.curCupData) withoutCountingActs(() => this.payWaitingRewards(cup));
+      if (cup !== this.curCupData) withoutCountingActs(() => this.settleCup(cup));
       else if (isRunOver(cup)) cupHooks.playerMustLeave.emit();
     }
   }
 
-  private payWaitingRewards(cup: CupData): void {
+  private settleCup(cup: CupData): void {
     const hasGone = isRunOver(cup);
     const pass = passOf('cup');
     const achievements = CupAchieveTaskController.instance;
@@ -200,7 +200,7 @@ export class CupController extends BaseController {
       rewards.push(...loose);
       achievements.resetAchievements(cup.cupId);
       resetCupTasks(cup);
-      cup.clear();
+      cup.resetExceptTrophy();
       this.saveAndRefresh();
     }
     if (rewards.length > 0) passHooks.settled.emit('cup', rewards);

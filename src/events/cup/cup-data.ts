@@ -199,7 +199,7 @@ export class CupData implements SavedRoom {
    * Resets the cup to its state before the first challenge, except for the trophy. Items of the
    * main board go to the main board's box.
    */
-  clear(): void {
+  resetExceptTrophy(): void {
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const grid of this.board?.gameBoard.boardGrids ?? []) {
       const { itemId = '' } = grid.freeItem ?? {};

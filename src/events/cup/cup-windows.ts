@@ -48,7 +48,7 @@ export class RestartTipsViewController extends EventQuestionViewController<
   RestartTipsView,
   'restart'
 > {
-  protected get isStillOpen(): boolean {
+  protected get isStillRelevant(): boolean {
     // `view.param` contains the cup only after the view has opened.
     return !this.view?.isActive() || this.view.param.canRestart();
   }

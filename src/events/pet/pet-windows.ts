@@ -15,7 +15,7 @@ export class PetUsePromptViewController extends EventQuestionViewController<
   PetUsePromptView,
   boolean
 > {
-  protected get isStillOpen(): boolean {
+  protected get isStillRelevant(): boolean {
     return PetPassCardController.instance.isActivityValid();
   }
 }

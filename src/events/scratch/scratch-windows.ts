@@ -113,7 +113,7 @@ export class ScratchGetRewardInfoViewController extends EventViewController<Scra
 
 @registered('CommonInfoViewController')
 export class CommonInfoViewController extends EventQuestionViewController<CommonInfoView, boolean> {
-  protected get isStillOpen(): boolean {
+  protected get isStillRelevant(): boolean {
     return ScratchController.instance.isActivityValid();
   }
 }

@@ -312,7 +312,7 @@ export class SpaceTravelController extends EventController {
   }
 
   /** Pays the stage gifts that the player hasn't claimed yet, and returns them. */
-  getStageRewards(): pbMsg.RewardItem[] {
+  claimStageGifts(): pbMsg.RewardItem[] {
     const data = this.userSpaceTravelData;
     const gifts = this.unclaimedStageGifts;
     for (const gift of gifts) {

@@ -46,7 +46,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   }
 
   async function claim(): Promise<void> {
-    space().getStageRewards();
+    space().claimStageGifts();
     if (!(await space().requestCompetitionData())) return;
     noteStageEnd();
     await space().requestGetRankReward();

@@ -130,7 +130,7 @@ export class CandyView extends RaceView {
     this.isMapVisible = false;
     // Windows that are still loading for the map must not open after the player has left it.
     for (const panel of [this.rules, this.rewardPanel]) panel.hideView();
-    void this.passClouds(() => {
+    void this.swapBehindClouds(() => {
       this.parts.all.active = false;
     }).then(() => this.viewController.hideView());
   }
@@ -139,7 +139,7 @@ export class CandyView extends RaceView {
     const { parts, candy, road } = this;
     parts.all.active = false;
     if (this.rules.isFirstShow) this.rules.preloadView();
-    await this.passClouds(() => {
+    await this.swapBehindClouds(() => {
       parts.all.active = true;
       road.scrollToRoom(candy.candyData.currentRoomId);
     });
@@ -157,7 +157,7 @@ export class CandyView extends RaceView {
    * Covers the screen with clouds and moves them apart again. `swap` is called while they hide
    * everything.
    */
-  private async passClouds(swap: () => void): Promise<void> {
+  private async swapBehindClouds(swap: () => void): Promise<void> {
     const { yun_kaichang: clouds } = this.parts;
     const move = (share: number) => {
       for (const cloud of clouds.children) {

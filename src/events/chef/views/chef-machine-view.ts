@@ -25,7 +25,7 @@ import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';
 import { ItemIcon } from './item-icon';
 import { MachineItemView } from './machine-item-view';
-import { runDown } from './run-down';
+import { animateCountdown } from './run-down';
 
 const loops = {
   [MachineState.NORMAL]: 'wait',
@@ -95,7 +95,7 @@ export class ChefMachineView extends ChildView {
     }
     if (state !== this.shownState) this.onMachineStateChange(state);
     if (state !== MachineState.WORK) return;
-    runDown(parts.countdown, data.curWorkCdTime, data.workTime);
+    animateCountdown(parts.countdown, data.curWorkCdTime, data.workTime);
     parts.label.string = GameUtils.formatSeconds(data.curWorkCdTime);
   }
 

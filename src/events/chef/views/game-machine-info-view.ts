@@ -7,7 +7,7 @@ import { Atlas, clock, fade, fadeIn, Label, Node, ProgressBar, Sprite } from '..
 import { ChildView, PLButton } from '../../../ui';
 import type { ChefMachineView } from './chef-machine-view';
 import { ItemIcon } from './item-icon';
-import { runDown } from './run-down';
+import { animateCountdown } from './run-down';
 
 /**
  * Seconds for which the serve button ignores taps after a speed-up. The button appears under the
@@ -85,7 +85,7 @@ export class GameMachineInfoView extends ChildView {
     for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, seconds);
     fade(parts.ready, !isWorking, seconds);
     if (!isWorking) return;
-    runDown(parts.clock, left, data.workTime);
+    animateCountdown(parts.clock, left, data.workTime);
     parts.machine_countdown.string = GameUtils.formatSeconds(left);
     const { speedup_cost_label: price } = parts;
     if (price.params[0] !== machine.speedUpPrice) price.params = [machine.speedUpPrice];

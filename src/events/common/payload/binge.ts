@@ -137,7 +137,7 @@ export class Binge {
 
   private reportAndSumWorth(name: string, worthKey: string, cells: readonly Carrier[]): number {
     const { carriers, data } = this.event;
-    const worth = cells.reduce((sum, { item }) => sum + carriers.worthOf(item), 0);
+    const worth = cells.reduce((sum, { item }) => sum + carriers.payloadWorthOf(item), 0);
     const item_id = cells.map(({ item }) => item.itemId).join(',');
     playerPorts.report(name, { pool_score: data.scorePool, [worthKey]: worth, item_id });
     return worth;

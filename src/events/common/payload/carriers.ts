@@ -47,7 +47,7 @@ export class Carriers {
   }
 
   /** The points that a payload on this item costs the pool and brings to the pass. */
-  worthOf({ itemConfig }: Pick<BaseItem, 'itemConfig'>): number {
+  payloadWorthOf({ itemConfig }: Pick<BaseItem, 'itemConfig'>): number {
     return itemConfig[worthColumns[this.slot]] ?? 0;
   }
 
@@ -67,7 +67,7 @@ export class Carriers {
 
   /** Returns the free items without a payload that could carry one. */
   possibleCarriersOn(board: BoardData): Carrier[] {
-    return cellsWithFreeItem(board, (item) => !this.formOf(item) && this.worthOf(item) > 0);
+    return cellsWithFreeItem(board, (item) => !this.formOf(item) && this.payloadWorthOf(item) > 0);
   }
 
   storedCarriers(form?: Form): pbMsg.BoardItem[] {
@@ -81,7 +81,7 @@ export class Carriers {
     let worth = 0;
     for (const { id, payload } of this.storedCarriers(form)) {
       const itemConfig = ItemHelper.itemConfigForId(id);
-      if (itemConfig) worth += this.worthOf({ itemConfig });
+      if (itemConfig) worth += this.payloadWorthOf({ itemConfig });
       if (payload) payload[this.slot] = null;
     }
     return worth;

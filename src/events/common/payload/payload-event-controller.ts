@@ -158,7 +158,7 @@ export abstract class PayloadEventController extends EventController {
       // `onMerged` collects the two items of a merge together, as soon as the new item exists.
       if (source === GridChangeSource.MERGE) return;
       const reason = from ? (reasons[source] ?? CollectReason.Tool) : CollectReason.Merge;
-      this.collect([{ item, from }], reason, from);
+      this.collectPayloads([{ item, from }], reason, from);
     });
     scope.add(boardHooks.payloadExpired, (item, payload) => {
       if (payload === this.carriers.payloadOf(item)) this.onRareExpired(item);
@@ -198,7 +198,7 @@ export abstract class PayloadEventController extends EventController {
   /** Decides whether `made`, the item that a merge is creating, gets a payload. */
   private onBoardMergeAction(board: BoardData, made: BaseItem): void {
     const { carriers, data } = this;
-    const worth = carriers.worthOf(made);
+    const worth = carriers.payloadWorthOf(made);
     if (worth <= 0 || !payloadBoards.includes(board.boardType)) return;
     // The first payload of a run is certain and costs the pool nothing, because it shows the player
     // what the event is about.
@@ -242,7 +242,7 @@ export abstract class PayloadEventController extends EventController {
       .find((one) => one.item === item);
     if (!cell) return;
     this.reportRareExpired(item);
-    this.data.scorePool += carriers.worthOf(item);
+    this.data.scorePool += carriers.payloadWorthOf(item);
     PlayerManager.sync();
     EventManager.dispatch(this.settings.typeChangedEvent, cell.grid.vector);
   }
@@ -255,15 +255,19 @@ export abstract class PayloadEventController extends EventController {
       { item: dragItem, from: dragGrid },
       { item: targetItem, from: targetGrid },
     ];
-    this.collect(both, CollectReason.Merge, targetGrid);
+    this.collectPayloads(both, CollectReason.Merge, targetGrid);
     if (form) this.hooks.born.emit(targetGrid, form);
   }
 
   /** The points of normal payloads fly to the pass as one sum, and those of a rare one follow. */
-  private collect(all: readonly Leaving[], reason: CollectReason, at: GameBoardGrid | null): void {
+  private collectPayloads(
+    all: readonly Leaving[],
+    reason: CollectReason,
+    at: GameBoardGrid | null,
+  ): void {
     const gains = all
       .filter(({ item }) => this.carriers.formOf(item))
-      .map((leaving) => this.settleGain(leaving, reason, at));
+      .map((leaving) => this.collectPayload(leaving, reason, at));
     for (const isRare of [false, true]) {
       const points = gains.reduce((sum, one) => sum + (one.isRare === isRare ? one.points : 0), 0);
       if (points <= 0) continue;
@@ -277,9 +281,9 @@ export abstract class PayloadEventController extends EventController {
     }
   }
 
-  private settleGain(leaving: Leaving, reason: CollectReason, at: GameBoardGrid | null): Gain {
+  private collectPayload(leaving: Leaving, reason: CollectReason, at: GameBoardGrid | null): Gain {
     const { item } = leaving;
-    const worth = this.carriers.worthOf(item);
+    const worth = this.carriers.payloadWorthOf(item);
     if (this.carriers.formOf(item) !== Form.Rare) {
       this.reportCollected(item, reason, worth);
       return { points: worth, isRare: false };

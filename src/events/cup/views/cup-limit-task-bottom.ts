@@ -30,7 +30,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     super.onInit();
     this.eachSecond(() => this.isActive() && this.showState());
     this.scope.add(cupHooks.challengeStarted, (cup, collected) => {
-      if (this.isPlaced && cup === this.task.cup) this.showCollected(collected);
+      if (this.isPlaced && cup === this.task.cup) this.flyTokensToTrophy(collected);
     });
     // The card moves to the front of the strip, and the strip scrolls there, wherever the player
     // has scrolled.
@@ -85,7 +85,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   }
 
   /** Lets the tokens of the previous challenge fly from the board back to the trophy. */
-  private showCollected(collected: readonly Collected[]): void {
+  private flyTokensToTrophy(collected: readonly Collected[]): void {
     const { content } = this.parts;
     const board = GameBoardView.findByType(this.boardType);
     if (!board?.isActive()) return;

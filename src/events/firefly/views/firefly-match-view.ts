@@ -189,8 +189,8 @@ export class FireflyMatchView extends RaceView {
       .animate(
         FLIGHT.least + (FLIGHT.most - FLIGHT.least) * distance,
         (share) => {
-          ours.advance(share);
-          enemy.advance(share);
+          ours.showFlightAt(share);
+          enemy.showFlightAt(share);
         },
         { easing: 'sineInOut' },
       )

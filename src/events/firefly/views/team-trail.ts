@@ -106,11 +106,11 @@ export class TeamTrail extends ChildView {
       const mark = (target * (index + 1)) / this.parts.bottles.children.length;
       bottle.child('mark').component(Label).string = String(Math.round(mark));
     }
-    this.advance(0);
+    this.showFlightAt(0);
   }
 
   /** Shows the flight as it is after this share of its duration. */
-  advance(share: number): void {
+  showFlightAt(share: number): void {
     let total = 0;
     for (const figure of this.figures) {
       figure.countUpTo(share);

@@ -45,7 +45,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     give_btn.node.active = isGiving;
     claim_btn.node.active = !isGiving;
     for (const one of piece.children) one.active = one.name === String(point);
-    void this.paint(piece.children);
+    void this.loadPictureInto(piece.children);
     piece.angle = 30;
     tween(piece.setScale(0)).to(0.45, { scale: 1, angle: -6 }, { easing: 'backOut' }).start();
     uiSound.play(AudioPath.BOX_OPEN);

@@ -18,7 +18,10 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
    * Loads the picture into nodes: `pieces` are named by their number, and `wholes` show all of it.
    * If the picture doesn't load soon, the window closes.
    */
-  protected async paint(pieces: readonly Node[], wholes: readonly Node[] = []): Promise<void> {
+  protected async loadPictureInto(
+    pieces: readonly Node[],
+    wholes: readonly Node[] = [],
+  ): Promise<void> {
     for (const node of [...pieces, ...wholes]) node.component(Sprite).frame = null;
     const path = largePieces(JigsawController.instance.pictureIndex);
     const begun = clock.time;

@@ -207,7 +207,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
 
   private clearFinishedPicture(): Promise<unknown> {
     const { pieces, ghost, finished, tray } = this.parts;
-    void this.paint([], [ghost]);
+    void this.loadPictureInto([], [ghost]);
     for (const piece of pieces.children) piece.active = false;
     for (const tile of tray.children) tween(tile.child('icon')).to(0.2, { scale: 0 }).start();
     return tween(finished).to(0.35, { opacity: 0 }).start().done;
@@ -215,7 +215,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
 
   private showPicture(): void {
     const { pieces, ghost, finished, tray } = this.parts;
-    void this.paint(pieces.children, [ghost, finished]);
+    void this.loadPictureInto(pieces.children, [ghost, finished]);
     for (const tile of tray.children) {
       void showReward(tile.child('icon').component(Sprite), pieceReward(Number(tile.name)));
     }

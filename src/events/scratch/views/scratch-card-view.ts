@@ -35,7 +35,7 @@ export class ScratchCardView extends ChildView {
   private bites = 0;
   private lastSoundTime = Number.NEGATIVE_INFINITY;
 
-  constructor(private readonly hands: CardCallbacks) {
+  constructor(private readonly callbacks: CardCallbacks) {
     super();
   }
 
@@ -93,10 +93,10 @@ export class ScratchCardView extends ChildView {
     const lift = async ({ id }: TouchEvent) => {
       if (id !== thumb) return;
       thumb = null;
-      if (item.isValid() && (await item.scratchRest())) this.hands.onRevealed(index);
+      if (item.isValid() && (await item.scratchRest())) this.callbacks.onRevealed(index);
     };
     item.node.on('touch-start', ({ id, point }) => {
-      const grid = item.isHidden && this.hands.onPress(index);
+      const grid = item.isHidden && this.callbacks.onPress(index);
       if (!grid) return;
       thumb = id;
       item.onTakeReward(grid);

@@ -166,7 +166,7 @@ export class SpaceCompetitionView extends RaceView {
   private async claimGifts(): Promise<void> {
     uiSound.play(AudioPath.ITEM_FLY);
     const won = new Winnings();
-    won.add(this.space.getStageRewards());
+    won.add(this.space.claimStageGifts());
     const rankGift = await withWaitingScreen(this.space.requestGetRankReward());
     if (rankGift) won.add(rankGift);
     else tip('UI_internet_error');
