@@ -54,9 +54,9 @@ export function isVideoStillUseful(board: BoardData, { item, offer }: Deal): boo
 }
 
 /**
- * Takes the price and carries out the offer in one step. Returns null and changes nothing if the
- * offer is no longer valid or the player can't pay. If the price is a video, the player must have
- * watched it before.
+ * Takes the price and carries out the offer, so that one save contains both. Returns null and
+ * changes nothing if the offer is no longer valid or the player can't pay. If the price is a video,
+ * the player must have watched it before.
  */
 export function acceptOffer(board: BoardData, deal: Deal): DealResult | null {
   const { by, type } = deal.offer;

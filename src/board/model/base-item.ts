@@ -60,16 +60,16 @@ export class BaseItem {
   }
 
   /**
-   * Prepares an item that has just been created or freed: it may begin sealed, and producers get
-   * their first store.
+   * Prepares an item that has just been created or freed. It may begin sealed, and a producer may
+   * begin with products in its store.
    */
   applyInitialState(state: ItemInitialState): void {
     if (state === ItemInitialState.Sealed) this.state = ItemState.Sealed;
   }
 
   /**
-   * Applies everything that was due by `now`, such as refills and expired payloads. Returns whether
-   * the item's store was refilled.
+   * Applies everything that was due by `now`: refills of a producer, and butterflies and balloons
+   * that turn normal. Returns whether a producer's store was refilled.
    */
   advanceTo(now: number): boolean {
     const { butterFly, balloon } = this.payload;

@@ -4,7 +4,7 @@ import { boardHooks, orders, player } from './ports';
 
 /**
  * Completes a change of a board: marks the items that orders want, and notifies the listeners. Call
- * this once for each step, when all its changes are made.
+ * this once after each move (of the player or of the game), when all its changes are made.
  */
 export function publishBoardChange(board: BoardData): void {
   countAct();

@@ -25,8 +25,8 @@ export interface BubbleBreak {
 }
 
 /**
- * Applies everything that was due on a board by `now`: refills, expired payloads, bubbles that
- * burst, and automatic products.
+ * Applies everything that was due on a board by `now`: refills, butterflies and balloons that turn
+ * normal, bubbles that burst, and automatic products.
  */
 export function advanceBoard(board: BoardData, now: number): void {
   const filled = new Set<string>();

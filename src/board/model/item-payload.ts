@@ -2,9 +2,9 @@ import { TickManager } from '../../core/tick-manager';
 import { pbMsg } from '../../protocol/messages';
 
 /*
- * Payloads of live events. They are saved with the item, so the board defines their fields and when
- * they forbid selling or storing the item. The events decide when a payload appears and what it
- * pays.
+ * Payloads: what live events put on items, such as butterflies, and pay for when the item leaves
+ * the board. They are saved with the item, so the board defines their fields and when they forbid
+ * selling or storing the item. The events decide when a payload appears and what it pays.
  */
 
 export enum ButterFlyType {
@@ -84,7 +84,10 @@ export class FireflyPayload {
   }
 }
 
-/** The payloads of one item. They stay with the item on the board and in the warehouse. */
+/**
+ * The payloads of one item (what live events have put on it). They stay with the item on the board
+ * and in the warehouse.
+ */
 export class ItemPayload {
   butterFly: ButterFlyPayload | null = null;
   balloon: BalloonPayload | null = null;

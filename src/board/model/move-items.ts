@@ -46,8 +46,8 @@ export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<
 }
 
 /**
- * Takes an item off the board for good, and puts `successor` in its place. This also has the item's
- * payload credited.
+ * Takes an item off the board for good, and puts `successor` in its place. Live events then pay the
+ * player for what they had put on the item (its payload).
  */
 export function takeItem(
   grid: GameBoardGrid,
@@ -60,8 +60,9 @@ export function takeItem(
 }
 
 /**
- * Takes several items off the board for good. All cells are emptied before any payload is credited,
- * because a butterfly that leaves one item must not settle on another that is about to go.
+ * Takes several items off the board for good. All cells are emptied before live events pay for what
+ * was on the items. A butterfly may then fly to another item, which must not be one that is about
+ * to go.
  */
 export function takeItemsFromCells(
   grids: readonly GameBoardGrid[],

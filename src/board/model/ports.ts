@@ -35,10 +35,7 @@ export const player = slot('player', {
   spendEnergy: (_cost: number): boolean => true,
   /** Takes the whole price. If the player can't pay it, shows what is missing and returns false. */
   pay: (_resource: ResourceType, _price: number, _use: UseType): boolean => true,
-  /**
-   * Credits a resource for an item that leaves the cell `_from` in the same step, because it is
-   * used or sold.
-   */
+  /** Credits a resource for an item that is used or sold, and therefore leaves the cell `_from`. */
   collect: (_resourceType: number, _count: number, _from: GameBoardGrid): void => {},
   /** Puts an item that found no free cell among the unclaimed items. */
   keepForLater: (itemId: string): void => {
@@ -78,8 +75,8 @@ export const guides = slot('guides', {
 export const boardHooks = {
   entered: hook<(board: BoardType) => void>('board.entered'),
   /**
-   * Called after each complete step in which items appeared, left, moved or changed. Moves to and
-   * from the warehouse count as well.
+   * Called after each move in which items appeared, left, moved or changed, when all its changes
+   * are made. Moves to and from the warehouse count as well.
    */
   changed: hook<(board: BoardData) => void>('board.changed'),
 
@@ -97,8 +94,9 @@ export const boardHooks = {
   energySpent: hook<(cost: number) => void>('board.energySpent'),
   doubleBetChanged: hook<(isOn: boolean) => void>('board.doubleBetChanged'),
   /**
-   * Called once for each item that is gone for good, so that its payload can be credited. A move to
-   * the warehouse doesn't count. `from` is null if the item was in the warehouse.
+   * Called once for each item that is gone for good, so that live events can pay for what they had
+   * put on it (its payload). A move to the warehouse doesn't count. `from` is null if the item was
+   * in the warehouse.
    */
   itemLeft:
     hook<(item: BaseItem, from: GameBoardGrid | null, source: GridChangeSource) => void>(
@@ -109,7 +107,10 @@ export const boardHooks = {
    * over.
    */
   itemsRetired: hook<(cells: readonly GameBoardGrid[]) => void>('board.itemsRetired'),
-  /** Called when the time of a payload is over, just before it turns normal. */
+  /**
+   * Called when the time of a special butterfly or balloon is over, just before it turns into a
+   * normal one.
+   */
   payloadExpired:
     hook<(item: BaseItem, payload: BaseActivityPayload<number>) => void>('board.payloadExpired'),
 
@@ -123,8 +124,8 @@ export const boardHooks = {
    */
   refusesCollect: hook<(item: ResourceItem) => boolean>('board.refusesCollect'),
   /**
-   * Returns whether a live event has credited the tapped item itself. If none has, the item counts
-   * as an ordinary resource.
+   * Lets a live event credit what the tapped item gives. Returns whether one has done so. If none
+   * has, the item counts as an ordinary resource.
    */
   collectForEvent: hook<(item: ResourceItem, from: GameBoardGrid) => boolean>('board.collects'),
   /** Returns the text key of a tip if the item must not go to the warehouse. */

@@ -14,8 +14,8 @@ import { BoxProduceItem, DisappearProduceItem, type ProduceItem } from './produc
 import { WeightRandom } from './weight-random';
 
 /**
- * Lets a producer make one item. Everything is checked first; then energy, store and board change
- * in one step. A guide passes the `productId` that its next step needs.
+ * Lets a producer make one item. Everything is checked first, so that energy, store and board
+ * either all change or all stay. A guide passes the `productId` that its next step needs.
  */
 export function produce(
   board: BoardData,

@@ -86,11 +86,14 @@ export const wareHouse = {
     return true;
   },
 
-  /** Removes a stored item for good, for example for an order, and has its payload credited. */
+  /**
+   * Removes a stored item for good, for example for an order. Live events pay the player for what
+   * they had put on it (its payload).
+   */
   deleteItem(slot: WareHouseGrid, source = GridChangeSource.TAKE): BaseItem | null {
     const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
     slot.itemData = null;
-    // The time of a payload may have ended while the item was stored.
+    // The time of a special butterfly or balloon may have ended while the item was stored.
     item?.advanceTo(TickManager.timestamp);
     if (item) boardHooks.itemLeft.emit(item, null, source);
     saveAndNotify();

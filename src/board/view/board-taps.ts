@@ -36,7 +36,7 @@ const isLasting = (item: BaseItem | null): boolean =>
 
 /** Handles taps. The first tap chooses an item, and the next one uses it. */
 export class BoardTaps {
-  /** Items about which the player is being asked. */
+  /** Items whose use waits for an answer of the player or the server. */
   private readonly inQuestion = new Set<BaseItem>();
   /**
    * A cell that the player keeps tapping although its item, or the button of a window above it, is

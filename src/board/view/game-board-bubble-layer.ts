@@ -115,9 +115,10 @@ export class GameBoardBubbleLayer {
   }
 
   /**
-   * Returns the nearest covered cell, or else the empty cell that is likely to be filled last. On a
-   * full board, returns the nearest corner between four cells that isn't too close to the bubble's
-   * origin. Always keeps a distance from other bubbles.
+   * Returns a place where the bubble hides nothing that the player needs. That is the nearest cell
+   * whose item is still covered by ivy, sand or ice, or else the empty cell that is likely to be
+   * filled last. On a full board, it is the nearest corner between four cells that isn't too close
+   * to the bubble's origin. The place always keeps a distance from other bubbles.
    */
   private findQuietPlace(bubble: GameBoardBubble): Point {
     const { gameBoard } = this.board;

@@ -275,8 +275,8 @@ export class GameBoardView extends ChildView {
 
   /** Updates the cells and bubbles. Cells to which an item is still flying stay as they are. */
   refresh(): void {
-    // The refresh of each second may come before the next frame. Without this line, cells would
-    // show automatic products before they fly there.
+    // This refresh may run before the frame in which the last changes are shown. Without this line,
+    // cells would show automatic products before they fly there.
     this.showAutomaticResults();
     for (const cell of this.cells) cell.refresh();
     this.bubbleLayer.refresh();

@@ -36,7 +36,10 @@ export class TouchEventHandler extends Component {
   /** Ids of the fingers that are down and haven't moved yet. */
   private readonly resting = new Set<number>();
   private dragging: TouchEvent | null = null;
-  /** The one of these fingers for which the delegate was last told of a press. */
+  /**
+   * Id of the finger whose press was last reported to the delegate. Null when that finger is up or
+   * drags.
+   */
   private pressing: number | null = null;
 
   override onEnable(): void {

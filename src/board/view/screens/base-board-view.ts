@@ -12,7 +12,7 @@ import { boardPorts } from '../ports';
 import { placeBoard } from './board-places';
 import { ThemePicture } from './theme-picture';
 
-/** Leaves a narrow margin at both sides of the screen. */
+/** Width of the board. It leaves a narrow margin at both sides of the screen. */
 const BOARD_WIDTH = 730;
 
 /**

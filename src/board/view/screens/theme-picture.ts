@@ -7,7 +7,7 @@ const FADE_SECONDS = 0.3;
 
 /**
  * The picture behind a board, as the current theme defines it. A theme without a picture shows the
- * lane.
+ * default one, the lane.
  */
 export class ThemePicture {
   private wanted = '';

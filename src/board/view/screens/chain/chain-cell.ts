@@ -9,13 +9,16 @@ export interface ChainCellLook {
    * How the item is shown:
    * - `open`: normally;
    * - `source`: normally, with a mark that it leads to its own chain;
-   * - `wanted`: pale, because the player asks about it but hasn't discovered it;
-   * - `locked`: with a lock, because it is undiscovered and comes before the item that the player
-   *   asks about;
+   * - `wanted`: pale, because the window was opened for this item, but the player hasn't discovered
+   *   it;
+   * - `locked`: with a lock, because it is undiscovered and comes before the item for which the
+   *   window was opened;
    * - `hidden`: under a cloth.
    */
   readonly face: 'open' | 'source' | 'wanted' | 'locked' | 'hidden';
-  /** Whether the player asks about this item, or has chosen it. */
+  /**
+   * Whether to mark this item, because the window was opened for it or the player has chosen it.
+   */
   readonly isTarget?: boolean;
   /** Whether an arrow leads from this item to the next one in the same row. */
   readonly hasNextInRow?: boolean;

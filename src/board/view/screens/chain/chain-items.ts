@@ -7,7 +7,7 @@ const byLevel = (a: ItemRow, b: ItemRow): number => a.lv - b.lv;
 export interface ChainData {
   readonly title: string;
   readonly items: readonly ItemRow[];
-  /** The item about which the player asks. */
+  /** The item for which the chain is shown. */
   readonly target: ItemRow;
   readonly sources: readonly ItemRow[];
 }

@@ -122,8 +122,8 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   /**
-   * Returns how an item is shown. Items before the one that the player asks about are visible, and
-   * undiscovered items after it stay hidden.
+   * Returns how an item is shown. Items before the one for which the window was opened are visible,
+   * and undiscovered items after it stay hidden.
    */
   private cellFace(row: ItemRow): ChainCellLook['face'] {
     const target = this.chain?.target;
