@@ -25,7 +25,7 @@ export interface ButtonState {
   readonly phase: 'locked' | 'soon' | 'open' | 'over';
   /** Seconds until the live event opens or closes; 0 without a countdown. */
   readonly seconds: number;
-  /** The level that the player needs while the button is locked. */
+  /** The player level that unlocks the button; 0 unless the button is locked. */
   readonly playLevel: number;
   readonly breathes: boolean;
 }

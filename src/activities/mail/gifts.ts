@@ -10,9 +10,9 @@ import { rewardFault } from '../reward-check';
 import { giftGranted } from './ports';
 
 /*
- * The server decides whether a gift may be taken, and the record knows whether it was paid: the
+ * The server decides whether a gift may be taken, and the record knows whether it was granted: the
  * gift's id is saved together with its rewards. So a lost reply or a killed app neither loses a
- * gift nor pays it twice.
+ * gift nor grants it twice.
  */
 
 const { EnCode } = pbMsg;
@@ -39,7 +39,8 @@ export const needsNewerGame = ({ rewards }: Pick<Gift, 'rewards'>): boolean =>
   rewards.some(rewardFault);
 
 /**
- * Asks the server, and returns whether the gift may be paid. If not, the player has been told why.
+ * Asks the server, and returns whether the gift may be granted. If not, the player has been told
+ * why.
  */
 export async function askServerForGift(gift: Gift, request: object): Promise<boolean> {
   if (needsNewerGame(gift)) {
@@ -53,8 +54,8 @@ export async function askServerForGift(gift: Gift, request: object): Promise<boo
 }
 
 /**
- * Grants and shows the gifts that haven't been paid yet, and returns them. Gifts that this version
- * of the game doesn't know are left out.
+ * Grants and shows the gifts that haven't been granted yet, and returns them. Gifts that this
+ * version of the game doesn't know are left out.
  */
 export function grantUnpaidGifts<G extends Gift>(
   gifts: readonly G[],

@@ -47,7 +47,7 @@ export class MailData {
 
   /**
    * Whether the mail is no longer listed, because it was deleted or has expired. A gift doesn't
-   * expire if the server has approved it in time but it was never paid.
+   * expire if the server has approved it in time but the player never received it.
    */
   get isHidden(): boolean {
     const isOwed = this.hasGift && this.email.state === pbMsg.EnEmailState.E_STATE_REWARDED;

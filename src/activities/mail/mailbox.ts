@@ -103,8 +103,9 @@ export class Mailbox extends BaseController {
   }
 
   protected override onGameStart(): void {
-    // The mails from the login don't contain what the server sends after the first upload, so they
-    // are requested again now. Players who never close the game get new ones each day.
+    // The server sends some mails only after it has received the player's record, which happens
+    // after the login. So this asks for the mails again. Players who never close the game get new
+    // ones each day.
     const ask = retryUntilReplied(() => this.refresh());
     this.scope.add(playerHooks.dayBegan, ask);
     void ask();

@@ -28,7 +28,7 @@ export class PlayerRest {
     return stage.touches.isBusy ? 0 : clock.time - this.lastTouch;
   }
 
-  /** Counts the rest from now on. */
+  /** Starts counting the seconds without a touch again. */
   restart(): void {
     this.lastTouch = clock.time;
   }
@@ -36,8 +36,8 @@ export class PlayerRest {
   private onTouch(): void {
     if (this.isAnswer()) return;
     this.restart();
-    // A touch on something in front of the page, such as a chest with a gift, may still belong to
-    // the greeting.
+    // A touch on something in front of the page, such as a chest with a gift, isn't the beginning
+    // of play yet.
     if (!Entry.require(MaskManager).hasAnyMask) this.hasBegunNothing = false;
   }
 }

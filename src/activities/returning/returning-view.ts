@@ -47,7 +47,8 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       const item = this.days[today];
       if (item) this.claimDay(today, item);
     };
-    // A new day can bring the next gift while the window is open.
+    // While the window is open, a new day can bring the next gift. The gift can also disappear
+    // again, if that day had begun only on the phone's clock.
     this.eachSecond(() => {
       if (isGiftDue() !== this.parts.tip_label.node.active) this.refresh();
     });

@@ -18,8 +18,8 @@ export class LevelUpWait {
   /** Opens the pass windows of all waiting level-ups, one after the other. */
   static readonly task: PopupTask = {
     urgency: 'owed',
-    // Seconds. Levels come often when three passes run at once, and the strip card shows the
-    // waiting rewards anyway.
+    // Seconds from one celebration to the next. Levels come often when three passes run at once,
+    // and the strip card shows the waiting rewards anyway.
     distance: 300,
     skipsGuideGates: true,
     predicate() {

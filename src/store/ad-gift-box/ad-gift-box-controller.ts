@@ -47,7 +47,10 @@ export class AdGiftBoxController extends BaseController {
     return [...new Set([...offer().randomRewards, ...found])];
   }
 
-  /** Seconds until the offer ends; below 0 after its end. */
+  /**
+   * Seconds until the offer ends; below 0 after its end. If the player has never had an offer, this
+   * is an hour.
+   */
   get interval(): number {
     const { endShowTime } = offer();
     return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;

@@ -42,7 +42,8 @@ export class AdGiftBoxItem extends ChildView {
 
   showState(isOpen: boolean, reward: Reward | undefined): void {
     const { chest, lid, back, glow, prize, open_btn, taken } = this.parts;
-    // An open box takes no taps, so that a tap explains the reward in it.
+    // Once the chest is open, it takes no taps, so that they reach the reward in it, which explains
+    // itself.
     chest.interactable = !isOpen;
     for (const node of [lid, open_btn.node]) node.active = !isOpen;
     for (const node of [back, glow, taken]) node.active = isOpen;

@@ -38,7 +38,7 @@ export interface BankProgress {
 
 declare module '../../core/event-name' {
   interface EventPayloads {
-    /** The payload is missing if the change wasn't caused by an order. */
+    /** The argument is missing if the change wasn't caused by an order. */
     [EventName.BANK_PROGRESS_UPDATE]: [progress?: BankProgress];
     [EventName.BANK_BUY_SUCC]: [rewards: readonly pbMsg.RewardItem[]];
   }

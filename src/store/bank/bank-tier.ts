@@ -16,7 +16,7 @@ export function nextTier(banks: readonly Tier[], lastPayLevel: number): Tier | u
 }
 
 /**
- * Returns an id for the player's current bank, because the highest tier repeats. An order carries
- * this id in its reward.
+ * Returns an id that distinguishes the banks of one player. Their tiers can't, because the highest
+ * tier repeats. An order carries this id in its reward.
  */
 export const bankIdOf = ({ joinTime }: pbMsg.BankData): string => String(Math.floor(joinTime));

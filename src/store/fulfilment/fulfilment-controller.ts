@@ -19,13 +19,14 @@ import { reportDelivery, reportRewardFault } from './reports';
 /**
  * Delivers paid orders, each exactly once. An order's id is saved together with its goods, and
  * stays in the record for as long as the server lists the order. The server closes an order only
- * together with that save. So each copy of the record has both the goods and the id, or neither.
+ * together with that save. So every saved version of the record has both the goods and the id, or
+ * neither.
  */
 @registered('FulfilmentController')
 export class FulfilmentController extends BaseController {
   protected override onGameStart(): void {
-    // An order may have been paid for on another device, so its delivery doesn't count as an act of
-    // the player.
+    // An order may have been paid for on another device, so its delivery isn't counted as something
+    // that the player did on this one.
     this.scope.add(ordersFound, (orders) => withoutCountingActs(() => this.getOrderReward(orders)));
     SDKManager.Pay.checkDispelOrder();
   }
@@ -55,8 +56,8 @@ export class FulfilmentController extends BaseController {
     const rewards = special.currentRewards?.(paid) ?? paid.rewards;
     const order = pbMsg.PayOrder.create({ ...paid, rewards });
     grantGoods(order, special);
-    // Saving may fail on a full device. Finishing the order below also sends the save to the
-    // server.
+    // Saving may fail if the device is full. The goods aren't lost then, because finishing the
+    // order below also sends the record to the server.
     PlayerManager.synchronizeUserData();
     SDKManager.Pay.finshBuy(order);
 

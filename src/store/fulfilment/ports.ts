@@ -3,8 +3,8 @@ import type { ResourceOptions } from '../../player/resource-change';
 import type { pbMsg } from '../../protocol/messages';
 
 /**
- * How orders of one point type differ from other orders. The changes of `countPurchase` and `grant`
- * are saved together.
+ * How orders of one kind (`EnPayPointType`) differ from all others. The changes of `countPurchase`
+ * and `grant` are saved together.
  */
 export interface Fulfilment {
   /**

@@ -120,8 +120,8 @@ export class GiftPackController extends BaseController {
   /** Ends the offers of packs that are sold out or whose time is over, and updates the screens. */
   resetGiftBoxs(): void {
     const { shopData } = userData();
-    // Packs that this game doesn't know stay on offer: they belong to a later release, which the
-    // player has on another device.
+    // Packs that this version of the game doesn't know stay on offer: they belong to a later
+    // release, which the player has on another device.
     const over = shopData.showGiftBoxs.filter(
       ({ id }) => GiftModel.getModelById(id) && !this.isPackOffered(id),
     );

@@ -6,7 +6,7 @@ import type { GiftPackView } from './gift-pack-view';
 import { GiftBoxTriggerType, type Pack } from './pack-define';
 
 export interface GiftPackOptions {
-  /** The id of a row in the gift table. It may also be a pack of a live event. */
+  /** The id of a row in the gift table, which also contains the packs of live events. */
   readonly id: string;
 }
 
@@ -28,7 +28,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   }
 
   /**
-   * Opens the energy pack that becomes available now, if any, and returns whether it did. The daily limit
+   * Opens an energy pack if one goes on offer just now, and returns whether it did. The daily limit
    * on offers for newcomers doesn't apply, because this pack answers a tap that lacked energy.
    */
   tryOpenForEnergy(): boolean {

@@ -12,8 +12,8 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
 
   /**
-   * Promises the gift if the game was opened through the campaign's link, which `query` comes from.
-   * Players who already have the gift are told so.
+   * Promises the gift if `query` belongs to the campaign's link. Players who already have the gift
+   * are told so.
    */
   checkCanGetReward(query?: LaunchQuery): void {
     if (query?.act !== 'coupons') return;

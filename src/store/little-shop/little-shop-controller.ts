@@ -115,7 +115,7 @@ export class LittleShopController extends ActivityController {
   }
 }
 
-/** Called when the player has seen the rewards. The window can then move the next goods up. */
+/** Tells the window to move the next goods up. Call this when the player has seen the rewards. */
 export const announceAdvance = (): void => EventManager.dispatch(EventName.UP_LITTLE_SHOP);
 
 declare module '../../core/event-name' {

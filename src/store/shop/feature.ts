@@ -29,8 +29,8 @@ const dots = [RedDotType.StoreBtn, RedDotType.StoreFree, RedDotType.storeEnergyR
 const store = () => Entry.require(StoreViewController);
 
 /**
- * Whether today's free gift is still there. The store's guide ends with it, but the player may have
- * taken it on another device.
+ * Whether today's free gift is still there. The store's guide ends with a tap on it, so the guide
+ * doesn't start without it. The player may have taken it on another device.
  */
 const hasFreeGood = (): boolean =>
   getShowModelByType(ShopType.EveryDay).some((good) => isFree(good) && canBuy(good));
