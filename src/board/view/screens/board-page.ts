@@ -95,6 +95,7 @@ export abstract class BaseBoardViewController<
   jumpToBuild(): void {
     goToBuild(this.view);
   }
+  /** Shows this board again after another one has covered it. Its node is inactive until then. */
   focus(): void {
     if (this.view?.isValid()) this.view.node.active = true;
   }
