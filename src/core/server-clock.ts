@@ -65,8 +65,8 @@ export class ServerClock {
   acceptReplyTime(seconds: number, maxAge: number): void {
     const ahead = this.preciseTime / 1000 - seconds;
     if (ahead < 0 || ahead >= 1 + maxAge) this.setTime(seconds);
-    // An infinite `maxAge` means that the app was in the background after the request was sent. Such a
-    // reply doesn't tell how long that took.
+    // An infinite `maxAge` means that the app was in the background after the request was sent. Such
+    // a reply doesn't tell how long the app was away.
     if (maxAge < Infinity) this.isWaitingForReply = false;
   }
 
