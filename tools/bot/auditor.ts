@@ -12,7 +12,7 @@ import { loginRecord, savedCopy, savedTexts } from './saved-record';
 import type { Session } from './session';
 import { knownServerVersion } from './settlements';
 
-/** Given to `checkBooks` instead of a move if only time has passed. */
+/** Given to `checkBooks` in place of a move's name if only time has passed. */
 export const TIME_PASSED = 'a while';
 
 /** Compares the game with the player's books: at each start, and after each move and each wait. */

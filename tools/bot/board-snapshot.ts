@@ -68,8 +68,8 @@ export class BoardSnapshot {
   readonly pairs: readonly Pair[];
   readonly emptyCells: number;
   /**
-   * Whether the player makes room on the board. That begins when it is nearly full, and ends with
-   * `FEW_EMPTY_CELLS`.
+   * Whether the player makes room on the board. That begins with fewer than 2 empty cells, and ends
+   * with `FEW_EMPTY_CELLS`.
    */
   readonly isTidying: boolean;
   private readonly counts = new Map<string, number>();

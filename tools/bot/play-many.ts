@@ -10,8 +10,8 @@ import { formatReport, sumReports } from './tally';
 import { type Temperament, temperamentNamed, temperaments } from './temperaments';
 
 /**
- * After so many minutes without any output, a player counts as stuck in a loop. Usually, a line is
- * printed for each day of play.
+ * After this many minutes without any output, a player counts as stuck in a loop. Usually, a line
+ * is printed for each day of play.
  */
 const SILENT_MINUTES = 10;
 /**

@@ -36,8 +36,8 @@ const SECONDS_PER_TOUCH = 1.2;
  */
 const QUICK_MOVES_SECONDS = 5;
 /**
- * Shortest and longest time between two sittings. Together with the night, this makes five to seven
- * sittings a day.
+ * Shortest and longest time between two sittings, in hours. Together with the night, this makes
+ * five to seven sittings a day.
  */
 const HOURS_AWAY = [1.5, 4.5] as const;
 const [MORNING, HOUR] = [8, 3600];
