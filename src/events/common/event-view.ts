@@ -53,11 +53,11 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
     }
   }
 
-  private showTimeLeft(seconds?: number): void {
+  private showTimeLeft(fadeSeconds?: number): void {
     const label = this.getComponentWithName('time_label', Label);
     if (!label?.node.parent) return;
     const left = this.viewController.event.activity?.intervalToClose() ?? 0;
-    fade(label.node.parent, left > 0, seconds);
+    fade(label.node.parent, left > 0, fadeSeconds);
     label.string = TickManager.formatActivityButtonTime(left);
   }
 }

@@ -157,6 +157,7 @@ export class CupData implements SavedRoom {
 
   // ---- board and room ----
 
+  /** The cup's board. If the cup has none yet, reading this property creates it. */
   get boardData(): BoardData {
     this.board ??= this.makeBoard();
     return this.board;
@@ -173,6 +174,7 @@ export class CupData implements SavedRoom {
     this.box.addItem(itemId);
   }
 
+  /** Id of the cup's room. Each cup has exactly one. */
   get currentRoomId(): string {
     return ChallengeChapterModel.getModelById(this.model.chapter)?.belongArea[0] ?? '';
   }

@@ -23,9 +23,9 @@ import {
 import { ChildView, playPageSound } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';
+import { animateCountdown } from './animate-countdown';
 import { ItemIcon } from './item-icon';
 import { MachineItemView } from './machine-item-view';
-import { animateCountdown } from './run-down';
 
 const loops = {
   [MachineState.NORMAL]: 'wait',

@@ -5,9 +5,9 @@ import { GameUtils } from '../../../core/game-utils';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Atlas, clock, fade, fadeIn, Label, Node, ProgressBar, Sprite } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
+import { animateCountdown } from './animate-countdown';
 import type { ChefMachineView } from './chef-machine-view';
 import { ItemIcon } from './item-icon';
-import { animateCountdown } from './run-down';
 
 /**
  * Seconds for which the serve button ignores taps after a speed-up. The button appears under the

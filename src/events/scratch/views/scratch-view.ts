@@ -132,7 +132,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       package: openPacks,
       rule: () => Entry.require(ScratchRuleViewController).showView(undefined),
       record: () => Entry.require(ScratchGetRewardInfoViewController).showView(),
-      refresh: () => this.runWhileBusy(() => this.refresh()),
+      refresh: () => this.runWhileBusy(() => this.changeCard()),
       all_reward: () => this.runWhileBusy(() => this.takeAll()),
     };
     for (const [name, action] of Object.entries(buttons)) {
@@ -307,12 +307,12 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     await won.show();
     if (!this.isOpen) return;
     if (event().needRefresh) await this.dealAfterPause();
-    else if (await this.ask(CommonViewType.GET_REWARD_AND_REFRESH)) await this.refresh();
+    else if (await this.ask(CommonViewType.GET_REWARD_AND_REFRESH)) await this.changeCard();
   }
 
   // ---- a new card ----
 
-  private async refresh(): Promise<void> {
+  private async changeCard(): Promise<void> {
     const isDealt = event().freeToRefresh() ? event().refreshForFree() : await this.buyCard();
     if (isDealt && this.isOpen) await this.showNewCard();
   }
@@ -333,7 +333,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   /** Leaves the finished card on the screen for a moment, before a new one replaces it. */
   private async dealAfterPause(): Promise<void> {
     await this.waitForPrizeFlight();
-    if (this.isOpen) await this.refresh();
+    if (this.isOpen) await this.changeCard();
   }
 
   private async waitForPrizeFlight(): Promise<void> {
