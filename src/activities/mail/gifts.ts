@@ -28,7 +28,7 @@ const takenBeforeCodes: ReadonlySet<number> = new Set([
   EnCode.CODE_NOTICE_STATE_ERROR,
 ]);
 
-export const isGiftPaid = (list: OrderType, id: string): boolean =>
+export const wasGiftGranted = (list: OrderType, id: string): boolean =>
   PlayerManager.instance.userResData.hasOrderId(list, id);
 
 /**
@@ -57,12 +57,12 @@ export async function askServerForGift(gift: Gift, request: object): Promise<boo
  * Grants and shows the gifts that haven't been granted yet, and returns them. Gifts that this
  * version of the game doesn't know are left out.
  */
-export function grantUnpaidGifts<G extends Gift>(
+export function grantGiftsOnce<G extends Gift>(
   gifts: readonly G[],
   list: OrderType,
   source: GetType,
 ): G[] {
-  const due = gifts.filter((gift) => !isGiftPaid(list, gift.id) && !needsNewerGame(gift));
+  const due = gifts.filter((gift) => !wasGiftGranted(list, gift.id) && !needsNewerGame(gift));
   if (due.length === 0) return due;
   const rewards = due.flatMap((gift) => gift.rewards);
   for (const { id } of due) PlayerManager.instance.userResData.addOrderId(list, id);

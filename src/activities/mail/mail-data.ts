@@ -1,7 +1,7 @@
 import { TickManager } from '../../core/tick-manager';
 import { OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { isGiftPaid, localizedText } from './gifts';
+import { localizedText, wasGiftGranted } from './gifts';
 
 export enum MailState {
   SEALED = 1,
@@ -59,6 +59,6 @@ export class MailData {
   }
 
   isReward(): boolean {
-    return isGiftPaid(OrderType.Mail, this.id);
+    return wasGiftGranted(OrderType.Mail, this.id);
   }
 }

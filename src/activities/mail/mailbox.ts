@@ -14,7 +14,7 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { retryUntilReplied } from '../ask-each-day';
-import { askServerForGift, failureTextKey, grantUnpaidGifts } from './gifts';
+import { askServerForGift, failureTextKey, grantGiftsOnce } from './gifts';
 import { MailData, MailState } from './mail-data';
 
 const { EnMid } = pbMsg;
@@ -122,7 +122,7 @@ export class Mailbox extends BaseController {
   }
 
   private grantGifts(mails: readonly MailData[]): number {
-    const paid = grantUnpaidGifts(mails, OrderType.Mail, GetType.Mail);
+    const paid = grantGiftsOnce(mails, OrderType.Mail, GetType.Mail);
     for (const { id } of paid) {
       SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectMail).parameter('mail_id', id).flush();
     }

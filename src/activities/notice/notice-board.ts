@@ -6,7 +6,7 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { askEachDay } from '../ask-each-day';
-import { askServerForGift, grantUnpaidGifts } from '../mail/gifts';
+import { askServerForGift, grantGiftsOnce } from '../mail/gifts';
 import { NoticeData } from './notice-data';
 
 const { EnMid, EnNoticeState } = pbMsg;
@@ -39,7 +39,7 @@ export class NoticeBoard extends BaseController {
     const request = pbMsg.NcTakeNotice.create({ noticeId: notice.id });
     if (!notice.isRewarded() && !(await askServerForGift(notice, request))) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;
-    grantUnpaidGifts([notice], OrderType.Notice, GetType.Notice);
+    grantGiftsOnce([notice], OrderType.Notice, GetType.Notice);
     this.changed.emit();
   }
 

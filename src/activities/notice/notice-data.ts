@@ -1,7 +1,7 @@
 import { OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { isCodeReceipt } from '../exchange-code/code-format';
-import { isGiftPaid, localizedText } from '../mail/gifts';
+import { localizedText, wasGiftGranted } from '../mail/gifts';
 
 const { EnNoticeState, EnNoticeType } = pbMsg;
 
@@ -41,7 +41,7 @@ export class NoticeData {
    * may count a gift as taken although its reply never arrived.
    */
   get hasGift(): boolean {
-    return this.rewards.length > 0 && !isGiftPaid(OrderType.Notice, this.id);
+    return this.rewards.length > 0 && !wasGiftGranted(OrderType.Notice, this.id);
   }
 
   /**

@@ -29,13 +29,13 @@ export class PlayerRest {
   }
 
   /** Starts counting the seconds without a touch again. */
-  restart(): void {
+  countFromNow(): void {
     this.lastTouch = clock.time;
   }
 
   private onTouch(): void {
     if (this.isAnswer()) return;
-    this.restart();
+    this.countFromNow();
     // A touch on something in front of the page, such as a chest with a gift, isn't the beginning
     // of play yet.
     if (!Entry.require(MaskManager).hasAnyMask) this.hasBegunNothing = false;

@@ -141,7 +141,7 @@ export class PopupJudge extends BaseController {
   private showNextIfPossible(): void {
     // A video or a payment doesn't count as a rest, because the player should first see its rewards
     // arrive.
-    if (obstacles['a video or a payment covers the game']()) this.rest.restart();
+    if (obstacles['a video or a payment covers the game']()) this.rest.countFromNow();
     const name = this.isBusy ? undefined : this.choosePopup();
     const task = name && popups[name];
     if (task) void this.loadAndShow(name, task);

@@ -23,7 +23,7 @@ export class LeagueStrip extends ChildView {
     runner: Node,
     runner_face: Sprite,
   });
-  private run: Tween | null = null;
+  private runnerMotion: Tween | null = null;
 
   constructor(private readonly badges: Atlas) {
     super();
@@ -50,12 +50,12 @@ export class LeagueStrip extends ChildView {
     parts.higher_grade.frame = this.badges.frame(`small/${Math.min(grade + 1, GRADES)}`);
 
     const { runner, runner_face } = parts;
-    this.run?.stop();
+    this.runnerMotion?.stop();
     if (!runner.active) runner.x = -parts.track.width / 2;
     fade(runner, rank > 0);
     if (rank === 0) return;
     showOwnAvatar(runner_face);
     const x = parts.track.width / 2 - (rank - 0.5) * step;
-    this.run = tween(runner).to(0.6, { x }, { easing: 'circOut' }).start();
+    this.runnerMotion = tween(runner).to(0.6, { x }, { easing: 'circOut' }).start();
   }
 }

@@ -58,7 +58,7 @@ export class MainBpAchieveTaskItem extends ChildView {
       .delay(STAY)
       .to(0.2, { opacity: 0 })
       .call(() => {
-        this.free();
+        this.hideAtOnce();
         this.onGone();
       })
       .start();
@@ -81,11 +81,11 @@ export class MainBpAchieveTaskItem extends ChildView {
     this.stay?.stop();
     this.stay = tween(this.node)
       .to(0.15, { opacity: 0 })
-      .call(() => this.free())
+      .call(() => this.hideAtOnce())
       .start();
   }
 
-  free(): void {
+  hideAtOnce(): void {
     this.motion?.stop();
     this.stay?.stop();
     this.entry = null;

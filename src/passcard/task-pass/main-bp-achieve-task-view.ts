@@ -30,7 +30,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
       const node = this.parts.item.instantiate();
       this.parts.line.addChild(node);
       const item = new MainBpAchieveTaskItem(() => this.onItemGone());
-      this.addChildView(item).bindNode(node).free();
+      this.addChildView(item).bindNode(node).hideAtOnce();
       return item;
     });
   }
@@ -40,7 +40,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   }
 
   protected override onClose(): void {
-    for (const item of this.items) item.free();
+    for (const item of this.items) item.hideAtOnce();
   }
 
   showTask(entry: pbMsg.BpTaskData): void {

@@ -35,7 +35,7 @@ export const giftPacksFeature = defineFeature({
     scope.add(playerHooks.dayBeganOnDevice, clearDayCounters);
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.POINT_GIFT]: {
-        countPurchase: count,
+        countPurchase: countGiftPurchase,
         afterRewardWindow: () => packs().resetGiftBoxs(),
       },
     });
@@ -84,7 +84,7 @@ export const giftPacksFeature = defineFeature({
  * Counts the purchase of a gift. If the gift has no table row, it is the limited-time gift from the
  * server, whose counter holds the purchases made instead of those left.
  */
-function count({ pid }: pbMsg.PayOrder): void {
+function countGiftPurchase({ pid }: pbMsg.PayOrder): void {
   const pack = GiftModel.getModelById(pid);
   if (pack) countPurchase(pack);
   else PlayerManager.instance.userData.shopData.addGoodsBuyNumberById(pid, 0);

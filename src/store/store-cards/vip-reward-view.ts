@@ -54,7 +54,7 @@ export class VipRewardView extends BaseView {
     this.scene.showLook({ role: 'honey', npc: 'npc1', emblem: 'emblem/vip' });
     const perks = vipDailyRewards().map(perkOf);
     this.scene.showPerks(tiles, perks);
-    claim_btn.onTouchEnd = () => void this.claim(TickManager.timestamp);
+    claim_btn.onTouchEnd = () => void this.claimOrExplain(TickManager.timestamp);
     card_btn.onTouchEnd = () =>
       Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
@@ -94,12 +94,14 @@ export class VipRewardView extends BaseView {
   private addCell(): DayCell {
     const node = this.parts.vip_day.instantiate();
     this.parts.content.addChild(node);
-    const cell = this.addChildView(new DayCell((time) => void this.claim(time))).bindNode(node);
+    const cell = this.addChildView(new DayCell((time) => void this.claimOrExplain(time))).bindNode(
+      node,
+    );
     this.cells.push(cell);
     return cell;
   }
 
-  private async claim(time: number): Promise<void> {
+  private async claimOrExplain(time: number): Promise<void> {
     if (this.isClaiming) return;
     if (!StoreHotSaleController.instance.isVipValid()) {
       hop(this.parts.card_btn.node);

@@ -1,7 +1,7 @@
 import { exchangeCodes } from '../../../content/inbox';
 import { codeReceipt } from '../../../src/activities/exchange-code/code-format';
 import { redeemCode } from '../../../src/activities/exchange-code/redeem-code';
-import { isGiftPaid } from '../../../src/activities/mail/gifts';
+import { wasGiftGranted } from '../../../src/activities/mail/gifts';
 import { Mailbox } from '../../../src/activities/mail/mailbox';
 import { NoticeBoard } from '../../../src/activities/notice/notice-board';
 import { EditBox } from '../../../src/engine';
@@ -49,10 +49,10 @@ export const feature = defineBotFeature(({ world }) => {
   return {
     explainsFirst: true,
     watch() {
-      const waiting = gifts().filter(({ list, id }) => !isGiftPaid(list, id));
+      const waiting = gifts().filter(({ list, id }) => !wasGiftGranted(list, id));
       return (open) => {
         for (const { list, id, rewards } of waiting) {
-          if (isGiftPaid(list, id)) open.explain(amountsOf(rewards));
+          if (wasGiftGranted(list, id)) open.explain(amountsOf(rewards));
         }
       };
     },
@@ -120,7 +120,7 @@ function takeNotice(): Move | undefined {
 }
 
 function redeem(): Move | undefined {
-  if (isGiftPaid(OrderType.Notice, codeReceipt(CODE))) return undefined;
+  if (wasGiftGranted(OrderType.Notice, codeReceipt(CODE))) return undefined;
   return {
     name: named('redeem a code'),
     byRules: () => redeemCode(CODE),
