@@ -90,7 +90,7 @@ export class HalloweenController extends EventController {
   get isWaiting(): boolean {
     return this.halloweenStatus !== MATCHING && this.halloweenStatus !== FIGHTING;
   }
-  get isGuide(): boolean {
+  get isFirstContest(): boolean {
     return this.halloweenData.joinCnt === 0;
   }
   /** Identifies this contest among all contests of all runs. */
@@ -191,7 +191,10 @@ export class HalloweenController extends EventController {
 
   async requestJoinMatching(openType = 0): Promise<boolean> {
     countAct();
-    const request = pbMsg.NcJoinHalloween.create({ ...this.requestBase, isGuide: this.isGuide });
+    const request = pbMsg.NcJoinHalloween.create({
+      ...this.requestBase,
+      isGuide: this.isFirstContest,
+    });
     const { isSuccess } = await this.contest.ask(request);
     if (!isSuccess) return false;
     // A player who has joined needs no invitation any more, but must see the window at the event's

@@ -171,7 +171,7 @@ export class HalloweenActivityView extends RaceView {
     // A running guide shows its own finger.
     this.sinceHit = canHit && !isGuideRunning() ? this.sinceHit + 1 : 0;
     fade(this.parts.finger, this.sinceHit >= event.fingerOpenInterval);
-    if (canHit && event.isGuide && hitCount === 0 && !this.hasTaught) {
+    if (canHit && event.isFirstContest && hitCount === 0 && !this.hasTaught) {
       this.hasTaught = this.startLesson('HalloweenViewClickPumpkinChecker');
     }
   }

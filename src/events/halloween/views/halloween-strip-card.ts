@@ -92,7 +92,7 @@ export class HalloweenEntrance extends EntranceCardView {
       fade(medal, index + 1 === event.halloweenData.rank);
     }
     fade(parts.max, this.isFull);
-    const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isGuide;
+    const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isFirstContest;
     fade(parts.startMatchingButton.node, event.isWaiting && !this.isJoining);
     fade(parts.isMatching, isMatching || this.isJoining);
   }
