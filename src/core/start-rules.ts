@@ -6,8 +6,8 @@ import { TickManager } from './tick-manager';
 
 /**
  * Starts the rules of these features without their screens. Any game that is running ends first.
- * The caller provides the login and the tables, and calls `startServices` when play begins. `now` is in
- * seconds.
+ * The caller provides the login and the tables, and calls `startServices` when play begins. `now`
+ * is in seconds.
  */
 export function startRules(features: readonly Feature[], now = 0): Entry {
   Entry.instance?.destroy();

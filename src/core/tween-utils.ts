@@ -8,7 +8,6 @@ import {
   tween,
 } from '../engine';
 
-/** Two animations that many screens use. */
 export class TweenUtils {
   /**
    * Moves a node along a curve, in its parent's coordinates. The caller can add steps, and must

@@ -241,8 +241,8 @@ export class PlayerManager extends BaseManager {
     rememberFirstPlayer(user.uid);
     const isTaken = copy !== undefined && this.userData.override(copy);
     this.updateUserInfo(user);
-    // A server that was restored from a backup may take somebody for a new player who has long
-    // played here.
+    // A server that was restored from a backup may report somebody as a new player although they
+    // have played here for a long time.
     this.userData.playerData.isNew &&= this.userData.version === 0;
     this.userData.playerData.userType = userType ?? this.userData.playerData.userType;
     return !isTaken && this.userData.version > (copy?.version ?? 0);

@@ -84,7 +84,10 @@ export class AreaEncoder {
     this.last = read && hasUnknownFields(read) ? read : null;
   }
 
-  /** Returns `before` itself if the bytes are the same. */
+  /**
+   * Encodes the area. Returns `before` itself if the bytes are the same, so that callers can see at
+   * once that nothing has changed.
+   */
   encode(model: AreaModel, before: Uint8Array | undefined): Uint8Array {
     const area = model.serialization();
     // This is only needed if the area is built anew for each save. A model that is saved itself

@@ -19,7 +19,7 @@ interface Backup extends RecordFacts {
   readonly sentText: string;
 }
 
-/** All backups on this device. */
+/** What is stored under one of the `BACKUP_PLACES`: all backups of this device. */
 interface BackupList {
   /** Increases with each write. */
   readonly number: number;

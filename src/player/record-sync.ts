@@ -28,7 +28,7 @@ import type { UserDataModel } from './user-data-model';
 export interface SaveRequest {
   readonly id: pbMsg.EnMid;
   readonly body: object;
-  /** Puts the save into the body. */
+  /** Puts the player's save into the body of the request. */
   attach(save: pbMsg.NcUserSaveData): void;
   /**
    * Repeats here what the server did to the record according to the reply, and returns that change.
@@ -134,8 +134,9 @@ export class RecordSync {
   ) {
     this.saved = record.encode();
     this.writeToDevice();
-    // The device's previous record may not be backed up yet. If this one were then saved under the
-    // device's usual id, the next start would assume that it contains the previous one.
+    // The record that was on the device before this one may not be backed up yet. Then the session
+    // gets an id of its own, as if it were on another device. Otherwise the next start would assume
+    // that this record contains everything that was played in the previous one.
     this.device = record.store.replacedRecord ? GameUtils.UUID() : deviceId();
   }
 

@@ -5,7 +5,10 @@ import type { pbMsg } from '../protocol/messages';
  * The copies are compared to find out which one contains more play.
  */
 export interface Copy {
-  /** Version of the last save that a game made in this copy. */
+  /**
+   * Version of the last save that a game made in this copy. Later changes by the server don't
+   * count.
+   */
   readonly saved: number;
   /**
    * The devices whose play this copy contains. "phone tablet:80" means that the phone was played
@@ -30,7 +33,7 @@ interface Entry {
   readonly saved: number;
 }
 
-/** Most devices that a trail contains. No player has more. */
+/** Maximum number of devices in a trail. No player has more. */
 const MAX_DEVICES = 8;
 
 /** The device that saved last comes first. It has no name in records from early builds. */

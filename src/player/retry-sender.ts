@@ -20,7 +20,10 @@ const refusedUnread: ReadonlySet<number> = new Set([
 /** Repeats requests until the server replies, with longer and longer pauses. */
 export class RetrySender {
   isClosed = false;
-  /** Failed attempts since there was last a reason to expect success. */
+  /**
+   * Failed attempts since `send` or `retryNow` was last called. The more there are, the longer is
+   * the next pause.
+   */
   private failures = 0;
   private wake = (): void => {};
 
@@ -42,7 +45,7 @@ export class RetrySender {
     }
   }
 
-  /** `retryNow` ends the pause early. */
+  /** Waits before the next attempt, longer after each failure. `retryNow` ends this pause early. */
   async backOff(attempts: number): Promise<void> {
     if (this.isClosed) return;
     await new Promise<void>((resolve) => {

@@ -3,7 +3,7 @@ import { PrefUtils } from '../core/pref-utils';
 /** Anybody who has these can play as this player. */
 export interface Credentials {
   readonly uid: string;
-  /** Signs requests. */
+  /** The secret with which the player's requests are signed. */
   readonly token: string;
 }
 

@@ -27,7 +27,10 @@ export class TaskData {
     return this.selectKinds(type).some(({ completed }) => completed.has(taskId));
   }
 
-  /** Tables contain "0" where no order is required. */
+  /**
+   * Whether all these orders were delivered. The id "0" is ignored, because tables contain it where
+   * no order is required.
+   */
   checkTasksComplete(taskIds: readonly string[]): boolean {
     return taskIds.every((taskId) => Number(taskId) === 0 || this.checkTaskComplete(taskId));
   }

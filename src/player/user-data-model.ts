@@ -249,7 +249,7 @@ export class UserDataModel extends AreaFields {
     }
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
-    // The server already has the log of gains.
+    // `operationData`, the log of gains, starts empty, because the server already has its entries.
     const xyzData = { ...copy.xyzData, xyz: trailUntilPlayed(theirs) };
     this.loadAreas(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;

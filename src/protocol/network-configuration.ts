@@ -27,7 +27,7 @@ export class NetworkConfiguration {
     return this.parameters.get(key);
   }
 
-  /** Signs the player's requests; empty before the login. */
+  /** The secret with which the player's requests are signed. Empty before the login. */
   get token(): string {
     return String(this.parameters.get('token') ?? '');
   }

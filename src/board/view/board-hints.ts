@@ -22,8 +22,8 @@ export class BoardHints {
   constructor(private readonly board: GameBoardView) {}
 
   /**
-   * Hides the current hints, and waits from the beginning again. Called after each touch of the
-   * board.
+   * Hides the current hints. New ones appear if the player touches nothing for a while. Called
+   * after each touch of the board.
    */
   restartTimer(): void {
     this.stop();

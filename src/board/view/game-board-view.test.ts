@@ -230,7 +230,7 @@ describe('taps', () => {
     expect(Object.keys(itemsOn(board))).toHaveLength(2);
     const place = Object.keys(itemsOn(board)).find((one) => one !== '3,3') ?? '';
     expect(shown(place)).toBeUndefined();
-    // A touch on its cell ends the flight.
+    // A touch on the product's cell ends its flight.
     harness.finger.press(at(place));
     expect(shown(place)).toMatch(/^wood/);
     harness.finger.release();

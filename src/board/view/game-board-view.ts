@@ -311,7 +311,10 @@ export class GameBoardView extends ChildView {
     }
   }
 
-  /** Plays a burst on each of these cells. It hides that their items change in the next frame. */
+  /**
+   * Plays a burst on each of these cells, so that the player doesn't see how their items are
+   * replaced in the next frame.
+   */
   private onItemsRetired(cells: readonly GameBoardGrid[]): void {
     if (!this.isActive()) return;
     for (const grid of cells) {

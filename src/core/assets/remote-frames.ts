@@ -13,7 +13,7 @@ interface Held {
 class RemoteFrames {
   private readonly held = new Map<string, Held>();
 
-  /** Call `release` once for each load. */
+  /** Loads the picture at an address. Call `release` once for each load. */
   async load(url: string): Promise<Frame> {
     const held = this.held.get(url) ?? { frame: fetchFrame(url), users: 0 };
     held.users++;

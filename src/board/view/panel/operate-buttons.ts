@@ -66,7 +66,7 @@ export class OperateButtons {
     this.item = null;
   }
 
-  /** Width of the panel that the buttons take. */
+  /** How much of the panel's width the buttons take. */
   get width(): number {
     const widths = this.shownButtons.map(({ width }) => width + GAP);
     return widths.reduce((sum, width) => sum + width, 0);
