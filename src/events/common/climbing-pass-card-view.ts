@@ -14,15 +14,18 @@ const CLIMB = 1.5;
 const CATCH = 0.5;
 
 /**
- * A pass window whose levels are stacked upwards. After the player has reached new levels, a figure
- * flies up to them and collects their rewards.
+ * The window of an event's pass (a series of levels with rewards) whose levels are stacked upwards.
+ * After the player has reached new levels, a figure flies up to them and collects their rewards.
  */
 export abstract class ClimbingPassCardView extends PassCardView {
-  /** `shownPassLevel` is the level at which the window last showed the climber. It isn't saved. */
+  /**
+   * The live event that the pass belongs to. `shownPassLevel` is the level at which this window
+   * last showed the climbing figure. It isn't saved.
+   */
   protected abstract readonly event: { shownPassLevel: number };
   protected override readonly isBottomUp = true;
   private readonly sky = this.needs({ climber: Node, figure: PLButton, huahua: Node });
-  /** The climber's position in levels, with a fraction during the flight. */
+  /** How high the climber is, measured in levels of the pass. Has a fraction during the flight. */
   private height = 1;
 
   protected override onInit(): void {
@@ -39,7 +42,8 @@ export abstract class ClimbingPassCardView extends PassCardView {
 
   protected override refresh(): void {
     super.refresh();
-    // The list may have got more levels at the top, so the climber's level may lie elsewhere now.
+    // The refresh may have added levels at the top of the list. That changes the y coordinates of
+    // all levels, so the climber is placed again.
     this.placeClimber(this.height);
   }
 
@@ -83,8 +87,8 @@ export abstract class ClimbingPassCardView extends PassCardView {
   }
 
   /**
-   * Starts to scroll the list to `level`, and returns a function that moves it by the climber's
-   * share of the way, so that both arrive together.
+   * Starts to scroll the list to `level`. The returned function sets the scroll position for a
+   * share (0 to 1) of the climber's flight, so that the list and the climber arrive together.
    */
   private scrollerTo(level: number): (share: number) => void {
     const { list } = this;

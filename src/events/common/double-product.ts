@@ -3,8 +3,8 @@ import type { BornResult } from '../../board/model/born-result';
 import { MergeItemModel } from '../../config/models';
 
 /**
- * Whether a product counts as a merge for events. With the double bet, the player pays twice the
- * energy for the next higher item, which saves a merge.
+ * Whether an item that a producer has made counts as a merge for live events. It does with the
+ * double bet: the player pays twice the energy for the next higher item, which saves a merge.
  */
 export function countsAsMerge({ byTap, bornItem, source }: BornResult): boolean {
   if (!byTap || !bornItem || !BoardFuncHelper.isDoubleBetEnable) return false;

@@ -3,7 +3,10 @@ import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 
 export interface BannerTurn {
-  /** The banner's controller. A new banner replaces an older one of the same owner. */
+  /**
+   * The controller that shows this banner. A new banner replaces an older one of the same
+   * controller.
+   */
   readonly owner: { readonly canStayOpen: boolean };
   show(): void;
   /** Called instead of `show` if the banner won't appear any more. */
@@ -11,8 +14,8 @@ export interface BannerTurn {
 }
 
 /**
- * Shows the banners of all live events one after the other, because they share one place on the
- * screen.
+ * Shows the banners (short messages over the board) of all live events one after the other, because
+ * they share one place on the screen.
  */
 @registered('EventBannerQueue')
 export class EventBannerQueue extends BaseController {

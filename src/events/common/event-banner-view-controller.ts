@@ -7,7 +7,7 @@ import { EventBannerQueue } from './event-banner-queue';
 import type { EventBannerView } from './event-banner-view';
 import { EventViewController } from './event-view-controller';
 
-/** Seconds that a banner's files may take to load. Later, its news would be out of date. */
+/** Seconds that a banner's files may take to load. After that, its message would be out of date. */
 const LOAD_TIMEOUT = 5;
 
 export interface Banner {
@@ -21,8 +21,8 @@ export interface Banner {
 }
 
 /**
- * Shows a live event's short messages over the board. Their prefab comes from the kit's
- * `bannerView` or `fullScreenBannerView`.
+ * Shows a live event's banners, which are short messages over the board. Their prefab is made with
+ * `bannerView` or `fullScreenBannerView` of the prefab kit.
  */
 export abstract class EventBannerViewController extends EventViewController<EventBannerView> {
   private readonly queue = EventBannerQueue.instance;
@@ -45,8 +45,8 @@ export abstract class EventBannerViewController extends EventViewController<Even
   }
 
   /**
-   * Shows the banner after those of other events have closed. Resolves when it has closed itself,
-   * or can't appear any more.
+   * Shows the banner after the banners of other events have closed. Resolves when this banner has
+   * closed, or when it can't appear any more.
    */
   protected showBanner(banner: Banner): Promise<void> {
     return new Promise((resolve) => {
@@ -54,7 +54,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
         if (banner.sound) preloadSounds(banner.sound);
         if (await this.loadInTime()) await this.showUntilClosed(banner);
         resolve();
-        // If this event already shows its next banner, its turn isn't over.
+        // If this event already shows its next banner, its turn in the queue isn't over.
         if (!this.isViewVisible) this.queue.endTurn(this);
       };
       this.queue.add({ owner: this, show: () => void show(), drop: resolve });

@@ -29,7 +29,7 @@ export interface LiveEvent {
 
 export interface ThemeSettings extends Pick<EventTheme, 'themeId' | 'retiredThemeId' | 'isStrict'> {
   /**
-   * Name of a flag in the record that says, for each run, that the game has put the theme on once.
+   * Name of a saved flag: whether the game has already put the theme on in this run of the event.
    * After that, the player's own choice counts.
    */
   readonly preference: string;
@@ -44,9 +44,9 @@ const changes = [
 ] as const;
 
 /**
- * Base class for the rules of a live event. Its saved record belongs to one run and names that run.
- * So a run is ended exactly once, however late the player returns, and always before the next run
- * begins.
+ * Base class for the rules of a live event. Its saved record belongs to one run, a period in which
+ * the event is open, and contains that run's id. So a run is ended exactly once, however late the
+ * player returns, and always before the next run begins.
  */
 export abstract class EventController extends BaseController implements LiveEvent {
   abstract readonly activityType: pbMsg.EnActivityType;
@@ -55,8 +55,8 @@ export abstract class EventController extends BaseController implements LiveEven
   /** The event's rows in the gift pack table. Each run renews their purchase limits. */
   protected readonly packType?: ActivityType;
   /**
-   * Whether the record stays until the run disappears from the screen, not only until play closes.
-   * Windows that are closing, claims and late saves may still need it.
+   * Whether the event's record is kept after play has closed, as long as the run is still shown.
+   * Windows that are closing, claims and late saves may need it.
    */
   protected readonly outlastsPlay: boolean = false;
   /**
@@ -66,24 +66,27 @@ export abstract class EventController extends BaseController implements LiveEven
 
   private readonly openScope = new Scope();
   private boardTheme: EventTheme | null = null;
-  /** Id of the run for which `installWhileOpen` was called, or empty while the event is closed. */
+  /**
+   * Id of the event's run for which `installWhileOpen` was called, or empty while the event is
+   * closed.
+   */
   private openRun = '';
 
-  /** Id of the run that the saved record belongs to, or empty if there is no record. */
+  /** Id of the event's run that the saved record belongs to, or empty if there is no record. */
   abstract get activityId(): string;
 
-  /** Replaces the record with an empty one for this run. */
+  /** Replaces the event's record with an empty one for this run. */
   protected abstract beginRun(activityId: string): void;
 
   /**
-   * Pays the rewards that are still in the record, removes everything of the event from the boards,
-   * and clears the record.
+   * Pays the rewards that are still in the event's record, removes everything of the event from the
+   * boards, and clears the record.
    */
   protected abstract endRun(): void;
 
   /**
-   * Called when play has closed, if `outlastsPlay` is set: removes from the boards what is useless
-   * from then on. May be called several times.
+   * Called when play has closed, if `outlastsPlay` is set: removes the items from the boards that
+   * are useless without the event. May be called several times.
    */
   protected endPlay(): void {}
 
@@ -114,15 +117,16 @@ export abstract class EventController extends BaseController implements LiveEven
   }
 
   /**
-   * Whether the event is open and its record has begun. For a moment after the opening, it hasn't.
+   * Whether the event is open and its record belongs to the current run. For a moment after the
+   * event has opened, the record is still that of the previous run, or empty.
    */
   isActivityValid(): boolean {
     return this.isActivityOpen && this.activityId === String(this.activity?.id);
   }
 
   /**
-   * Whether play has begun and the run is still shown. That includes the day after play closes,
-   * when there is still something to see and to claim.
+   * Whether the event has opened in this run and is still shown. That includes the day after play
+   * has closed, when there is still something to see and to claim.
    */
   get hasOpened(): boolean {
     return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
@@ -132,7 +136,10 @@ export abstract class EventController extends BaseController implements LiveEven
     return SDKManager.Pay.hasPay && this.levelCanPlay;
   }
 
-  /** For `endRun`: the player owns the rewards at once, and sees them when the screen is free. */
+  /**
+   * Pays what is left when a run ends: the player owns the rewards at once, and sees them as soon
+   * as no other window is open.
+   */
   protected payOut(rewards: readonly pbMsg.RewardItem[], getType: GetType): void {
     if (rewards.length === 0) return;
     FunctionsUtils.takePbRewards(rewards, getType);

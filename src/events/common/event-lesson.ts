@@ -7,8 +7,8 @@ import type { EventController } from './event-controller';
 
 interface Lesson {
   /**
-   * Whether the lesson can begin now, for example because its item is on the board. An aim also
-   * says where the item is.
+   * Whether the lesson can begin now, for example because the item that it explains is on the
+   * board. A `GuideAim` also says where that item is.
    */
   readonly begins?: () => boolean | GuideAim;
   /** Whether the player has already done without help what the lesson explains. */
@@ -16,9 +16,9 @@ interface Lesson {
 }
 
 /**
- * Creates the checkers for an event's lessons on the board. Lessons wait until the event's
- * introduction window, the pop-up `rules`, has been shown. That can take minutes, while the player
- * plays on.
+ * Creates the checkers that start an event's lessons on the board. Lessons wait until the window
+ * that introduces the event, the pop-up `rules`, has been shown. That can take minutes, while the
+ * player plays on.
  */
 export const eventLesson =
   (event: () => EventController, rules: PopupName) =>

@@ -11,7 +11,7 @@ import { eventPacks, purchasesLeft } from '../../store/gift-packs/pack-rules';
 import type { EventPackView } from './event-pack-view';
 import { EventViewController } from './event-view-controller';
 
-/** How the window was opened. The numbers are used in analytics reports. */
+/** How the window with the gift packs was opened. The numbers are used in analytics reports. */
 export enum PackTrigger {
   Button = 1,
   Popup = 2,
@@ -23,11 +23,10 @@ export interface PackOptions {
 }
 
 export interface TimedOffer extends PackOptions {
-  /** The pop-up that was made with `timedPackTask`. */
+  /** The pop-up that shows the offer. It must be made with `timedPackTask`. */
   readonly task: PopupName;
   /**
-   * Key of the saved number of times that the offer may still appear today. The daily reset renews
-   * it.
+   * Key of the saved number of times that the offer may still appear today. It is reset every day.
    */
   readonly preference: string;
   readonly seconds: number;
@@ -47,7 +46,10 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return eventPacks(this.packType).reverse();
   }
 
-  /** The offer that `onStartCountTime` requests after a while, or null if there is none. */
+  /**
+   * The offer that appears without a tap some time after `onStartCountTime`, or null if there is
+   * none.
+   */
   get timedOffer(): TimedOffer | null {
     return null;
   }
@@ -91,7 +93,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
   }
 }
 
-/** The pop-up that opens the window for its timed offer. */
+/** Creates the pop-up that opens the window with the gift packs for its timed offer. */
 export const timedPackTask = <C extends EventPackViewController>(type: new () => C) =>
   new ShowViewTask<C>(type, {
     urgency: 'offer',
@@ -104,8 +106,8 @@ export const timedPackTask = <C extends EventPackViewController>(type: new () =>
   });
 
 /**
- * The window's button in the left column of the main screen, for `activityButtons` or
- * `featureButtons`.
+ * Creates the button that opens the window with the gift packs. It belongs into `activityButtons`
+ * or `featureButtons`, and appears in the left column of the main screen.
  */
 export const packButton = (type: new () => EventPackViewController): ButtonRules => ({
   canShow: () => Entry.require(type).isShowActivityBtn(),

@@ -4,14 +4,17 @@ import type { EventController } from './event-controller';
 import type { EventPosterView } from './event-poster-view';
 import { EventViewController } from './event-view-controller';
 
-/** The changing contents of a poster. Everything else is fixed in its prefab. */
+/**
+ * The changing contents of a poster, a window with a text and one button. Everything else is fixed
+ * in the poster's prefab.
+ */
 export interface PosterContent {
   /** Texts, by the names of their labels. */
   readonly labels?: Readonly<Record<string, string>>;
   readonly rewards?: readonly pbMsg.RewardItem[];
   /**
-   * Whether a chest with rewards opens after this window. The dark background then stays until it
-   * appears.
+   * Whether a chest with rewards opens after this window. The dark background then stays until the
+   * chest appears.
    */
   readonly leadsToChest?: boolean;
   /** Whether the window opens with confetti. */
@@ -19,8 +22,8 @@ export interface PosterContent {
 }
 
 /**
- * A window of the kit that tells the player something, such as rules, a start or an end, and has
- * one button.
+ * A poster: a window that tells the player something, such as the rules, the start or the end of an
+ * event, and has one button.
  */
 export abstract class EventPosterViewController extends EventViewController<EventPosterView> {
   override readonly sounds: readonly string[] = [AudioPath.PB_LEVEL_SHOW];
@@ -42,8 +45,8 @@ export abstract class EventPosterViewController extends EventViewController<Even
 }
 
 /**
- * The rules window that an event's pass links to. Like the pass, it can still be read after play
- * has closed.
+ * The rules window that opens from the window of an event's pass. Like the pass, it can still be
+ * read after play has closed.
  */
 export abstract class PassRulesViewController extends EventPosterViewController {
   abstract override readonly event: EventController;

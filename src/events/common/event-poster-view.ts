@@ -6,7 +6,7 @@ import { throwConfetti } from '../../ui/reward/celebration';
 import type { EventPosterViewController } from './event-poster-view-controller';
 import { EventView } from './event-view';
 
-/** The view of the kit's `ruleWindow` and `posterWindow`. */
+/** The view for prefabs that were made with `ruleWindow` or `posterWindow` of the prefab kit. */
 @registered('EventPosterView')
 export class EventPosterView extends EventView {
   declare viewController: EventPosterViewController;

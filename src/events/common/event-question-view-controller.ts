@@ -1,7 +1,10 @@
 import { playerHooks } from '../../player/ports';
 import { AnswerViewController, type AnyView } from '../../ui';
 
-/** A question to the player that closes without an answer when its subject is over. */
+/**
+ * A window with a question to the player. It closes without an answer when the question has become
+ * pointless, for example because the event is over.
+ */
 export abstract class EventQuestionViewController<
   V extends AnyView,
   Answer,

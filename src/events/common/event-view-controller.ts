@@ -11,16 +11,22 @@ export abstract class EventViewController<
   abstract readonly prefab: string;
   abstract readonly event: LiveEvent;
   private readonly shown = new RunFlag(`${registeredName(this)}_shown`, () => this.event);
-  /** Id of the run in which the window was opened. The next run can begin while the app sleeps. */
+  /**
+   * Id of the event's run in which the window was opened. If the next run has begun while the app
+   * was asleep, the window must close.
+   */
   private run: number | string | undefined;
 
-  /** The window closes when this becomes false. A window about the event's end overrides it. */
+  /**
+   * Whether the window may stay open; it closes when this becomes false. A window that is about the
+   * event's end overrides it.
+   */
   get canStayOpen(): boolean {
     const { isActivityOpen, activity } = this.event;
     return isActivityOpen && activity?.id === this.run;
   }
 
-  /** Whether the window has not been shown in this run yet. */
+  /** Whether the window has not been shown in this run of the event yet. */
   get isFirstShow(): boolean {
     return !this.shown.isSet;
   }

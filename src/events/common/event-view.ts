@@ -5,7 +5,7 @@ import { animateProps } from '../../store/gift-packs/offer-motion';
 import { type AnyView, BaseView } from '../../ui';
 import type { EventViewController } from './event-view-controller';
 
-/** Seconds between the appearance of one card and the next. */
+/** Seconds between the appearance of one child of "cards" and the next. */
 const STAGGER = 0.07;
 
 /**

@@ -3,7 +3,7 @@ import { type Frame, Node, type Point, Sprite, tween, uiSound } from '../../engi
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 
 const SIZE = 92;
-/** Height above its cell at which the item is shown before it flies away. */
+/** How far above its cell the item is shown before it flies away. */
 const RISE = 80;
 
 /**
@@ -41,8 +41,8 @@ export async function flyItemToEntrance(
     .to(0.5, { y: top.y, scale: 1, opacity: 255 }, { easing: 'backOut' })
     .delay(0.5)
     .call(() => {
-      // The entrance is located only now, because the strip has been scrolling to it in the
-      // meantime.
+      // The position of the entrance is read only now, because the strip that contains it has been
+      // scrolling until this moment.
       if (target.isValid) end = layer.toLocal(target.worldPosition);
     })
     .animate(1, fly, { easing: 'sineOut' })

@@ -16,8 +16,8 @@ export function listen<Name extends GameEvent>(
 }
 
 /**
- * Calls `action` at this interval until the scope ends. Its changes to the record don't count as
- * acts of the player.
+ * Calls `action` every so many seconds until the scope ends. What `action` changes in the player's
+ * record doesn't count as something that the player did.
  */
 export function every(scope: Scope, seconds: number, action: () => void): void {
   const loop = timers.loop(seconds, seconds, () => withoutCountingActs(action));

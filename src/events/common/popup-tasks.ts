@@ -9,8 +9,8 @@ export const isWorthAnnouncing = ({ isActivityOpen, activity }: LiveEvent): bool
   isActivityOpen && isWorthBeginning(activity);
 
 /**
- * The pop-up that opens a rules or start window once in each run, if `mayCome` returns true as
- * well.
+ * Creates the pop-up that opens an event's rules or start window once in each run of the event.
+ * `mayCome` can add a condition.
  */
 export const firstShowTask = <C extends EventViewController>(
   type: new () => C,
@@ -22,8 +22,8 @@ export const firstShowTask = <C extends EventViewController>(
   });
 
 /**
- * The rules pop-up of an event that consists only of its pass. A player who has already opened the
- * pass knows the event and doesn't need it.
+ * Creates the pop-up with the rules of an event that consists only of its pass. A player who has
+ * already opened the pass knows the event and doesn't need the rules.
  */
 export const passRulesTask = <C extends EventViewController>(
   type: new () => C,

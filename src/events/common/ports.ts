@@ -3,10 +3,14 @@ import type { pbMsg } from '../../protocol/messages';
 
 export const eventHooks = {
   /**
-   * An event has opened, or was open when the game started. The scope ends when the event closes.
+   * Called when an event has opened, and at the start of the game for each open event. The scope
+   * ends when the event closes.
    */
   opened: hook<(event: object, scope: Scope) => void>('events.opened'),
-  /** A run has ended, and the player has received the rewards that were left in its record. */
+  /**
+   * Called when a run of an event has ended, and the player has received the rewards that were left
+   * in the event's record.
+   */
   paidOut: hook<(rewards: readonly pbMsg.RewardItem[], event?: string) => void>('events.paidOut'),
 };
 

@@ -11,8 +11,8 @@ import type { Scope } from '../../core/port';
 import { random } from '../../engine';
 
 /**
- * For `extraBornEvents`: returns the item as an addition to a product, or nothing if it would take
- * one of the board's last free cells.
+ * For `extraBornEvents`: returns the item, so that it appears together with a producer's product.
+ * Returns nothing if it would take one of the board's last free cells.
  */
 export function extraItemIfRoom(board: BoardType, itemId: string): ExtraItems[] {
   const hasRoom = BoardController.boardDatas.get(board)?.gameBoard.hasRoomToSpare;
@@ -21,11 +21,11 @@ export function extraItemIfRoom(board: BoardType, itemId: string): ExtraItems[] 
 
 export interface ProductDrop {
   readonly itemId: string;
-  /** Energy that the player spends for one such item, on average. */
+  /** Energy that the player spends on average until one such item appears. */
   readonly cost: number;
   /**
-   * Set when the first item has dropped. Until then, the next product brings the item without any
-   * luck.
+   * Set when the first item has appeared. While it isn't set, the next product brings the item for
+   * certain.
    */
   readonly hadFirst?: RunFlag;
 }

@@ -7,8 +7,8 @@ import { eventHooks } from './ports';
 /** Seconds until files that could not be loaded are requested again. */
 const RETRY = 20;
 /**
- * Seconds after the event's end for which its prefab stays loaded, because its icons are still
- * leaving the board.
+ * Seconds for which the event's prefab stays loaded after the event has closed, because its icons
+ * are still fading from the board.
  */
 const LEAVING = 2;
 

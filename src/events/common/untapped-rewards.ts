@@ -6,8 +6,8 @@ import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
 /**
- * Returns the rewards that the player still had to tap, on a board that is about to disappear and
- * among the items that wait next to it. They belong to the player, so the caller pays them.
+ * Returns the rewards that the player could have collected by a tap, from a board that is about to
+ * be removed and from its box of waiting items. They belong to the player, so the caller pays them.
  */
 export function untappedRewards(
   { gameBoard }: BoardData,

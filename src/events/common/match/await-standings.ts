@@ -6,9 +6,9 @@ import { serverReached } from '../../../protocol/ports';
 const SILENCE_TIMEOUT = 10;
 
 /**
- * Waits for the standings that decide about a prize, while the player is kept waiting. Returns null
- * if the server is silent, because no claim would reach it either. On a slow connection, any other
- * reply shows that the server is there and extends the wait.
+ * Waits for the standings that decide about a prize, while the player sees a waiting screen.
+ * Returns null if the server is silent, because no claim would reach it either. On a slow
+ * connection, any other reply shows that the server can be reached, and extends the wait.
  */
 export async function awaitStandings<T>(standings: Promise<T>): Promise<T | null> {
   const scope = new Scope();

@@ -8,8 +8,8 @@ const SHUFFLE = 0.16;
 const SEARCH_GAP = 2;
 
 /**
- * The view of the kit's `matchSearch`: the player's face, and free seats in which the faces of
- * possible opponents change quickly.
+ * The view for prefabs that were made with the kit's `matchSearch`. It shows the player's face, and
+ * free seats in which the faces of possible opponents change quickly.
  */
 export class MatchSearchView extends ChildView {
   private readonly parts = this.needs({ search_seats: Node, search_lens: Node });

@@ -12,26 +12,32 @@ export interface ClaimResult<Prize> {
    * record.
    */
   readonly isPaid: boolean;
-  /** The reply with the prize, or null if there is no prize that still has to be shown. */
+  /**
+   * The server's reply, which contains the prize; null if the claim failed, or if an earlier
+   * request has already shown the prize.
+   */
   readonly reply: Prize | null;
   readonly code: number;
 }
 
 interface ClaimCallbacks<Prize> {
-  /** Called to mark the match as paid. `reply` is null if an earlier request got the prize. */
+  /**
+   * Called when the server has paid the prize to the player, so that the event can end the match in
+   * its record. `reply` is null if an earlier request was paid.
+   */
   onPaid(reply: Prize | null): void;
   onRefused?(code: number): void;
   /**
    * Shows a prize that arrives after its claim seemed to have failed. Without this callback, the
-   * game only shows the rewards.
+   * usual reward window shows it.
    */
   showLate?(reply: Prize): void;
 }
 
 /**
- * The matches of an event, of which the player is in one at a time. An answer counts only for the
- * match for which it was requested, and only until the prize is claimed. Later answers are treated
- * as if the server had been silent, which changes nothing.
+ * The matches of an event. The player is in one match at a time. A reply of the server counts only
+ * for the match for which it was requested, and only until the prize is claimed. Later replies are
+ * ignored, as if the server had been silent.
  */
 export class Match<Prize extends PayingReply = PayingReply> {
   private claiming: Promise<ClaimResult<Prize>> | null = null;
@@ -39,7 +45,10 @@ export class Match<Prize extends PayingReply = PayingReply> {
   private lateReply: Prize | null = null;
 
   constructor(
-    /** Returns a text that is different for each match of each run. */
+    /**
+     * Returns a text that identifies the player's current match among all matches of all runs of
+     * the event.
+     */
     private readonly key: () => string,
     private readonly source?: GetType,
   ) {}

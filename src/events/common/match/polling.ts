@@ -38,7 +38,10 @@ export const slowPolls: PollTable = {
 export interface PolledMatch {
   isSearching(): boolean;
   isRacing(): boolean;
-  /** The loop doesn't wait for `search` and `fetch`, so neither may reject. */
+  /**
+   * `pollMatch` doesn't wait for `search` and `fetch`, so the promises that they return must never
+   * reject.
+   */
   search(): unknown;
   fetch(): unknown;
 }
@@ -67,7 +70,9 @@ export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): v
     sinceFetch = 0;
     match.fetch();
   });
-  // Until then, the loop was paused or got no replies, while the other players continued.
+  // Called when the player returns to the app, or the device to a network. While they were away,
+  // the loop was paused or got no replies, but the other players continued. So this asks the server
+  // at once.
   const comeBack = () => {
     if (match.isSearching()) match.search();
     else if (match.isRacing()) match.fetch();

@@ -15,7 +15,7 @@ const REFRESH = 15;
  * time.
  */
 export abstract class RaceView<Param = void> extends EventView<Param> {
-  /** Whether a tap is still being handled. `runUnlessBusy` ignores other taps until then. */
+  /** Whether a tap is still being handled. Meanwhile, `runUnlessBusy` ignores all other taps. */
   isBusy = false;
   /**
    * Whether the server is being asked for a match. The search is shown from the tap on, even on a
@@ -28,7 +28,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
 
   protected abstract draw(): void;
 
-  /** Must never reject. */
+  /** The promise that it returns must never reject. */
   protected abstract fetchStandings(): unknown;
 
   protected override onInit(): void {
@@ -37,8 +37,8 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   }
 
   /**
-   * Shows the search for a match in `node`. Meanwhile, `search` asks the server for a match, as
-   * soon as the player has joined.
+   * Shows the search for a match in `node`. While it is visible, `search` is called every few
+   * seconds to ask the server for a match, but only after the player has joined.
    */
   protected showSearchIn(node: Node, search: () => unknown): void {
     this.addChildView(new MatchSearchView(() => this.isJoining || search())).bindNode(node);
@@ -65,8 +65,8 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   }
 
   /**
-   * Starts a lesson about this screen, unless another window covers it. Returns whether the lesson
-   * started.
+   * Starts a lesson about this screen, unless another window covers the screen. Returns whether the
+   * lesson has started.
    */
   protected startLesson(checker: CheckerName): boolean {
     return this.isOnlyWindow && GuideTrigger.run(checker);

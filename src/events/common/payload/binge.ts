@@ -12,11 +12,14 @@ import { eventPorts } from '../ports';
 import { type Carrier, Form } from './carriers';
 import type { PayloadEventController } from './payload-event-controller';
 
-/** Seconds between two checks whether a binge can begin. */
+/**
+ * Seconds between two checks whether a binge (minutes in which all items carry event points) can
+ * begin.
+ */
 const CHECK_INTERVAL = 60;
 /**
- * Seconds that the run must still last when a binge begins. A binge tells the player to hurry, so
- * the event mustn't end right away.
+ * Seconds for which the event must still be open when a binge begins. A binge tells the player to
+ * hurry, so the event mustn't end right after its start.
  */
 const LEAST_TIME_LEFT = 60;
 /**
@@ -26,8 +29,8 @@ const LEAST_TIME_LEFT = 60;
 const REMINDER = { from: 60, to: 50 } as const;
 
 /**
- * A binge: for a limited time, each item that can carry a payload gets one. The pool lends them,
- * and takes back those that weren't collected.
+ * A binge: for a few minutes, each item that can carry event points (a payload) gets some. They are
+ * lent from the event's pool of points, which takes back those that the player doesn't collect.
  */
 export class Binge {
   private isLent = false;
@@ -49,7 +52,7 @@ export class Binge {
 
   /**
    * Begins and ends binges until the scope ends. If the app was closed during a binge, the binge
-   * continues, or its payloads are taken back now.
+   * continues. If its time is over by now, the event points that it has lent are taken back.
    */
   runWhileOpen(scope: Scope): void {
     this.isLent = this.isInBinge;
@@ -103,8 +106,8 @@ export class Binge {
   private end(): void {
     this.isLent = false;
     this.takeBackPayloads();
-    // After hours away, the next binge may begin at once. It must do so before the event below, so
-    // that nobody announces an end.
+    // After hours away, the next binge may be due at once. It must begin before `bingeOverEvent` is
+    // sent: the listeners then see that a binge is running, and don't announce an end.
     if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
     EventManager.dispatch(this.event.settings.bingeOverEvent);
   }
@@ -120,7 +123,10 @@ export class Binge {
     PlayerManager.sync();
   }
 
-  /** Payloads that were collected during the binge stay with the player. */
+  /**
+   * Returns the event points that a binge has lent (its payloads) to the pool. Those that the
+   * player has collected stay with the player.
+   */
   private takeBackPayloads(): void {
     const { carriers, data } = this.event;
     for (const board of carriers.boards) {

@@ -9,8 +9,8 @@ import { wareHouse } from '../../../board/model/ware-house';
 import type { pbMsg } from '../../../protocol/messages';
 
 /**
- * The kinds of payload, with the values that `BalloonType` and `ButterFlyType` have in common. A
- * rare payload has a countdown.
+ * The kinds of payload (event points that an item carries), with the values that `BalloonType` and
+ * `ButterFlyType` have in common. A rare payload has a countdown.
  */
 export enum Form {
   Normal = 1,
@@ -23,13 +23,14 @@ export interface Carrier {
   readonly item: BaseItem;
 }
 
-/** The boards on which merges can create payloads. */
+/** The boards on which a merge can put event points on the new item. */
 export const payloadBoards: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
 
 const worthColumns = { balloon: 'ballnum', butterFly: 'butterflynum' } as const;
 
 /**
- * The items that carry one kind of payload, or could carry it, on the boards and in the warehouse.
+ * Finds the items that carry the points of one event (a payload), or could carry them, on the
+ * boards and in the warehouse.
  */
 export class Carriers {
   constructor(private readonly slot: keyof typeof worthColumns) {}
@@ -46,7 +47,10 @@ export class Carriers {
     return (this.payloadOf(item)?.type as number) || undefined;
   }
 
-  /** The points that a payload on this item costs the pool and brings to the pass. */
+  /**
+   * Returns the number of event points in a payload on this item. The event's pool pays them, and
+   * the event's pass gets them.
+   */
   payloadWorthOf({ itemConfig }: Pick<BaseItem, 'itemConfig'>): number {
     return itemConfig[worthColumns[this.slot]] ?? 0;
   }
@@ -60,12 +64,18 @@ export class Carriers {
     item.payload[this.slot] = null;
   }
 
-  /** Returns the free items that carry a payload of this form, or of any form if it is omitted. */
+  /**
+   * Returns the items on the board that carry a payload of this form, or of any form if it is
+   * omitted. Leaves out items that are covered or sealed.
+   */
   carriersOn(board: BoardData, form?: Form): Carrier[] {
     return cellsWithFreeItem(board, (item) => matches(this.formOf(item), form));
   }
 
-  /** Returns the free items without a payload that could carry one. */
+  /**
+   * Returns the items on the board that could carry a payload and have none. Leaves out items that
+   * are covered or sealed.
+   */
   possibleCarriersOn(board: BoardData): Carrier[] {
     return cellsWithFreeItem(board, (item) => !this.formOf(item) && this.payloadWorthOf(item) > 0);
   }
@@ -76,7 +86,10 @@ export class Carriers {
       .filter((item): item is pbMsg.BoardItem => matches(item?.payload?.[this.slot]?.type, form));
   }
 
-  /** Returns the total worth of the payloads that it removed. */
+  /**
+   * Removes the payloads of all items in the warehouse, or only those of this form. Returns the
+   * event points that they contained.
+   */
   removeStoredPayloads(form?: Form): number {
     let worth = 0;
     for (const { id, payload } of this.storedCarriers(form)) {

@@ -23,7 +23,7 @@ import { EventController } from '../event-controller';
 import { Binge } from './binge';
 import { type Carriers, Form, payloadBoards } from './carriers';
 
-/** The names of those game events that have exactly these arguments. */
+/** The names of all game events whose listeners get exactly these arguments. */
 type EventWith<Args extends unknown[]> = {
   [Name in GameEvent]: EventArgs<Name> extends Args
     ? Args extends EventArgs<Name>
@@ -40,20 +40,25 @@ type PayloadTunable = TunableName extends infer Name
 
 export interface PayloadSettings {
   readonly record: 'balloonData' | 'butterFlyData';
-  /** The event's pass. The names of the event's tunables begin with the same word. */
+  /**
+   * Name of the event's pass. The names of the event's tunable numbers begin with the same word.
+   */
   readonly pass: 'balloon' | 'butterfly';
   /** The picture and the path of points that fly to the pass. */
   readonly flight: Pick<ShownChange, 'prefabName' | 'arc'>;
   readonly bingeComeEvent: EventWith<[board: BoardType]>;
   readonly bingeOverEvent: EventWith<[]>;
   /**
-   * Sent with the cell's position when a rare payload turns into a normal one, and without it when
-   * all payloads have been removed.
+   * Sent when the rare event points on an item turn into normal ones, with the position of the
+   * item's cell; and without a position when the points of all items have been removed.
    */
   readonly typeChangedEvent: EventWith<[vector?: Point]>;
 }
 
-/** Why a payload was collected. The numbers are used in analytics reports. */
+/**
+ * Why the player has got the event points that an item carried. The numbers are used in analytics
+ * reports.
+ */
 export enum CollectReason {
   Merge = 1,
   Sale = 2,
@@ -79,7 +84,7 @@ export interface Gain {
 const FIRST_POOL = 50;
 /**
  * The item level at which `itemRateBase` applies unchanged. Each level below it lowers the chance
- * of a payload by `itemRateStep`.
+ * that the item gets event points, by `itemRateStep`.
  */
 const BASE_LEVEL = 6;
 /** The share of the most frequent analytics reports that is actually sent. */
@@ -91,9 +96,10 @@ const reasons: Partial<Record<GridChangeSource, CollectReason>> = {
 };
 
 /**
- * An event whose points are attached to items. A merge may put a payload on the new item, and the
- * pass gets its points when that item leaves. The payloads are paid from a pool, which grows with
- * the energy that the player spends. So luck decides when points appear, but not how many.
+ * An event whose points are attached to items. A merge may put event points (a payload) on the new
+ * item, and the event's pass gets them when the item is used, sold or merged. The points are paid
+ * from a pool, which grows with the energy that the player spends. So luck decides when points
+ * appear, but not how many.
  */
 export abstract class PayloadEventController extends EventController {
   abstract readonly settings: PayloadSettings;
@@ -107,15 +113,19 @@ export abstract class PayloadEventController extends EventController {
   };
 
   /**
-   * Collects a rare payload when its item leaves or is merged, and returns the points that it
-   * gives. `at` is the cell where that happens, or null for an item in the warehouse.
+   * Called when an item with rare event points was used, sold or merged. Returns the points that
+   * the player gets for it. `at` is the cell where that happened, or null for an item in the
+   * warehouse.
    */
   protected abstract collectRare(
     leaving: Leaving,
     reason: CollectReason,
     at: GameBoardGrid | null,
   ): Gain;
-  /** Called before the pool pays for the payload, so the report contains the previous pool. */
+  /**
+   * Reports that an item has got rare event points. Called before the pool pays for them, so the
+   * report contains the pool as it was.
+   */
   protected abstract reportRareBorn(item: BaseItem): void;
   protected reportRareExpired(_item: BaseItem): void {}
 
@@ -131,7 +141,7 @@ export abstract class PayloadEventController extends EventController {
     return tunables[`${this.settings.pass}${name}`];
   }
 
-  /** Returns the chance, in percent, that the item that a merge is creating gets a payload. */
+  /** Returns the chance, in percent, that the new item of a merge gets event points. */
   payloadPercentChance(board: BoardData, { itemConfig: { lv, mergeTarget } }: BaseItem): number {
     const isWanted = orders.getAllNeedItemIds(board.boardType).includes(mergeTarget);
     const poolRate = this.data.scorePool / this.payloadTunable('PoolScoreFactor');
@@ -145,7 +155,10 @@ export abstract class PayloadEventController extends EventController {
     this.resetRecordAndPayloads({ activityId, scorePool: FIRST_POOL });
   }
 
-  /** Payloads that weren't collected disappear. The pass pays out its own rewards. */
+  /**
+   * Removes the event points that the player hasn't collected from all items. The event's pass pays
+   * out its rewards itself.
+   */
   protected endRun(): void {
     this.resetRecordAndPayloads({});
   }
@@ -155,7 +168,8 @@ export abstract class PayloadEventController extends EventController {
     scope.add(boardHooks.merging, (board, made) => this.onBoardMergeAction(board, made));
     scope.add(boardHooks.merged, (result) => this.onMerged(result));
     scope.add(boardHooks.itemLeft, (item, from, source) => {
-      // `onMerged` collects the two items of a merge together, as soon as the new item exists.
+      // `onMerged` collects the event points of the two merged items together, as soon as the new
+      // item exists.
       if (source === GridChangeSource.MERGE) return;
       const reason = from ? (reasons[source] ?? CollectReason.Tool) : CollectReason.Merge;
       this.collectPayloads([{ item, from }], reason, from);
@@ -190,18 +204,18 @@ export abstract class PayloadEventController extends EventController {
 
   // ---- new payloads ----
 
-  /** Adds the energy that the player has spent to the pool, at the event's rate. */
+  /** Adds points to the event's pool for the energy that the player has spent. */
   onEnergyCost(cost: number): void {
     this.data.scorePool += floorToHundredths(cost / this.payloadTunable('EnergyFactor'));
   }
 
-  /** Decides whether `made`, the item that a merge is creating, gets a payload. */
+  /** Decides whether `made`, the new item of a merge, gets event points. */
   private onBoardMergeAction(board: BoardData, made: BaseItem): void {
     const { carriers, data } = this;
     const worth = carriers.payloadWorthOf(made);
     if (worth <= 0 || !payloadBoards.includes(board.boardType)) return;
-    // The first payload of a run is certain and costs the pool nothing, because it shows the player
-    // what the event is about.
+    // The first event points of a run are certain and cost the pool nothing, because they show the
+    // player what the event is about.
     if (!data.send) {
       data.send = true;
       carriers.addPayload(made, Form.Normal);
@@ -232,8 +246,8 @@ export abstract class PayloadEventController extends EventController {
   }
 
   /**
-   * Called when a rare payload has timed out and has turned into a normal one. If its item is on a
-   * board, the pool gets the payload's price back.
+   * Called when the time of rare event points is up and they have turned into normal ones. If their
+   * item is on a board, the pool gets their price back.
    */
   private onRareExpired(item: BaseItem): void {
     const { carriers } = this;
@@ -259,7 +273,10 @@ export abstract class PayloadEventController extends EventController {
     if (form) this.hooks.born.emit(targetGrid, form);
   }
 
-  /** The points of normal payloads fly to the pass as one sum, and those of a rare one follow. */
+  /**
+   * Collects the event points of these items. The points of normal payloads fly to the pass as one
+   * sum, and those of a rare payload follow.
+   */
   private collectPayloads(
     all: readonly Leaving[],
     reason: CollectReason,
@@ -289,7 +306,8 @@ export abstract class PayloadEventController extends EventController {
       return { points: worth, isRare: false };
     }
     const gain = this.collectRare(leaving, reason, at);
-    // When the payload was created, the pool paid only its normal worth. Now it pays the rest.
+    // When an item got its rare event points, the pool paid only as much as for normal ones. Now it
+    // pays the rest.
     this.data.scorePool -= Math.max(gain.points - worth, 0);
     return gain;
   }

@@ -16,14 +16,14 @@ import type { PayloadEventController } from './payload-event-controller';
 export type GuidePrefix = 'Balloon' | 'ButterFly';
 
 /**
- * The boards whose strip shows the event's card. No payloads are created in the kitchen, but its
- * strip has the card, too.
+ * The boards where the event's card appears in the row of order cards. In the kitchen, merges earn
+ * no event points, but the card is shown there, too.
  */
 const stripBoards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
 
 /**
- * Adds the event's card to the strips, and its guides about the first payload, the first points and
- * the first binge.
+ * Adds the event's card to the rows of order cards, and the guides about the first event points on
+ * an item, the first collected points and the first binge.
  */
 export function installPayloadScreens(
   scope: Scope,

@@ -4,11 +4,11 @@ import { fade, type Node, type Prefab, ProgressBar, random, tween, tweens } from
 import { type Carriers, Form } from './carriers';
 
 /**
- * Shows the kit's `payloadIcon` on each cell whose item carries a payload. A rare payload has a
- * burning fuse as its countdown.
+ * Shows an icon on each cell whose item carries event points (a payload). The icon of rare points
+ * has a burning fuse as its countdown. The prefab is made with the kit's `payloadIcon`.
  */
 export class PayloadIcon implements CellIcon {
-  /** Items whose payload is still flying to them, so they show no icon yet. */
+  /** Items whose event points are still flying to them, so their cells show no icon yet. */
   readonly awaited = new Set<BaseItem>();
   private readonly seen = new WeakMap<object, Form>();
 
@@ -17,7 +17,7 @@ export class PayloadIcon implements CellIcon {
     private readonly prefab: Prefab,
     /** Starts a figure's motion, which repeats until the figure is destroyed. */
     private readonly animate: (figure: Node, seconds: number) => void,
-    /** Returns for how many seconds a payload on this item stays rare. */
+    /** Returns for how many seconds the rare event points on this item stay rare. */
     private readonly fuseOf: (item: BaseItem) => number,
   ) {}
 
@@ -41,7 +41,7 @@ export class PayloadIcon implements CellIcon {
     if (!payload || !form || !look) return;
     const fuse = look.find('fuse')?.getComponent(ProgressBar);
     if (fuse) fuse.progress = Math.max(1 - payload.duration / this.fuseOf(item), 0);
-    // Only a new payload pops up, not the same one each time its item is put down.
+    // An icon pops up only when the item gets its event points, not each time the item is put down.
     if (this.seen.get(payload) === form) return;
     this.seen.set(payload, form);
     tweens.stopAllOf(look);
@@ -52,8 +52,8 @@ export class PayloadIcon implements CellIcon {
   }
 
   /**
-   * The payloads that a binge has lent all fly away at the same time. A random delay keeps them
-   * from moving in step.
+   * Lets an icon fly away. The icons that a binge has added all leave at the same time, and a
+   * random delay keeps them from moving in step.
    */
   playRemoval(node: Node): void {
     tween(node)
@@ -63,7 +63,9 @@ export class PayloadIcon implements CellIcon {
       .start();
   }
 
-  /** Shows the look for this form of payload, and returns its node. */
+  /**
+   * Shows the icon's look for rare or for normal event points, and returns the node of that look.
+   */
   showLook(node: Node, form: Form | undefined): Node | undefined {
     const name = form === Form.Rare ? 'rare' : 'plain';
     for (const look of node.children) {

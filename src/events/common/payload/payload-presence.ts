@@ -18,15 +18,15 @@ import type { GuidePrefix } from './payload-feature';
 import type { PayloadIcon } from './payload-icon';
 
 /**
- * Seconds until the new item of a merge has come to rest, and until collected points reach the
- * strip.
+ * Seconds until the new item of a merge has come to rest (MERGE), and until collected points have
+ * flown to the event's card (FLIGHT).
  */
 const MERGE = 0.45;
 const FLIGHT = 1.2;
 
 /**
- * Shows a payload event on the board: icons, banners and guides. The rules have always done their
- * part before.
+ * Shows on the board what happens to the event points that items carry, with icons, banners and
+ * guides. When its methods are called, the record has already changed.
  */
 export abstract class PayloadPresence implements BoardPresence {
   protected abstract readonly event: PayloadEventController;
@@ -55,7 +55,8 @@ export abstract class PayloadPresence implements BoardPresence {
     listen(scope, settings.bingeComeEvent, () => void this.onBingeCome());
     listen(scope, settings.bingeOverEvent, () => {
       if (this.event.binge.isInBinge) return;
-      // The guide tells the player to hurry, which is useless after the end.
+      // This guide tells the player to hurry during a binge, so it is useless after the end of the
+      // binge.
       GuideManager.instance.finishGuideById(checkerGuides[`${this.guides}BingeChecker`]);
       if (eventPorts.isBoardWatched()) tip('event_binge_over');
     });
@@ -86,12 +87,12 @@ export abstract class PayloadPresence implements BoardPresence {
     const view = GameBoardView.getCurBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
     if (!view || !grid?.item || this.event.carriers.formOf(grid.item) !== Form.Rare) return;
-    // While the player drags the item, or while it is moving, its cell doesn't show it and needs no
-    // effect.
+    // While the player drags the item, or while it is moving, its cell is empty on the screen and
+    // needs no effect.
     const isThere = view.cellOf(grid).itemView.shownItem === grid.item;
     if (isThere) view.animationLayer.playEffect('merge', grid.center);
-    // Refreshes the board after the payload has changed its form: the effect then hides the change,
-    // and the item panel offers the item for sale again.
+    // Refreshes the board a frame later, when the item's rare points have become normal ones. The
+    // effect hides the change of the icon, and the item panel offers the item for sale again.
     view.delayCall(0, () => {
       view.refresh();
       if (view.selectItem === grid) view.selectBoardGrid(grid);
