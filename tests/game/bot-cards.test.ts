@@ -77,7 +77,7 @@ test("a season continues while the server doesn't list it, and is settled before
   for (const { id } of first?.cardDatas ?? []) cards().addCard(id);
   const spare = second?.cardDatas[0];
   spare?.addCount(3);
-  expect(first && cards().claimGroup(first)).not.toEqual([]);
+  expect(first && cards().claimGroupReward(first)).not.toEqual([]);
   const before = diamonds();
   list({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY });
   expect(cards().getNeedSettleMatchData()).toBeUndefined();
@@ -191,9 +191,11 @@ test('an order for a season card appears after four deliveries, can be extended 
   const late = orders.orderToDecide;
   if (!late) throw new Error('The order has not run out.');
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 25);
-  expect([orders.keepOrder(late), orders.keepOrder(late), balanceOf(ResourceType.Diamond)]).toEqual(
-    [true, false, 23],
-  );
+  expect([
+    orders.payToKeepOrder(late),
+    orders.payToKeepOrder(late),
+    balanceOf(ResourceType.Diamond),
+  ]).toEqual([true, false, 23]);
 
   await session.returnAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
   expect(open()).toEqual([]);

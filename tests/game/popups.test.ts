@@ -510,7 +510,7 @@ test('several results on one morning lead to one reward window, without rewards 
   const records = [3, 1, 2].map((rank) =>
     pbMsg.ActivityRankSettleRecord.create({
       rank,
-      propsId: ranking.prizeAt(pbMsg.EnRankType.RANK_TYPE_DAY, rank),
+      propsId: ranking.prizePropsIdAt(pbMsg.EnRankType.RANK_TYPE_DAY, rank),
     }),
   );
   ranking.rankBalance.push(...records);

@@ -81,7 +81,7 @@ test('one move that was made offline on the phone is worth more than just lookin
   }
   run.finger.tap({ x: 1, y: 1 });
   // Unlocks groups of cards, as the album does when its main page is opened.
-  expect(CardController.instance.unlockGroups().length).toBeGreaterThan(0);
+  expect(CardController.instance.unlockReachedGroups().length).toBeGreaterThan(0);
   run.controller(GrowthFundViewController).showView();
   await run.runUntil(() => record().playerData.openedGrowthFund);
   // Waits for the first upload, as a race does that is running.

@@ -1,6 +1,6 @@
 import { raceBalance } from '../../../content/tables/race-rivals';
 import { CandyMatchState } from '../../../src/events/candy/candy-define';
-import { prizeFor } from '../../../src/passcard/rank/prizes';
+import { prizePropsIdFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
@@ -48,7 +48,7 @@ export const candy: Race = {
     const { tables, state } = match;
     const { activityRankRewards: rows } = tables;
     const place =
-      match.isOver && prizeFor(rows, type, EnRankType.RANK_TYPE_TOTAL, match.playerPlace());
+      match.isOver && prizePropsIdFor(rows, type, EnRankType.RANK_TYPE_TOTAL, match.playerPlace());
     const held = tables.candyAdventureCosts.filter(({ roomId }) => state.held?.includes(roomId));
     return [...(place ? [place] : []), ...held.map(({ bigReward }) => bigReward)];
   },

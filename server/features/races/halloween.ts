@@ -1,6 +1,6 @@
 import { raceBalance } from '../../../content/tables/race-rivals';
 import { HalloweenStatus, pinataRankType } from '../../../src/events/halloween/halloween-define';
-import { prizeFor } from '../../../src/passcard/rank/prizes';
+import { prizePropsIdFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
 import { type Match, PLAYER_SEAT } from './match';
@@ -54,7 +54,7 @@ export const halloween: Race = {
     const { lastHitReward, joinReward } = extraRewards(match);
     const rankType = pinataRankType(round);
     return [
-      prizeFor(match.tables.activityRankRewards, type, rankType, match.playerPlace()) ?? '',
+      prizePropsIdFor(match.tables.activityRankRewards, type, rankType, match.playerPlace()) ?? '',
       score > 0 ? joinReward : '',
       end.seat === PLAYER_SEAT ? lastHitReward : '',
     ].filter(Boolean);

@@ -1,6 +1,6 @@
 import { DAY } from '../../../src/core/calendar-time';
 import { passSettings } from '../../../src/passcard/model/pass-settings';
-import { prizeFor } from '../../../src/passcard/rank/prizes';
+import { prizePropsIdFor } from '../../../src/passcard/rank/prizes';
 import { rankNames } from '../../../src/passcard/rank/rank-settings';
 import { pbMsg } from '../../../src/protocol/messages';
 import { isOpen, type Run } from '../../calendar';
@@ -340,7 +340,7 @@ async function settleRun(contest: Contest, entered: Entered): Promise<Entered | 
   const settle = async (rankType: pbMsg.EnRankType, filter: Filter) => {
     const place = (await eventRanking(contest, board, filter)).ownPlace;
     const propsId =
-      place && prizeFor(contest.tables.activityRankRewards, run.type, rankType, place.rank);
+      place && prizePropsIdFor(contest.tables.activityRankRewards, run.type, rankType, place.rank);
     if (!place || !propsId) return;
     addSettlement(competitor, {
       ...place,

@@ -4,7 +4,7 @@ import {
   LEAGUE_SIZE,
   SETTLEMENT_TIME,
 } from '../../../src/passcard/rank/league-rules';
-import { weekPrizeFor } from '../../../src/passcard/rank/prizes';
+import { weekPrizePropsIdFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Context, RunAsServer } from '../../messages/feature';
 import { Documents } from '../../store/documents';
@@ -159,7 +159,7 @@ export async function settleWeek(contest: Contest): Promise<void> {
   const place = (await groupRanking(contest, week, grade, group)).ownPlace;
   if (!place?.score) return;
   competitor.grade += gradeChangeOf(grade, place.rank);
-  const propsId = weekPrizeFor(tables.rankRewards, grade, place.rank);
+  const propsId = weekPrizePropsIdFor(tables.rankRewards, grade, place.rank);
   if (!propsId) return;
   addSettlement(competitor, {
     ...place,

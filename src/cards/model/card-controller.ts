@@ -301,7 +301,7 @@ export class CardController extends BaseController {
   // ---- rewards; each is saved together with its claimed state ----
 
   /** Unlocks the groups of the main album whose rooms the player has reached, and returns them. */
-  unlockGroups(): CardGroupData[] {
+  unlockReachedGroups(): CardGroupData[] {
     const reached = this.getMainGroupDatas().filter(
       (group) => group.isLocked() && CardHelper.canUnlockCardGroup(group.id),
     );
@@ -329,7 +329,7 @@ export class CardController extends BaseController {
    * Claims the reward of a complete group and returns it, so that the caller can show it. Returns
    * nothing if it can't be claimed.
    */
-  claimGroup(group: CardGroupData, getType = GetType.CardCollect): pbMsg.RewardItem[] {
+  claimGroupReward(group: CardGroupData, getType = GetType.CardCollect): pbMsg.RewardItem[] {
     if (!group.canReward()) return [];
     const rewards = rewardsOfProps(group.rewardPropId);
     group.setRewarded();
@@ -350,7 +350,7 @@ export class CardController extends BaseController {
 
   private payOutSeason(season: CardMatchData): pbMsg.RewardItem[] {
     const getType = GetType.CardMatchOver;
-    const ofGroups = season.groupDatas.flatMap((group) => this.claimGroup(group, getType));
+    const ofGroups = season.groupDatas.flatMap((group) => this.claimGroupReward(group, getType));
     const ofCards = [
       { type: REWARD_TYPE_POWER, amount: season.unclaimedEnergy() },
       { type: REWARD_TYPE_DIAMOND, amount: season.countRedundantCardSalePrice() },

@@ -49,7 +49,7 @@ export class CardOrderController extends BaseController {
    * Returns whether the order was replaced. The player can also use a video coupon or a skip-ad
    * card instead of watching the video.
    */
-  async refreshByVideo(task: MainCardTask): Promise<boolean> {
+  async replaceByVideo(task: MainCardTask): Promise<boolean> {
     // While the video loads or plays, the order's event can end, or the player can complete the
     // order.
     const isStillUseful = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
@@ -94,7 +94,7 @@ export class CardOrderController extends BaseController {
   }
 
   /** Pays diamonds to keep an overdue order. Returns whether they were paid. */
-  keepOrder(task: MatchCardTask): boolean {
+  payToKeepOrder(task: MatchCardTask): boolean {
     if (task !== this.orderToDecide || !pay(ResourceType.Diamond, task.keepConsume)) return false;
     this.season?.startClock(task);
     PlayerManager.sync();

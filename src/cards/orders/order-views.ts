@@ -23,7 +23,7 @@ export class CardTaskRefreshView extends BaseView<MainCardTask> {
   protected override onInit(): void {
     this.parts.cancel_btn.onTouchEnd = () => this.close();
     this.parts.refresh_btn.onTouchEnd = () => {
-      void CardOrderController.instance.refreshByVideo(this.param);
+      void CardOrderController.instance.replaceByVideo(this.param);
       this.close();
     };
   }
@@ -55,7 +55,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     this.slots.bindNode(this.parts.slots);
     this.rewards.bindNode(this.parts.rewards);
     this.parts.keep_btn.onTouchEnd = () => {
-      if (orders.keepOrder(this.param)) uiSound.play(AudioPath.SFX_EXTRATIME);
+      if (orders.payToKeepOrder(this.param)) uiSound.play(AudioPath.SFX_EXTRATIME);
       // The window stays open only if the player had too few diamonds. If the season has ended, the
       // order is gone, and the window closes.
       if (orders.orderToDecide !== this.param) this.close();

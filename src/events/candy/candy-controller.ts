@@ -18,7 +18,7 @@ import { tip } from '../../core/tips-manager';
 import { waitUntil } from '../../core/until';
 import { type Point, registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
-import { prizeFor } from '../../passcard/rank/prizes';
+import { prizePropsIdFor } from '../../passcard/rank/prizes';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -326,7 +326,7 @@ export class CandyController extends EventController {
 
   getRankRewards(rank: number): pbMsg.RewardItem[] {
     const rows = ActivityRankRewardModel.modelsArray;
-    const props = prizeFor(rows, this.activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, rank);
+    const props = prizePropsIdFor(rows, this.activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, rank);
     return rewardsOfProps(props ?? '');
   }
 

@@ -12,7 +12,7 @@ import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import { type Point, random, registered, timers } from '../../engine';
-import { prizeFor } from '../../passcard/rank/prizes';
+import { prizePropsIdFor } from '../../passcard/rank/prizes';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -323,7 +323,9 @@ export class HalloweenController extends EventController {
 
   getRankRewardId(rank: number): string {
     const rankType = pinataRankType(this.halloweenData.joinCnt);
-    return prizeFor(ActivityRankRewardModel.modelsArray, this.activityType, rankType, rank) ?? '';
+    return (
+      prizePropsIdFor(ActivityRankRewardModel.modelsArray, this.activityType, rankType, rank) ?? ''
+    );
   }
 
   /** The player's result if the pinata broke now. */

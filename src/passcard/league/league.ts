@@ -17,7 +17,7 @@ import { countAllStars } from './all-stars';
 import { reportHonors, reportWeekSettle } from './league-reports';
 import { leagueChanged } from './ports';
 import { type Honor, isWeekResult, type Settlement, titlesIn } from './settlements';
-import { currentLeagueWeek, isSettling } from './week';
+import { isSettling, startOfLeagueWeek } from './week';
 
 const { EnMid } = pbMsg;
 const { ACTIVITY_TYPE_NEW_RANK } = pbMsg.EnActivityType;
@@ -187,7 +187,7 @@ export class League extends BaseController {
   protected override onInit(): void {
     countAllStars(PlayerManager.instance.userData);
     this.setSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
-    this.week = currentLeagueWeek();
+    this.week = startOfLeagueWeek();
     this.wasSettling = isSettling();
     this.scope.add(playerHooks.secondPassed, () => this.refreshOnNewWeek());
   }
@@ -203,8 +203,8 @@ export class League extends BaseController {
       this.wasSettling = isSettling();
       leagueChanged.emit();
     }
-    if (this.week === currentLeagueWeek()) return;
-    this.week = currentLeagueWeek();
+    if (this.week === startOfLeagueWeek()) return;
+    this.week = startOfLeagueWeek();
     if (this.activity && ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 

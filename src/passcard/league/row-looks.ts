@@ -4,7 +4,7 @@ import type { RankLook } from '../rank/base-rank-item';
 import { gradeChangeOf, LEAGUE_SIZE } from '../rank/league-rules';
 import { League } from './league';
 import { getTitleName } from './regions';
-import { weekRewardOf } from './week';
+import { weekRewardPropsId } from './week';
 
 /** Returns the title that a player wears, and the badge of the player's grade. */
 export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): RankLook {
@@ -24,7 +24,7 @@ export function placeLook(grade: number, row: pbMsg.Rank): RankLook {
   const isLastOfZone = rank < LEAGUE_SIZE && zone !== gradeChangeOf(grade, rank + 1);
   return {
     // A player who has no stars this week wins no prize, so the row doesn't show any.
-    propsId: row.value === 0 ? undefined : weekRewardOf(grade, rank),
+    propsId: row.value === 0 ? undefined : weekRewardPropsId(grade, rank),
     divider: isLastOfZone ? (zone > 0 ? 'up' : 'down') : undefined,
   };
 }

@@ -31,7 +31,7 @@ import {
   reportOpenRegionRank,
 } from './league-reports';
 import { LeagueStrip } from './league-strip';
-import { showFirstTip, showRewardPipeLine } from './opening';
+import { explainLeagueOnce, showRewardPipeLine } from './opening';
 import { leagueChanged } from './ports';
 import { RegionPicker } from './region-picker';
 import { cityName, provinceName } from './regions';
@@ -212,7 +212,7 @@ export class TabRankView extends BaseView {
     try {
       await known;
       await showRewardPipeLine(this.node);
-      await showFirstTip(this.node);
+      await explainLeagueOnce(this.node);
     } finally {
       this.isShowingNews = false;
     }

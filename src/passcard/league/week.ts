@@ -2,7 +2,7 @@ import { RankRewardModel } from '../../config/models';
 import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { SETTLEMENT_TIME } from '../rank/league-rules';
-import { weekPrizeFor } from '../rank/prizes';
+import { weekPrizePropsIdFor } from '../rank/prizes';
 
 export const secondsIntoWeek = (): number => TickManager.timestamp - TickManager.weekStartTime();
 
@@ -23,12 +23,12 @@ export const isSettling = (): boolean => secondsIntoWeek() <= SETTLEMENT_TIME;
  * Returns the start of the week that is played now. It changes only when the previous week is
  * settled, at 05:00 on Monday.
  */
-export const currentLeagueWeek = (): number =>
+export const startOfLeagueWeek = (): number =>
   TickManager.weekStartTime() - (isSettling() ? 7 * DAY : 0);
 
 export const weekRewardRows = (grade: number) =>
   RankRewardModel.modelsArray.filter((row) => row.grade === grade);
 
 /** Returns the id of the props row that this place wins at the end of the week. */
-export const weekRewardOf = (grade: number, rank: number): string | undefined =>
-  weekPrizeFor(RankRewardModel.modelsArray, grade, rank);
+export const weekRewardPropsId = (grade: number, rank: number): string | undefined =>
+  weekPrizePropsIdFor(RankRewardModel.modelsArray, grade, rank);

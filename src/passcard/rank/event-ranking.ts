@@ -11,7 +11,7 @@ import { passOf } from '../model/pass-card-controller';
 import { passSettings } from '../model/pass-settings';
 import { type ClaimResult, claimSettlement } from './claim-settlement';
 import { rankings } from './ports';
-import { prizeFor } from './prizes';
+import { prizePropsIdFor } from './prizes';
 import { RankPages } from './rank-pages';
 import { type RankName, rankSettings } from './rank-settings';
 
@@ -96,9 +96,9 @@ export class EventRanking {
   }
 
   /** Returns the id of the props row that a place wins, or undefined if it wins nothing. */
-  prizeAt(rankType: pbMsg.EnRankType, rank: number): string | undefined {
+  prizePropsIdAt(rankType: pbMsg.EnRankType, rank: number): string | undefined {
     const { activityType } = passSettings[this.name];
-    return prizeFor(ActivityRankRewardModel.modelsArray, activityType, rankType, rank);
+    return prizePropsIdFor(ActivityRankRewardModel.modelsArray, activityType, rankType, rank);
   }
 
   // ---- the group ----

@@ -4,7 +4,7 @@ import type { pbMsg } from '../../protocol/messages';
  * Returns the id of the props row that a place in an event's list wins. The game shows this prize,
  * and the server pays it.
  */
-export const prizeFor = (
+export const prizePropsIdFor = (
   rows: readonly pbMsg.ActivityRankReward[],
   activityType: number,
   rankType: number,
@@ -19,7 +19,7 @@ export const prizeFor = (
   )?.propsId;
 
 /** Returns the id of the props row that a place in a group of the weekly league wins. */
-export const weekPrizeFor = (
+export const weekPrizePropsIdFor = (
   rows: readonly pbMsg.RankReward[],
   grade: number,
   rank: number,

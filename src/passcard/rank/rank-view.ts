@@ -144,7 +144,7 @@ export class RankView extends SkinnedView {
       loadMore: () => ranking.requestRankData(rankType, day),
       ...(hasClosed && { emptyText: emptyAfterRun[rankType] }),
       scoreIcon: this.skin.find('point')?.component(Sprite).frame,
-      lookOf: ({ rankId }) => ({ propsId: ranking.prizeAt(rankType, rankId) }),
+      lookOf: ({ rankId }) => ({ propsId: ranking.prizePropsIdAt(rankType, rankId) }),
       onShown: ({ rankList }) => this.showLeaders(rankList),
     });
   }

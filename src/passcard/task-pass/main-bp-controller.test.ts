@@ -13,8 +13,8 @@ import { passFeature } from '../model/feature';
 import { passOf } from '../model/pass-card-controller';
 import { taskPassFeature } from './feature';
 import { MainBPController } from './main-bp-controller';
-import { remedyFactorAfter } from './task-calendar';
-import { drawTaskSet } from './task-set';
+import { catchUpFactorAfter } from './task-calendar';
+import { pickTaskSet } from './task-set';
 
 const { POWER, STAR, OREDER, DIAMOND, MERGEOBJ, MERGECOUNT } = TaskDetailType;
 const tasks = () => MainBPController.instance;
@@ -47,14 +47,14 @@ test.each([
 ])(
   'a set that comes %i seconds after the previous one multiplies its points by %i',
   (absence, factor) => {
-    expect(remedyFactorAfter(absence)).toBe(factor);
+    expect(catchUpFactorAfter(absence)).toBe(factor);
   },
 );
 
 test.each([1, 9, 10, 29])(
   'at level %i, a set has three goals for each of three kinds of tasks, all from the same stage',
   (level) => {
-    const rows = drawTaskSet(MainBpTaskModel.modelsArray, level);
+    const rows = pickTaskSet(MainBpTaskModel.modelsArray, level);
     const normal = rows.slice(0, 9);
     expect(rows.map((row) => row.taskType).join('')).toBe('33333333312');
     expect(new Set(normal.map((row) => row.taskDetail)).size).toBe(3);

@@ -22,13 +22,13 @@ import type { PassRun } from '../model/ports';
 import { tasksRenewed } from './ports';
 import {
   CLAIM_TIME,
+  catchUpFactorAfter,
+  endOfCatchUpSet,
   nextRenewal,
   RUN_DAYS,
-  remedyEnd,
-  remedyFactorAfter,
   renewalOn,
 } from './task-calendar';
-import { type DailyTask, drawTaskSet } from './task-set';
+import { type DailyTask, pickTaskSet } from './task-set';
 import { TaskType } from './task-type';
 
 type Progress = EventArgs<typeof EventName.MAIN_BP_FINISH_TASK>[0];
@@ -63,7 +63,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
-    this.drawPlayerGroup();
+    this.assignRandomGroup();
     this.scope.add(playerHooks.secondPassed, () => {
       this.updateRunState();
       if (this.renewTasksIfDue()) tasksRenewed.emit();
@@ -88,7 +88,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Draws the player's test group, once for each player. */
-  private drawPlayerGroup(): void {
+  private assignRandomGroup(): void {
     if (this.taskDatas.groupId) return;
     const group = random.integerBetween(1, GROUP_COUNT);
     this.taskDatas.groupId = String(group);
@@ -214,20 +214,20 @@ export class MainBPController extends BaseController implements PassRun {
   /** Returns the seconds until the next set of tasks. */
   refreshIntervalTime(): number {
     const { lastRefreshTime, isRemedy } = this.taskDatas;
-    const due = isRemedy ? remedyEnd(lastRefreshTime) : nextRenewal(lastRefreshTime);
+    const due = isRemedy ? endOfCatchUpSet(lastRefreshTime) : nextRenewal(lastRefreshTime);
     return due - TickManager.timestamp;
   }
 
   private renewTasksIfDue(): boolean {
     if (!this.hasTasks() || this.refreshIntervalTime() > 0) return false;
-    this.createAllTasks(remedyFactorAfter(TickManager.timestamp - this.taskDatas.lastRefreshTime));
+    this.createAllTasks(catchUpFactorAfter(TickManager.timestamp - this.taskDatas.lastRefreshTime));
     this.RefreshFlag = true;
     return true;
   }
 
   private createAllTasks(factor: number): void {
     const { taskDatas } = this;
-    taskDatas.todayTasks = drawTaskSet(MainBpTaskModel.modelsArray, pass().level).map(entryFor);
+    taskDatas.todayTasks = pickTaskSet(MainBpTaskModel.modelsArray, pass().level).map(entryFor);
     taskDatas.lastRefreshTime = TickManager.timestamp;
     taskDatas.isRemedy = factor > 1;
     taskDatas.remedyFactor = factor;

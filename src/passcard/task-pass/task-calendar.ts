@@ -32,14 +32,14 @@ export const nextRenewal = (moment: number): number =>
  * if that is later. Otherwise, the set after it would be renewed at 05:00, after less than an hour
  * or so.
  */
-export const remedyEnd = (moment: number): number =>
+export const endOfCatchUpSet = (moment: number): number =>
   Math.max(moment + DAY + 1, renewalOn(moment, 1));
 
 /**
  * Returns the factor for the points of a set that comes `absenceSeconds` after the previous one.
  * Players who were away for days can catch up this way.
  */
-export const remedyFactorAfter = (absenceSeconds: number): number =>
+export const catchUpFactorAfter = (absenceSeconds: number): number =>
   absenceSeconds < REMEDY_FROM
     ? 1
     : Math.min(Math.ceil(absenceSeconds / REMEDY_STEP), MAX_REMEDY_FACTOR);

@@ -18,7 +18,7 @@ const GOALS_PER_KIND = 3;
  * it takes the last rows of the table that the pass level allows. A kind without such a row is left
  * out.
  */
-export function drawTaskSet(rows: readonly pbMsg.MainBpTask[], level: number): pbMsg.MainBpTask[] {
+export function pickTaskSet(rows: readonly pbMsg.MainBpTask[], level: number): pbMsg.MainBpTask[] {
   const fromLast = [...rows].reverse();
   const details = pick([POWER, STAR, OREDER, DIAMOND], KINDS_PER_DAY).sort((a, b) => b - a);
   const normal = details.flatMap((detail) =>

@@ -40,11 +40,11 @@ export class PassLevelList extends ChildView {
   refresh(level = this.pass.level, progress = this.pass.passCardDisplayData.progress): void {
     Object.assign(this.shownProgress, { level, progress });
     this.list.numItems = this.pass.levels.rowCountAtLevel(this.pass.level);
-    this.moveLight(level);
+    this.moveHighlight(level);
   }
 
   /** Moves the highlight to the row of the player's level. It glides there if the level is new. */
-  private moveLight(level: number): void {
+  private moveHighlight(level: number): void {
     const { light } = this.parts;
     const y = this.yOfLevel(level);
     if (y === this.litRow.y) return;

@@ -7,7 +7,7 @@ import {
   CandyPopRewardViewController,
   CandyViewController,
 } from '../../../src/events/candy/candy-windows';
-import { prizeFor } from '../../../src/passcard/rank/prizes';
+import { prizePropsIdFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import { BestScores } from '../best-scores';
 import { packTactic } from '../event-packs';
@@ -105,7 +105,9 @@ export const feature = defineBotFeature((bot) => {
     const isKnown = settled.raceKey === raceKey && !operator.hasForgotten(settled.time);
     const places = isKnown ? [settled.place] : PLACES;
     const forPlace = hasFinished()
-      ? places.map((place) => prizeFor(rows, activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place))
+      ? places.map((place) =>
+          prizePropsIdFor(rows, activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place),
+        )
       : [''];
     const outcomes = forPlace.map((prize) => prizesOf(prize, ...forRooms));
     settlements.expectChange(

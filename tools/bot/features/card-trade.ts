@@ -136,7 +136,7 @@ function swapOrder(): Move | undefined {
   if (!order || order.checkTaskComplete() || !orders.canShowMainCardAd(order)) return undefined;
   return videoMove({
     name: named('swap a card order'),
-    byRules: () => orders.refreshByVideo(order),
+    byRules: () => orders.replaceByVideo(order),
     async byTouch(touch) {
       scrollToOrder(order);
       await touch.tap('btn_refresh');

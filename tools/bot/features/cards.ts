@@ -124,7 +124,7 @@ function claimGroup(): Move | undefined {
     group && {
       name: named('claim a card group'),
       page: 'album',
-      byRules: () => cards().claimGroup(group),
+      byRules: () => cards().claimGroupReward(group),
       byTouch: (touch) => claimCardGroupByTouch(touch, group),
     }
   );

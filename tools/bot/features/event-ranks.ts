@@ -33,7 +33,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
   function expectFirstPrize(ranking: EventRanking): void {
     const [record] = ranking.rankBalance;
     if (!record) return;
-    const prizes = prizesOf(ranking.prizeAt(record.rankType, record.rank));
+    const prizes = prizesOf(ranking.prizePropsIdAt(record.rankType, record.rank));
     settlements.expectChange(pbMsg.NsReceiveActivityRankReward, record.sRecordId, prizes);
   }
 

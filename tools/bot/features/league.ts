@@ -4,7 +4,7 @@ import { GuideManager } from '../../../src/guide/guide-manager';
 import { League } from '../../../src/passcard/league/league';
 import { LeagueList } from '../../../src/passcard/league/league-list';
 import { citiesOf, provinces } from '../../../src/passcard/league/regions';
-import { weekRewardOf } from '../../../src/passcard/league/week';
+import { weekRewardPropsId } from '../../../src/passcard/league/week';
 import { pbMsg } from '../../../src/protocol/messages';
 import { callWhenMade, defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
@@ -33,7 +33,7 @@ export const feature = defineBotFeature((bot) => {
   function expectWeekPrizes(): void {
     const league = League.instance;
     for (const week of league.unclaimedWeeks) {
-      const prizes = prizesOf(weekRewardOf(league.gradeOfWeek(week), week.rank));
+      const prizes = prizesOf(weekRewardPropsId(league.gradeOfWeek(week), week.rank));
       if (settlements.expectChange(pbMsg.NsReceiveActivityRankReward, week.sRecordId, prizes)) {
         tally.events.add('a league week', 1);
       }

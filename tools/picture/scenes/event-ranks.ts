@@ -58,7 +58,7 @@ export const scene: Scene = async (context) => {
 
   if (state === 'award') {
     const rankType = pbMsg.EnRankType.RANK_TYPE_GROUP;
-    const propsId = ranking.prizeAt(rankType, 2);
+    const propsId = ranking.prizePropsIdAt(rankType, 2);
     const record = pbMsg.ActivityRankSettleRecord.create({
       rankType,
       rank: 2,

@@ -10,7 +10,7 @@ import {
   TabRankRewardViewController,
   TabRankTipViewController,
 } from '../../../src/passcard/league/side-windows';
-import { weekRewardOf } from '../../../src/passcard/league/week';
+import { weekRewardPropsId } from '../../../src/passcard/league/week';
 import { RankPages } from '../../../src/passcard/rank/rank-pages';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -61,7 +61,7 @@ const states: Readonly<Record<string, readonly string[] | (() => unknown)>> = {
     Entry.require(TabPastRankViewController).showView(list);
   },
   settled() {
-    const propsId = weekRewardOf(GRADE, 2);
+    const propsId = weekRewardPropsId(GRADE, 2);
     const week = { rank: 2, score: 1240, propsId, activityParam: String(GRADE) };
     const result = pbMsg.ActivityRankSettleRecord.create(week);
     void Entry.require(TabRankRewardViewController).showRankAwardPanel(result);

@@ -110,7 +110,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
   private claim(): void {
     const { id, rewardPropId } = this.param;
     const cards = CardController.instance;
-    const rewards = cards.claimGroup(this.param);
+    const rewards = cards.claimGroupReward(this.param);
     this.close();
     if (rewards.length === 0) return;
     playerPorts.report('cardgroup_reward', { cardgroup_id: id, cardgroup_reward: rewardPropId });

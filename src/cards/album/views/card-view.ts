@@ -194,7 +194,7 @@ export class CardView extends BaseView {
   }
 
   private showGroups(): void {
-    const unlocked = this.selectIndex === MAIN ? cards().unlockGroups() : [];
+    const unlocked = this.selectIndex === MAIN ? cards().unlockReachedGroups() : [];
     this.list.showGroups(cards().sortGroupDatas(groupsOf(this.selectIndex)));
     for (const { id } of unlocked) this.list.tileOf(id)?.playUnlock();
   }
