@@ -41,8 +41,8 @@ enum Loss {
 }
 
 /**
- * An event with balloons on items. Its rare payload is the limit balloon, which runs away twice
- * before it can be caught.
+ * An event with balloons, which are event points on items. The rare one is the limit balloon, which
+ * runs away twice before it can be caught.
  */
 @registered('BalloonController')
 export class BalloonController extends PayloadEventController {
@@ -76,7 +76,10 @@ export class BalloonController extends PayloadEventController {
     return PLAY_LEVEL;
   }
 
-  /** Returns the points for catching a limit balloon now, on an item that is worth `ballnum`. */
+  /**
+   * Returns the points for catching a limit balloon now. `ballnum` is what a normal balloon on the
+   * same item is worth.
+   */
   scoreForLimitBalloon(ballnum: number): number {
     const hasRunTwice = this.data.runAwayTimes >= RUN_AWAY_LIMIT;
     const rate = hasRunTwice ? tunables.lastLimitBalloonFactor : tunables.limitBalloonFactor;
@@ -117,8 +120,8 @@ export class BalloonController extends PayloadEventController {
   }
 
   /**
-   * Lets the balloon run to another item on the board, where its countdown starts again. Returns
-   * false if it can't run away.
+   * Lets the limit balloon run to another item on the board, where its countdown starts again.
+   * Returns false if it can't run away, so that it is caught.
    */
   private checkLimitBalloonRunAway(
     item: BaseItem,

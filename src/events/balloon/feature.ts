@@ -22,8 +22,8 @@ import {
 } from './balloon-windows';
 
 /**
- * Merges put balloons on items, and the collected balloons lift a cat through the levels of the
- * pass.
+ * The balloon event: merges put balloons on items, and the collected balloons lift a cat through
+ * the levels of the event's pass.
  */
 export const balloonFeature = defineFeature({
   controllers: [BalloonController],

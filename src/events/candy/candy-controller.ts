@@ -41,8 +41,8 @@ const { EnCode, EnActivityMatchType: Found } = pbMsg;
 const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
 
 /**
- * Candy that the player must have before the first race of a run begins. It is enough to reach the
- * first room.
+ * Candy that the player must have before the first race of the event begins. It is enough to reach
+ * the first room.
  */
 const FIRST_JOIN_CANDY = 3;
 
@@ -93,7 +93,7 @@ export class CandyController extends EventController {
   get isInRace(): boolean {
     return this.state === MATCHING || this.state === END;
   }
-  /** Different for each race of each run. */
+  /** Identifies the player's race among all races of all runs of the event. */
   get raceKey(): string {
     return `${this.activityId}/${this.candyData.record.rewardCnt}`;
   }
@@ -107,7 +107,10 @@ export class CandyController extends EventController {
 
   // ---- candy ----
 
-  /** Adds one candy. If the store is full, the candy still counts for the pass. */
+  /**
+   * Adds one candy. If the player's store of candy is full, the candy still counts for the event's
+   * pass.
+   */
   addCandy(point?: Point): void {
     if (!this.canPlay()) return;
     const data = this.candyData;
@@ -140,8 +143,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Asks the server for the state of the player's race. The position on the road is given up only
-   * if the server counts another race than the record does.
+   * Asks the server for the state of the player's race. If the server has the player in another
+   * race than the record says, the player starts that race from the beginning of the road.
    */
   async checkSearchStatus(): Promise<CandyMatchState> {
     const request = pbMsg.NcSearchCandyAdventure.create(this.requestIds);
@@ -384,8 +387,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * After play has closed, claims the prize of a finished race, or the held rooms of a race that
-   * was cut short.
+   * Called after play has closed. Claims the prize of a finished race, or the big rewards that the
+   * player has got in a race that was cut short.
    */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
@@ -459,8 +462,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Changes the number of the race and the position in one step. Otherwise the server could count
-   * the old position for the new race.
+   * Changes the number of the race together with the player's position. If the record were saved in
+   * between, the server would count the old position for the new race.
    */
   private switchToRace(number: number): void {
     this.candyData.record.rewardCnt = number;

@@ -14,8 +14,8 @@ export interface CandyGain {
 /** The player's own part of the race: the store of candy and the position on the road. */
 export class CandyMatchData {
   /**
-   * Enough space for the candy of one sitting, and for the price of the way to any room together
-   * with its big reward.
+   * The most candy that the player can store. That is enough for one sitting, and for the way to
+   * any room together with its big reward.
    */
   readonly maxCandyValue = 100;
   /**
@@ -92,7 +92,10 @@ export class CandyMatchData {
 
 declare module '../../core/event-name' {
   interface EventPayloads {
-    /** A plain number means that candy was spent. It is negative. */
+    /**
+     * An object means that the player has got candy. A number means that candy was spent, and is
+     * negative.
+     */
     [EventName.CANDY_NUM_CHANGE]: [change: CandyGain | number];
     [EventName.CANDY_MATCH_STATE_CHANGE]: [];
     [EventName.CANDY_DATA_CAHNGE]: [];

@@ -31,7 +31,10 @@ import {
 } from './candy-windows';
 import { candyHooks } from './ports';
 
-/** Seconds until the map may open again without a tap, if the player hasn't claimed the prize. */
+/**
+ * Seconds until the map may open again without a tap, if the player has finished a race but hasn't
+ * claimed its prize.
+ */
 const CLAIM_PAUSE = 60;
 
 const candy = () => CandyController.instance;
@@ -112,6 +115,7 @@ function installPopups(scope: Scope): void {
   scope.add(candyHooks.storeFilled, () =>
     Entry.require(CandyContainerFullViewController).showNotice(),
   );
-  // Merges are saved to the server, and its reply shows that a claim can reach it as well.
+  // The server has just replied to another request, for example the save after a merge. So a claim
+  // can reach it now, too.
   scope.add(serverReached, () => PopupJudge.request('CandyClaimTask'));
 }

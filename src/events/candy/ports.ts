@@ -4,11 +4,11 @@ export const candyHooks = {
   /** The player has got a candy from the board. */
   candyEarned: hook<() => void>('candy.candyEarned'),
   /**
-   * The store is full. A listener returns whether a guide explains this, so that the notice isn't
-   * needed.
+   * The player's store of candy is full. A listener returns whether a guide explains this, because
+   * then no notice is needed.
    */
   guidesToFullStore: hook<() => boolean>('candy.guidesToFullStore'),
-  /** The store has just become full, and no guide explains it. */
+  /** The player's store of candy has just become full, and no guide explains it. */
   storeFilled: hook<() => void>('candy.storeFilled'),
   passLevelGained: hook<() => void>('candy.passLevelGained'),
 };

@@ -55,7 +55,8 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   }
 
   override viewDidAppear(): void {
-    // The run may have ended while the curtain was closing.
+    // The run may have ended while the curtain was closing, the picture that covers the screen
+    // while the kitchen loads.
     if (ChefController.instance.canPlay()) super.viewDidAppear();
     else this.closeAndDestroy();
   }

@@ -85,7 +85,10 @@ export class CupController extends BaseController {
   get doingLevelCupId(): string {
     return this.userCupData.cups.find((cup) => !cup.isLimited && cup.isChallenging())?.cupId ?? '';
   }
-  /** Id of the limited cup that is open to the player, or empty if there is none. */
+  /**
+   * Id of the level cup (a cup that is permanently open) whose challenge is running, or empty if
+   * there is none.
+   */
   get limitCupId(): string {
     return this.userCupData.cups.find((cup) => cup.isLimited && cup.isOpen)?.cupId ?? '';
   }
@@ -93,7 +96,7 @@ export class CupController extends BaseController {
     return this.limitCupId !== '';
   }
 
-  /** Returns the first open cup that is waiting for its first challenge. */
+  /** Returns the first open cup in which the player has never begun a challenge. */
   getFristCupData(): CupData | null {
     return this.userCupData.cups.find((cup) => cup.state === 'new' && cup.isOpen) ?? null;
   }
@@ -122,7 +125,10 @@ export class CupController extends BaseController {
     };
   }
 
-  /** Whether the cup's run is known to be over, even while its rewards are still unpaid. */
+  /**
+   * Whether the event's run in which the player played this cup is known to be over. That can be so
+   * while the cup's rewards are still unpaid.
+   */
   isRunOver(cupId: string): boolean {
     const cup = this.userCupData.getCupData(cupId);
     return cup !== undefined && isRunOver(cup);
@@ -136,8 +142,8 @@ export class CupController extends BaseController {
   enterCup(cupId: string): void {
     this.userCupData.selectCup(cupId);
     const { curCupData: cup } = this;
-    // Updates the board outside the player's acts: otherwise a bubble that expired in the meantime
-    // would count as play on this device.
+    // The cup's board catches up with the time that has passed. That must not count as something
+    // that the player did, for example if a bubble has expired in the meantime.
     if (cup) withoutCountingActs(advanceBoard, cup.boardData, TickManager.timestamp);
     this.settleClosedCups();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
@@ -156,15 +162,15 @@ export class CupController extends BaseController {
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
     this.saveAndRefresh();
-    // The great order has been refreshed by now, so it no longer counts as ready if the restart
-    // removed its items.
+    // By now, the card of the great order (which wins the cup) has noticed that the restart removed
+    // its items. Listeners must not see it as ready.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     if (cup === this.curCupData) publishBoardChange(cup.boardData);
     return true;
   }
 
-  /** Called when the great order has been delivered: the player wins the cup. */
+  /** Called when the player has delivered the cup's great order, which wins the cup. */
   winCup(cupId: string): void {
     const cup = this.userCupData.getCupData(cupId);
     if (!cup) return;

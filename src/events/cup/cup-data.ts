@@ -22,7 +22,9 @@ import { type CupConfig, CupKind } from './cup-define';
 
 export type CupState = 'new' | 'challenging' | 'lost' | 'won';
 
-/** An item that a restart has removed from the board, and the cell where it was. */
+/**
+ * An item that the restart of a challenge has removed from the board, and the cell where it was.
+ */
 export interface Collected {
   readonly item: BaseItem;
   readonly grid: GameBoardGrid;
@@ -46,8 +48,8 @@ export class CupData implements SavedRoom {
   endTime: number;
   hadShowRule: boolean;
   /**
-   * Id of the run in which the player last entered this limited cup. Empty for level cups, and for
-   * limited cups that the player hasn't entered.
+   * Id of the event's run in which the player last entered this limited cup. Empty for level cups,
+   * which belong to no event, and for limited cups that the player hasn't entered.
    */
   activityId: string;
   /** Ids of the furnished objects, or null until the player begins the room. */
@@ -75,14 +77,14 @@ export class CupData implements SavedRoom {
     return this.model.condition === CupKind.Limited;
   }
   /**
-   * The run that offers this limited cup, even if it isn't open yet or has closed. Null for level
-   * cups.
+   * The event's run that offers this limited cup, even if it isn't open yet or has closed. Null for
+   * level cups, which belong to no event.
    */
   get activity() {
     const run = this.isLimited ? cupActivity() : null;
     return run?.activityParam === this.cupId ? run : null;
   }
-  /** Whether challenges can begin and the pass can gain points. */
+  /** Whether challenges can begin in this cup and its pass can gain points. */
   get isOpen(): boolean {
     return this.hasLevel && (!this.isLimited || !!this.activity?.isOpenCanPlay());
   }
@@ -133,7 +135,7 @@ export class CupData implements SavedRoom {
     );
   }
 
-  /** The chains whose items count for one challenge only. The next challenge removes them. */
+  /** The item chains that count for one challenge only. The next challenge removes their items. */
   get resetChains(): readonly string[] {
     return this.model.resetChain;
   }

@@ -98,7 +98,10 @@ export class CupSmartTaskHandler extends BaseCupTaskHandler<CupSmartTask> {
   }
 }
 
-/** The great order. It is open from a cup's first challenge until it is delivered. */
+/**
+ * The great order, which wins the cup. It is open from the cup's first challenge until it is
+ * delivered.
+ */
 export class CupLimitTaskHandler extends BaseCupTaskHandler<CupLimitTask> {
   override initTasks(): void {
     for (const row of ChallengeFinalTaskModel.modelsArray) this.registerTask(new CupLimitTask(row));

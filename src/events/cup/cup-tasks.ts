@@ -87,7 +87,7 @@ export class CupLimitTask extends BaseCupTask {
     reportTask(event, this, { passcard_level: passOf('cup').level });
   }
 
-  /** Later wins give another item than the first win. */
+  /** The first win gives another item than all later ones. */
   override get rewardItems(): readonly TaskReward[] {
     const goodId = this.cup?.isCupTaken ? LATER_PRIZE_ITEM : this.cup?.config.prizeItemId;
     return [

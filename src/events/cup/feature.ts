@@ -59,7 +59,10 @@ const BOARD_BUNDLES = [
 const board = () => Entry.require(CupBoardViewController);
 const room = () => Entry.require(CupRoomViewController);
 
-/** The second module of the game: cups, each with its own board, orders, room and pass. */
+/**
+ * The cups: a second part of the game next to the main one. Each cup has its own board, orders,
+ * room and pass.
+ */
 export const cupFeature = defineFeature({
   controllers: [CupAchieveTaskController, CupController],
   install(scope) {

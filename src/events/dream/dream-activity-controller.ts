@@ -17,7 +17,7 @@ import type { LiveEvent } from '../common/event-controller';
 import { eventHooks } from '../common/ports';
 import { UserDreamActivityDataModel } from './dream-data';
 
-/** Sent when a run begins or ends, and when a reward is taken. */
+/** Sent when a run of the dream event begins or ends, and when one of its rewards is taken. */
 export const DreamChanged = 'dream_changed';
 
 declare module '../../core/event-name' {
@@ -29,7 +29,7 @@ declare module '../../core/event-name' {
 export type Target = Readonly<pbMsg.Dream>;
 export type TargetState = 'ahead' | 'waiting' | 'taken';
 
-/** The progress from the last target that was reached to the next one. */
+/** The player's progress from the last target that was reached to the next one. */
 export interface ProgressData {
   readonly progress: number;
   readonly curValue: number;

@@ -18,8 +18,8 @@ import { flyShootingStar } from './shooting-star';
 const dream = () => DreamActivityController.instance;
 
 /**
- * The event's card in the strip: the progress to the next target, with its reward. Earned stars fly
- * into the card as shooting stars.
+ * The event's card in the row of order cards. It shows the progress to the next target, with its
+ * reward. Earned stars fly into the card as shooting stars.
  */
 export class DreamEntrance extends EntranceCardView {
   private readonly parts = this.needs({ rewardSprite: Sprite });

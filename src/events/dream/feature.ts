@@ -103,8 +103,8 @@ export const dreamFeature = defineFeature({
 });
 
 /**
- * Returns the place of the event's entrance on the screen: its button next to the room, or its card
- * in the strip.
+ * Returns the position of the event's entrance on the screen: its button next to the room, or its
+ * card in the row of order cards.
  */
 function entranceRect(): Rect | undefined {
   if (isInRoom()) {

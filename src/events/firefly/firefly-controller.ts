@@ -33,8 +33,8 @@ import { EndType, Swarm } from './swarm';
 /** The chance in per cent that a producer with a swarm releases a firefly. */
 const SWARM_RATE = 50;
 /**
- * The first firefly is free. It appears with the product that has this number, counted from the
- * bottle.
+ * The first firefly of a run is free. It appears with the product of this number, where the bottle
+ * counts as the first product.
  */
 const GIFT_PRODUCT = 3;
 export const CATCHES_TO_RACE = 3;
@@ -60,7 +60,7 @@ export class FireflyController extends EventController {
    * the last match.
    */
   protected override readonly outlastsPlay = true;
-  /** Spent energy that doesn't make a whole point yet. */
+  /** Spent energy that isn't enough for another point of the pool yet. */
   private energyLeft = 0;
   private productsSinceBottle = 0;
 
@@ -155,8 +155,8 @@ export class FireflyController extends EventController {
   }
 
   /**
-   * Decides whether a firefly appears with this product. Each one costs a point of the pool, except
-   * for the free first one.
+   * Decides whether a firefly appears with this product. Each firefly costs a point of the event's
+   * pool, except for the first one, which is free.
    */
   private tryReleaseFirefly(producer: ProduceItem): boolean {
     const { fireflyData: data, swarm } = this;

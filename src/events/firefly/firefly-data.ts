@@ -6,8 +6,9 @@ import { pbMsg } from '../../protocol/messages';
 import { FireflyMatchStatus } from './firefly-define';
 
 /**
- * In per cent. It is a little less than spent energy earns, so that the rest gathers in the pool
- * until a swarm comes.
+ * The highest chance, in per cent, that a producer without a swarm releases a firefly. Spent energy
+ * adds a little more to the pool than these fireflies cost, so that the rest gathers until a swarm
+ * comes.
  */
 const HIGHEST_BORN_RATE = 28;
 /** The most fireflies that one swarm releases. */

@@ -22,7 +22,10 @@ const lesson = eventLesson(forest, 'FireflyRuleViewTask');
  */
 export const isRulesPopupDone = (): boolean => !PopupJudge.canStillCome('FireflyRuleViewTask');
 
-/** Aims the guide at a full bottle, but only while the board has room for its gifts. */
+/**
+ * Aims the guide at a full bottle. Does nothing while the board is full, because the bottle's gifts
+ * need free cells.
+ */
 const aimAtFullBottle = () =>
   !BoardController.getCurBoardData()?.gameBoard.isFull && pointAtCells(findCell(isFullBottle));
 const openBottleLesson = lesson({

@@ -119,7 +119,7 @@ export class FireflyMatchController extends BaseController {
     return this.matchData.selfScore;
   }
 
-  /** Enables matches until the scope ends. */
+  /** Lets the player join matches, and updates the running one, until the scope ends. */
   registerEvent(scope: Scope): void {
     this.isOpen = true;
     scope.defer(() => {

@@ -3,13 +3,19 @@ import { hook } from '../../core/port';
 
 export interface Catch {
   readonly from: GameBoardGrid;
-  /** Null if no bottle had room: the firefly still counts, and flies away. */
+  /**
+   * The cell with the bottle that caught the firefly. Null if no bottle had room: the firefly still
+   * counts, and flies away.
+   */
   readonly bottle: GameBoardGrid | null;
-  /** Whether this catch has filled the bottle. The cell then already holds the full one. */
+  /**
+   * Whether this firefly has filled the bottle. The cell in `bottle` then already contains the full
+   * bottle that replaces it.
+   */
   readonly hasFilled: boolean;
 }
 
-/** Hooks for the screens. When they are called, the record has already changed. */
+/** Hooks for the event's screens. When they are called, the player's record has already changed. */
 export const fireflyHooks = {
   caught: hook<(caught: Catch) => void>('firefly.caught'),
   matchFound: hook<() => void>('firefly.matchFound'),

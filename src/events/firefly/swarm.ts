@@ -18,9 +18,9 @@ import { eventPorts } from '../common/ports';
 import { FireflyData } from './firefly-data';
 import { FireflyEventOverEvent, FireflyEventStartEvent } from './firefly-define';
 
-/** Producers of this chain never host a swarm. */
+/** Producers of this item chain never get a swarm of fireflies. */
 const EXCLUDED_LINE = '20007';
-/** Seconds between two checks whether a swarm can settle. */
+/** Seconds between two checks whether a swarm of fireflies can settle on a producer. */
 const CHECK_INTERVAL = 60;
 
 /** Why a swarm has left. The numbers go into reports. */
@@ -50,7 +50,8 @@ function moveToMergedItem({ dragItem, targetItem, newItem }: MergeResult): void 
  */
 export class Swarm {
   /**
-   * Whether the end of a swarm must still be reported. It may have ended while the game was closed.
+   * Whether the end of a swarm still has to be reported. A swarm may have ended while the game was
+   * closed.
    */
   private isOn = false;
   /**

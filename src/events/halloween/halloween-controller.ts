@@ -73,7 +73,7 @@ export class HalloweenController extends EventController {
   }));
   private hitTimer: ReturnType<typeof timers.delay> | null = null;
   private unsentHits = 0;
-  /** Whether the last upload of hits was answered. */
+  /** Whether the server replied to the last upload of hits. */
   private isServerReachable = true;
 
   static get instance(): HalloweenController {

@@ -22,7 +22,7 @@ const tryBoxGuide = (): boolean => jigsaw().hasWeights && GuideTrigger.run('Jigs
 
 /**
  * Installs two lessons: how to open the first box, and how to place the first piece. The second one
- * is started by the event's card in the strip.
+ * is started by the event's card in the row of order cards.
  */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {

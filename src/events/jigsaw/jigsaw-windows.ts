@@ -49,8 +49,8 @@ export class JigsawViewController extends EventViewController<JigsawView> {
   readonly event = JigsawController.instance;
   override readonly sounds = [AudioPath.JIGSAW_USE, AudioPath.JIGSAW_FINISH];
   /**
-   * The atlas of the small pieces, which the strip and the reward window show too. It stays loaded
-   * until the run ends.
+   * Holds the atlas with the small pieces, which the row of order cards and the reward window show,
+   * too. It stays loaded until the event's run ends.
    */
   readonly atlases = new HeldAssets();
 

@@ -11,8 +11,8 @@ interface Earnable {
   /** Points of the pass that come with the item. */
   readonly points: number;
   /**
-   * The tunables with the item's weight in the draw: before the first moon cake was handed in, and
-   * afterwards.
+   * Names of the tunable numbers with the item's weight in the draw: before the player has handed
+   * in the first moon cake, and afterwards.
    */
   readonly weights: readonly [first: TunableName, later: TunableName];
   /** Returns the fewest merges that earn the item. `base` is the usual number. */
@@ -34,7 +34,7 @@ const earnables: readonly Earnable[] = [
   },
 ];
 
-/** An item may need up to this many merges more than the fewest. */
+/** The player may need up to this many merges more than the fewest. */
 const MAX_EXTRA_MERGES = 8;
 
 /**

@@ -119,7 +119,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_atum_package_view`;
   readonly packType = ActivityType.Thanksgiving;
   readonly event = MidAutumnController.instance;
-  /** Seconds that the player had been online when this day began. */
+  /** Seconds that the player had already been online when this day began. */
   private playedBefore = 0;
 
   get isPopupDue(): boolean {
@@ -138,8 +138,8 @@ export class MidAtumPackageViewController extends EventPackViewController {
 
   protected override onInit(): void {
     super.onInit();
-    // The key consists of weekday and month, so it comes again next week. Its old count must be
-    // gone by then.
+    // The key contains only the weekday and the month, so the same key is used again a week later.
+    // The count of pop-ups that is saved under it must be deleted by then.
     this.scope.add(playerHooks.dayBeganOnDevice, () => {
       PlayerPrefs.clearData(this.popupKey);
       this.playedBefore = TickManager.onlineTime;

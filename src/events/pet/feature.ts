@@ -30,7 +30,8 @@ const pet = () => PetPassCardController.instance;
 const resourceType = ResourceType.PetPassValue;
 
 /**
- * Products bring snacks along. The player feeds them to a cat, which raises the level of the pass.
+ * The pet event: products bring snacks along, which the player feeds to a cat. That raises the
+ * level of the event's pass.
  */
 export const petFeature = defineFeature({
   controllers: [PetPassCardController],

@@ -11,7 +11,7 @@ import { PetPassCardController } from './pet-pass-card-controller';
 
 const pet = () => PetPassCardController.instance;
 
-/** An order of the cat for certain snacks, with a time limit. */
+/** An order that the event's cat places: it wants certain snacks within a time limit. */
 export class PetLimitTask extends BaseTask {
   constructor(
     readonly row: Readonly<pbMsg.CatTask>,

@@ -14,8 +14,8 @@ const SERVED = 1.1;
 type Mood = 'hungry' | 'eating' | 'playing';
 
 /**
- * The card of the pass in the strip. Its cat begs when it is hungry, eats when points arrive, and
- * plays after an order was delivered.
+ * The card of the cat's pass in the row of order cards. The cat begs when it is hungry, eats when
+ * points arrive, and plays after one of its orders was delivered.
  */
 export class PetEntrance extends PassEntranceView {
   protected readonly pass = passOf('pet');

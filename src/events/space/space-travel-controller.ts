@@ -31,7 +31,7 @@ import { SpaceGroup } from './space-group';
 
 const { CODE_ACTIVITY_MATCH, CODE_ACTIVITY_NOT_JOIN, CODE_INVALID_PARAM } = pbMsg.EnCode;
 
-/** No stage can begin if the run ends in fewer seconds than this. */
+/** No stage of the race can begin if the event closes in fewer seconds than this. */
 const LAST_CALL = 600;
 /**
  * After more points than this, the game saves the record to the server and fetches the standings.
@@ -107,7 +107,7 @@ export class SpaceTravelController extends EventController {
   get hasNotQueued(): boolean {
     return this.spaceStatus === SpaceStatus.NONE || this.spaceStatus === SpaceStatus.WAITFORFIGHT;
   }
-  /** Different for each stage of each run. */
+  /** Identifies the player's stage among all stages of all runs of the event. */
   get stageKey(): string {
     return `${this.activityId}/${this.userSpaceTravelData.biStage}`;
   }

@@ -39,7 +39,7 @@ export class WorkshopController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP;
   protected override readonly sounds = ['remote/-audio/workshop'];
   readonly workshopData = new WorkshopData();
-  /** The level that the pass's window has shown last. The fairy flies on from there. */
+  /** The level at which the pass's window last showed the fairy. Her next flight starts there. */
   shownPassLevel = 0;
 
   protected override readonly theme = { themeId: '1560020', preference: 'workshop_theme_changed' };
@@ -108,7 +108,9 @@ export class WorkshopController extends EventController {
     return isLoading && this.timeToClose >= tunables.shiftSeconds;
   }
 
-  /** When the current shift ends. The last one ends with the run. */
+  /**
+   * When the current shift ends. The last shift of a run ends with the run, even if it is shorter.
+   */
   get shiftEndTime(): number {
     const close = this.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     return Math.min(this.workshopData.taskEndTime, close);

@@ -70,7 +70,7 @@ export class WorkshopData {
     return isReady ? WorkshopTaskState.PREPARE : WorkshopTaskState.LOADING;
   }
 
-  /** Whether the current shift or reload has ended. */
+  /** Whether the time of the current shift, or of the reload after it, is up. */
   get isTimeUp(): boolean {
     if (this.isTaskPrepare()) return false;
     return (this.isTaskOpen() ? this.taskInterval : this.taskLoadInterval) === 0;

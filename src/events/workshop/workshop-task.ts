@@ -31,7 +31,7 @@ export class WorkshopTask extends BaseTask {
     return Number(this.unlockId) === 0;
   }
 
-  /** Keeps the order's card at the start of the strip, even before orders that are ready. */
+  /** Keeps this card at the start of the row of order cards, even before orders that are ready. */
   protected override getDefaultScore(): number {
     return 300;
   }

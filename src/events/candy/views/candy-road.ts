@@ -27,7 +27,10 @@ export class CandyRoad extends ChildView {
     players: Node,
   });
   private pieces: CandyPlayer[] = [];
-  /** The reward that each room's sign shows, by the index of the building. */
+  /**
+   * The big reward that the sign of each room shows, as an id of the props table. The key is the
+   * index of the building.
+   */
   private readonly prizes = new Map<number, string>();
 
   constructor(private readonly onRoomTap: (roomId: number) => void) {

@@ -4,8 +4,8 @@ import { type ProgressBar, tween, tweens } from '../../../engine';
 const LONG = 60;
 
 /**
- * Shows on the bar how many of the `total` seconds are left. Because `left` changes only once a
- * second, a short countdown moves smoothly in between.
+ * Shows on the bar how many of the `total` seconds are left. `left` changes only once a second, so
+ * the bar of a short countdown is animated in between.
  */
 export function animateCountdown(bar: ProgressBar, left: number, total: number): void {
   const [share, step] = [left / total, 1 / total];

@@ -15,8 +15,9 @@ import { ChefMachineView } from './chef-machine-view';
 const REFRESH_INTERVAL = 0.25;
 
 /**
- * The machines of a board, and the taps and drops on them. A machine counts as selected if its
- * first cell is selected, so that the board has only one selection.
+ * The machines of a board, and the taps and drops on them. Machines have no selection of their own:
+ * a machine is selected if the board's selected cell is the machine's first one. So the player can
+ * never select an item and a machine at the same time.
  */
 export class GameBoardMachineLayer extends ChildView {
   /** Called after the machines were updated. */

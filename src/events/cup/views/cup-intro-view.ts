@@ -23,11 +23,11 @@ import { CupAchieveRow } from './cup-achieve-row';
 import { challengeTokenName, showCupPicture, wiggle } from './show-cup';
 
 export interface CupIntro {
-  /** If omitted, the current cup. */
+  /** Id of the cup to explain. If omitted, the current cup. */
   readonly cupId?: string;
   /**
-   * If omitted, the window opens with the achievements if one can be claimed, otherwise with the
-   * rules.
+   * The page with which the window opens. If omitted, it is the one with the achievements if one of
+   * them can be claimed, otherwise the one with the rules.
    */
   readonly type?: CupIntroSelectType;
 }

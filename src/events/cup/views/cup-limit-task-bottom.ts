@@ -13,8 +13,8 @@ import { cupHooks } from '../ports';
 import { showCupPicture, wiggle } from './show-cup';
 
 /**
- * The card of the great order. It shows the trophy and the remaining time, and lets the player
- * restart a lost challenge.
+ * The card of the great order, which wins the cup. It shows the trophy and the remaining time, and
+ * lets the player restart a lost challenge.
  */
 export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   private readonly parts = this.needs({

@@ -82,7 +82,7 @@ export class FireflyMatchView extends RaceView {
    * Whether the end of the match is being shown. The screen then ignores all changes of the match.
    */
   private isEnding = false;
-  /** Horizontal position of the hint when a button is next to it. */
+  /** The hint's x coordinate when a button is next to it. */
   private hintX = 0;
   /** Whether a claim has failed. After that, only the button claims again. */
   private hasClaimFailed = false;

@@ -21,8 +21,8 @@ const ENTRY = 1.2;
 const PULL = 0.3;
 
 /**
- * The event's card in the strip: an invitation to a match, the search for one, or a tug of war
- * between the teams.
+ * The event's card in the row of order cards. It shows an invitation to a match, the search for
+ * one, or a tug of war between the two teams.
  */
 export class FireflyEntrance extends StripView {
   private readonly parts = this.needs({
@@ -93,8 +93,8 @@ export class FireflyEntrance extends StripView {
   }
 
   private introduceMatch(): void {
-    // Scroll to the new card: it is behind those of the other events, where the player may not see
-    // it.
+    // The new card is behind those of the other events, where the player may not see it. So the row
+    // of cards scrolls to it.
     if (this.forest.fireflyData.awaitsFirstMatch) this.strip.bringIntoView(this);
     PopupJudge.request('FireflyMatchIntroTask');
   }
@@ -116,7 +116,8 @@ export class FireflyEntrance extends StripView {
 
   private onStatus(): void {
     this.updateView();
-    // Scroll to the card, because nothing else shows that the game is looking for teammates.
+    // Nothing else shows that the game is looking for teammates, so the row of cards scrolls to
+    // this card.
     if (this.match.isSearching) this.strip.bringIntoView(this);
   }
 

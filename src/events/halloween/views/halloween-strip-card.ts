@@ -14,7 +14,7 @@ import { HalloweenController } from '../halloween-controller';
 import { HalloweenStatus, type HammerChange } from '../halloween-define';
 import { HalloweenActivityViewController } from '../halloween-windows';
 
-/** Seconds in which the strip scrolls to the card. */
+/** Seconds in which the row of order cards scrolls to this card. */
 const SCROLL = 0.3;
 /** Only one in this many hammers arrives with its own sound. The others just chime. */
 const FLIGHTS_PER_KNOCK = 5;
@@ -33,7 +33,10 @@ const HalloweenSpineAnim = {
  */
 const REST = 4;
 
-/** The event's card in the strip: the pinata, with the player's hammers and place. */
+/**
+ * The event's card in the row of order cards. It shows the pinata, with the player's hammers and
+ * place.
+ */
 export class HalloweenEntrance extends EntranceCardView {
   private readonly parts = this.needs({
     pinata: Node,

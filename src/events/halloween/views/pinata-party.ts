@@ -6,7 +6,7 @@ import { ChildView, hop, playWindowSound } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 
-/** Distance between two places. */
+/** Distance between the figures of two neighbouring places. */
 const GAP = 128;
 /** Seconds that a rival's hammer flies (THROW), and that a change of places takes (SWAP). */
 const THROW = 0.3;
@@ -19,7 +19,7 @@ const MAX_THROWS = 4;
 /** The figure of one member of the group. */
 class Guest {
   member: pbMsg.Rank | null = null;
-  /** The hits that are shown so far. The member may have more. */
+  /** The member's hits that the screen has shown so far. The member may have more. */
   hits = 0;
   place = -1;
   isThrowing = false;
@@ -93,7 +93,7 @@ export class PinataParty extends ChildView {
     super();
   }
 
-  /** All hits that are shown so far. */
+  /** The hits of all members that the screen has shown so far. */
   get hits(): number {
     return this.guests.reduce((sum, { member, hits }) => sum + (member ? hits : 0), 0);
   }

@@ -10,7 +10,7 @@ const MAX_ANGLE = 24;
 const SWING = 1.6;
 /** Number of sweets that fall out when the pinata bursts. */
 const SWEETS = 20;
-/** Height at which sweets land, measured from the pinata's middle. */
+/** The y coordinate at which sweets land, measured from the pinata's middle. */
 const GROUND = -250;
 
 /** The pinata on its rope: it swings, cracks, drops sweets and bursts. */

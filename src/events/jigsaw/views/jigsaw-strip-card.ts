@@ -14,8 +14,8 @@ import { ActivityTriggerType } from '../jigsaw-define';
 import { JigsawViewController, pieceReward } from '../jigsaw-windows';
 
 /**
- * Seconds until a new piece has reached the card (CAUGHT): first the strip scrolls to the card
- * (COMING), then the piece flies (FLIGHT).
+ * Seconds until a new piece has reached the card (CAUGHT): first the row of order cards scrolls to
+ * the card (COMING), then the piece flies (FLIGHT).
  */
 const CAUGHT = 1.2;
 const COMING = 0.3;
@@ -28,8 +28,8 @@ const MISSING = 45;
 const jigsaw = () => JigsawController.instance;
 
 /**
- * The event's card in the strip: a small version of the picture, as far as it is finished. New
- * pieces fly into it.
+ * The event's card in the row of order cards. It shows a small version of the picture, as far as
+ * that is finished. New pieces fly into it.
  */
 export class JigsawEntrance extends EntranceCardView {
   private readonly parts = this.needs({ miniature: Node });

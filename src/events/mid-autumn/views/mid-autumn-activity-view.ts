@@ -83,8 +83,8 @@ export class MidAutumnActivityView extends EventView {
     this.addChildView(this.newLevel).bindNode(parts.new_level);
     this.initBoard();
 
-    // Players tap this button as fast as a producer. It needs no protection against stray taps,
-    // because it costs nothing, although it has the colour of prices.
+    // Players tap this button as fast as a producer, so it must accept every tap. Buttons in this
+    // colour usually cost something and are protected against stray taps, but this one is free.
     parts.add.clickGap = 0;
     parts.add.deliberate = false;
     for (const button of this.buttons) button.greyWhenOff = false;

@@ -16,8 +16,8 @@ import { MidAutumnActivityViewController } from '../mid-autumn-windows';
 const waiting = () => MidAutumnController.instance.userMiniBoardData.unclaimedData;
 
 /**
- * The event's card in the strip: the progress of the pass, and a rabbit that catches the earned
- * moons. A tap opens the mini board.
+ * The event's card in the row of order cards. It shows the progress of the pass, and a rabbit that
+ * catches the earned moons. A tap opens the mini board.
  */
 export class MidAtumEntrance extends PassEntranceView {
   protected readonly pass = passOf('midAutumn');

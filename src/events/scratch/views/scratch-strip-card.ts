@@ -12,15 +12,16 @@ import { ScratchViewController } from '../scratch-windows';
 const COUNTED = 1.7;
 
 /**
- * The event's card in the strip. It compares the player's coins with the grids that are still
- * hidden. Tickets fly into the card.
+ * The event's card in the row of order cards. It compares the player's coins with the number of
+ * grids that are still hidden. Tickets fly into the card.
  */
 export class ScratchEntrance extends EntranceCardView {
   protected override onInit(): void {
     super.onInit();
     this.addEventListener(FrameworkEvent.HideView, () => this.updateView());
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
-      // Not at once: if a flight begins in this step, the flight itself counts the coins up.
+      // The card is updated a frame later. If a ticket starts to fly to the card in this frame, the
+      // flight itself counts the coins up.
       if (resourceType === ResourceType.ScratchCoin) this.delayCall(0, () => this.updateView());
     });
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {

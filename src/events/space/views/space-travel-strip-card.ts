@@ -14,8 +14,8 @@ const POOL = 'flutter_num';
 const FLUTTER = 0.7;
 
 /**
- * The race's card in the strip. It shows the player's place and progress, and a "+1" for each
- * point.
+ * The event's card in the row of order cards. It shows the player's place and progress, and a "+1"
+ * for each point.
  */
 export class SpaceTravelEntrance extends EntranceCardView {
   private readonly parts = this.needs({
@@ -34,7 +34,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.SPACE_RANK_CHANGE, this.onRankChange);
     this.addEventListener(EventName.SPACE_OBJECT_MERGE, this.showPlusOne);
-    // Gifts are claimed in the race window, which covers the strip, so the card updates itself
+    // Gifts are claimed in the race window, which covers this card. So the card updates itself
     // every second.
     this.eachSecond(() => this.updateView());
   }

@@ -14,8 +14,8 @@ import type { WorkshopTask } from '../workshop-task';
 const RATTLE = [14, -14, 10, -10, 0];
 
 /**
- * The card of the fairy's order, with the time that is left of the shift, and the number of its
- * orders so far.
+ * The order card of the workshop's fairy. It also shows how much time is left of her shift, and how
+ * many of her orders were delivered in it.
  */
 export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
   /**

@@ -17,7 +17,8 @@ import {
 const SWING = [18, -15, 10, -5, 0];
 
 /**
- * The bell that is in the strip between two shifts. It opens the next shift by itself or at a tap.
+ * A bell in the row of order cards. It appears between two shifts of the workshop, and opens the
+ * next shift by itself or at a tap.
  */
 export class WorkshopTaskWaitView extends StripView {
   private readonly event = WorkshopController.instance;
