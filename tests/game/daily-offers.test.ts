@@ -83,7 +83,7 @@ test('a gift box opens only once, and the window shows the new boxes after the n
     true,
   ]);
   // Opens a box as a video does whose reward arrives late.
-  await offer.openBox(0);
+  await offer.openBoxByVideo(0);
   run.screen.wait(2.5);
   expect(run.find('gift_box01/taken')).toBeTruthy();
 

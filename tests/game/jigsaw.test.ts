@@ -318,7 +318,7 @@ test('boxes can be opened as soon as the network returns, even if the run began 
 test("a player who has opened the jigsaw already doesn't get its rules a day later", async () => {
   const run = await startWithEvent('jigsaw', 16, 'JigsawRuleViewTask');
   onTestFinished(() => run.close());
-  expect(PopupJudge.canStillCome('JigsawRuleViewTask')).toBe(true);
+  expect(PopupJudge.isStillDue('JigsawRuleViewTask')).toBe(true);
   const window = Entry.require(JigsawViewController);
   window.showView(ActivityTriggerType.MainClick);
   await run.runUntilShown('jigsaw_view');

@@ -148,11 +148,11 @@ test.each([
     const run = await startWithEvent(name, 16, rules);
     onTestFinished(() => run.close());
     const window = passWindowOf(name);
-    expect(PopupJudge.canStillCome(rules)).toBe(true);
+    expect(PopupJudge.isStillDue(rules)).toBe(true);
     window.showView(false);
     await run.runUntilShown('pass_card_view');
     window.hideView();
-    expect(PopupJudge.canStillCome(rules)).toBe(false);
+    expect(PopupJudge.isStillDue(rules)).toBe(false);
   },
 );
 

@@ -83,7 +83,7 @@ test('a trial card gives both rights for its time, and then a reminder on each o
   for (let day = 0; day < 4; day++) {
     await returnAfter(DAY);
     reminded.push(reminders.shouldRemindUserBuyVip());
-    reminders.countVipReminder();
+    reminders.countShownVipReminders();
     expect(reminders.shouldRemindUserBuyVip()).toBe(false);
   }
   expect([rights(), reminded]).toEqual([

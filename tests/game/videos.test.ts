@@ -34,10 +34,10 @@ const TOO_LONG = 32;
 const boxes = () => AdGiftBoxController.instance;
 
 test.each([
-  ['a gift box', () => boxes().openBox(0), () => boxes().boxes.map(({ id }) => id)],
+  ['a gift box', () => boxes().openBoxByVideo(0), () => boxes().boxes.map(({ id }) => id)],
   [
     'a missed day',
-    () => SignInController.instance.claimMissedDay(0),
+    () => SignInController.instance.claimMissedDayByVideo(0),
     () => balanceOf(ResourceType.Power),
   ],
 ] as const)(

@@ -102,7 +102,7 @@ export class ButtonList extends ChildView {
       strayTaps.noteButtonChanged();
       this.setUnfolded(!this.isUnfolded);
     });
-    for (const event of buttonEvents) this.addEventListener(event, this.refreshWithDots);
+    for (const event of buttonEvents) this.addEventListener(event, this.refreshWithRedDots);
     const moves = PlatformManager.instance.platform.enableBtnSpine();
     this.eachSecond(() => this.refresh(moves && ++this.seconds % BEAT_INTERVAL === 0));
     // No pop-up opens while the tray is unfolded, because the player may be looking for a button on
@@ -113,7 +113,7 @@ export class ButtonList extends ChildView {
 
   protected override onActive(): void {
     this.isArriving = true;
-    this.refreshWithDots();
+    this.refreshWithRedDots();
     this.isArriving = false;
   }
 
@@ -186,7 +186,7 @@ export class ButtonList extends ChildView {
    * Refreshes the red dots, too. A new day, a new level or the opening of a live event can change
    * them without a message from their feature.
    */
-  private refreshWithDots(): void {
+  private refreshWithRedDots(): void {
     if (!this.isActive()) return;
     this.refresh();
     const types = this.entries.flatMap(({ data }) => data.state()?.redDotType ?? []);

@@ -8,7 +8,7 @@ import type { Activity } from '../activity';
 const SHOW_LEVEL = 4;
 
 /** Whether the buttons of live events are shown. They are missing where payment isn't available. */
-export const hasEventButtons = (): boolean =>
+export const canShowEventButtons = (): boolean =>
   SDKManager.Pay.hasPay && PlayerManager.instance.userData.level >= SHOW_LEVEL;
 
 /**

@@ -108,7 +108,7 @@ export class PopupJudge extends BaseController {
    * Returns whether there is still a reason to show this pop-up. A lesson waits for the window that
    * explains its subject.
    */
-  static canStillCome(name: PopupName): boolean {
+  static isStillDue(name: PopupName): boolean {
     return isDue(name);
   }
 

@@ -1,4 +1,4 @@
-import { checkCanEnter, hasEventButtons } from '../../activities/entrances/enter-activity';
+import { canShowEventButtons, checkCanEnter } from '../../activities/entrances/enter-activity';
 import { activityButtons } from '../../activities/entrances/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
@@ -74,7 +74,7 @@ export const candyFeature = defineFeature({
 function installEntrances(scope: Scope): void {
   scope.provide(activityButtons, {
     [ClientActivityType.CANDY_MATCH]: {
-      canShow: (activity) => hasEventButtons() && !activity.isOnlineButClose(),
+      canShow: (activity) => canShowEventButtons() && !activity.isOnlineButClose(),
       playLevel: () => candy().playLevel,
       onClickHandle(activity) {
         if (checkCanEnter(activity, candy().playLevel)) map().showView();

@@ -28,5 +28,5 @@ export const eventLesson =
     event().isActivityValid() &&
     isBoardViewTop() &&
     !isKnown() &&
-    !PopupJudge.canStillCome(rules) &&
+    !PopupJudge.isStillDue(rules) &&
     begins();

@@ -1,4 +1,4 @@
-import { hasEventButtons } from '../../activities/entrances/enter-activity';
+import { canShowEventButtons } from '../../activities/entrances/enter-activity';
 import { activityButtons } from '../../activities/entrances/ports';
 import { BoardType } from '../../board/model/game-board-define';
 import { ClientActivityType } from '../../core/button-types';
@@ -63,7 +63,7 @@ function installEntrances(scope: Scope): void {
   scope.provide(activityButtons, {
     [ClientActivityType.FIREFLY_GIFT]: packButton(FireflyGiftPackViewController),
     [ClientActivityType.FIREFLY_MATCH]: {
-      canShow: (activity) => hasEventButtons() && !activity.isOnlineButClose(),
+      canShow: (activity) => canShowEventButtons() && !activity.isOnlineButClose(),
       playLevel: () => forest().playLevel,
       onClickHandle() {
         const { levelCanPlay, playLevel, activity } = forest();

@@ -20,7 +20,7 @@ const lesson = eventLesson(forest, 'FireflyRuleViewTask');
  * Whether the pop-up with the rules was shown, or isn't needed any more. The first match is
  * introduced only after it.
  */
-export const isRulesPopupDone = (): boolean => !PopupJudge.canStillCome('FireflyRuleViewTask');
+export const isRulesPopupDone = (): boolean => !PopupJudge.isStillDue('FireflyRuleViewTask');
 
 /**
  * Aims the guide at a full bottle. Does nothing while the board is full, because the bottle's gifts

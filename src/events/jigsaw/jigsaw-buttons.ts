@@ -1,5 +1,5 @@
 import type { Activity } from '../../activities/activity';
-import { hasEventButtons } from '../../activities/entrances/enter-activity';
+import { canShowEventButtons } from '../../activities/entrances/enter-activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
@@ -10,7 +10,7 @@ import { ActivityTriggerType } from './jigsaw-define';
 import { JigsawViewController } from './jigsaw-windows';
 
 export const jigsawButton: ButtonRules<[Activity]> = {
-  canShow: (activity) => hasEventButtons() && !activity.isOnlineButClose(),
+  canShow: (activity) => canShowEventButtons() && !activity.isOnlineButClose(),
   playLevel: () => JigsawController.instance.playLevel,
   onClickHandle(activity) {
     const { levelCanPlay, isActivityOpen, playLevel } = JigsawController.instance;

@@ -1,4 +1,4 @@
-import { checkCanEnter, hasEventButtons } from '../../activities/entrances/enter-activity';
+import { canShowEventButtons, checkCanEnter } from '../../activities/entrances/enter-activity';
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
 import { isInBoard } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
@@ -92,7 +92,7 @@ function installEntrances(scope: Scope): void {
   });
   scope.provide(activityButtons, {
     [ClientActivityType.SCRATCH]: {
-      canShow: (activity) => hasEventButtons() && !activity.isOnlineButClose(),
+      canShow: (activity) => canShowEventButtons() && !activity.isOnlineButClose(),
       playLevel: () => event().playLevel,
       onClickHandle(activity) {
         if (!event().levelCanPlay) tip('UI_tishi_lowlevel', [event().playLevel]);

@@ -1,8 +1,8 @@
 import type { Activity } from '../../activities/activity';
 import {
+  canShowEventButtons,
   checkCanEnter,
   eventLevel,
-  hasEventButtons,
 } from '../../activities/entrances/enter-activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
 import { BoardType } from '../../board/model/game-board-define';
@@ -37,7 +37,7 @@ export const passButton = (
   name: PassName,
   level = eventLevel,
 ): ButtonRules<[activity: Activity]> => ({
-  canShow: hasEventButtons,
+  canShow: canShowEventButtons,
   playLevel: level,
   onClickHandle(activity) {
     if (checkCanEnter(activity, level())) passWindowOf(name).showView();

@@ -42,8 +42,8 @@ test('the six boxes contain the previewed rewards, each of them once', async () 
   const rows = offer().randomRewards.map((id) => GiftBoxsModel.getModelById(id));
   expect(rows.map((row) => row?.type)).toEqual([1, 1, 1, 2, 2, 3]);
   expect(rows.filter((row) => row?.unlockValue)).toEqual([]);
-  for (const box of [5, 0, 1, 2, 3, 4]) expect(await offer().openBox(box)).toBeDefined();
-  expect([await offer().openBox(5), offer().buttonCanShow()]).toEqual([undefined, false]);
+  for (const box of [5, 0, 1, 2, 3, 4]) expect(await offer().openBoxByVideo(box)).toBeDefined();
+  expect([await offer().openBoxByVideo(5), offer().buttonCanShow()]).toEqual([undefined, false]);
   expect(new Set(offer().boxes.map(({ id }) => id))).toEqual(new Set(rows.map((row) => row?.id)));
 });
 
@@ -56,6 +56,6 @@ test('a video that ends after the offer still opens its box', async () => {
       return 'watched';
     },
   });
-  expect(await offer().openBox(0)).toBeDefined();
-  expect(await offer().openBox(1)).toBeUndefined();
+  expect(await offer().openBoxByVideo(0)).toBeDefined();
+  expect(await offer().openBoxByVideo(1)).toBeUndefined();
 });

@@ -16,7 +16,7 @@ import { playerHooks } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { drawRewardIds } from './draw-boxes';
+import { pickRewardIds } from './draw-boxes';
 
 const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
@@ -84,7 +84,7 @@ export class AdGiftBoxController extends BaseController {
    * Plays a video, then grants and returns a reward. A video that ends after the offer still
    * counts.
    */
-  async openBox(index: number): Promise<pbMsg.RewardItem | undefined> {
+  async openBoxByVideo(index: number): Promise<pbMsg.RewardItem | undefined> {
     const isClosed = () => this.boxes[index]?.state === false;
     if (!this.isRunning || !isClosed()) return undefined;
     const reveal = () => this.reveal(index);
@@ -140,7 +140,7 @@ export class AdGiftBoxController extends BaseController {
     record.refreshTime = TickManager.timestamp;
     record.endShowTime = record.refreshTime + tag.runTime;
     record.refresCount++;
-    record.randomRewards = drawRewardIds(PlayerManager.instance.userData.level);
+    record.randomRewards = pickRewardIds(PlayerManager.instance.userData.level);
     record.boxs = record.randomRewards.map(() =>
       pbMsg.AdGiftBoxData.create({ id: '', state: false }),
     );

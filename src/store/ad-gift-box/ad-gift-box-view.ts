@@ -96,7 +96,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
       hop(this.parts.time_label.node);
       return;
     }
-    const reward = await rules.openBox(index);
+    const reward = await rules.openBoxByVideo(index);
     if (!reward || !this.isValid()) return;
     const { click_mask, GoodGifts } = this.parts;
     click_mask.active = true;

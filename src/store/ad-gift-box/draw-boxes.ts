@@ -23,7 +23,7 @@ const BOXES = [
  * Draws the rewards of one offer by weight, without duplicates, and returns their row ids. If a
  * type has too few rows, the offer has fewer boxes.
  */
-export function drawRewardIds(level: number): string[] {
+export function pickRewardIds(level: number): string[] {
   const unlocked = GiftBoxsModel.modelsArray.filter(
     ({ unlockType, unlockValue }) => unlockType !== UnLockType.UserLevel || level >= unlockValue,
   );

@@ -4,7 +4,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { pbMsg } from '../../protocol/messages';
 import { fulfilments } from '../fulfilment/ports';
-import { announceAdvance, LittleShopController } from './little-shop-controller';
+import { LittleShopController, showNextGoods } from './little-shop-controller';
 import { installPopups } from './little-shop-popups';
 import { LittleShopViewController } from './little-shop-view-controller';
 
@@ -15,7 +15,7 @@ export const littleShopFeature = defineFeature({
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.LITTLE_SHOPE]: {
         countPurchase: ({ pid }) => LittleShopController.instance.advanceChain(pid),
-        afterRewardWindow: announceAdvance,
+        afterRewardWindow: showNextGoods,
       },
     });
   },

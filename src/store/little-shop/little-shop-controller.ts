@@ -111,12 +111,12 @@ export class LittleShopController extends ActivityController {
   private addReward(goods: Goods): void {
     const rewards = rewardsOf(goods);
     this.advanceChain(goods.id);
-    FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, announceAdvance);
+    FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, showNextGoods);
   }
 }
 
 /** Tells the window to move the next goods up. Call this when the player has seen the rewards. */
-export const announceAdvance = (): void => EventManager.dispatch(EventName.UP_LITTLE_SHOP);
+export const showNextGoods = (): void => EventManager.dispatch(EventName.UP_LITTLE_SHOP);
 
 declare module '../../core/event-name' {
   interface EventPayloads {

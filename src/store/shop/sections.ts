@@ -43,7 +43,7 @@ export function getShowModelByType(type: ShopType): readonly Good[] {
   let shown = draws ? savedDraw(type) : all;
   const isSectionDue = isWhole && isRefreshDue(first, shopData().getRefreshTimeByType(type));
   if (isSectionDue || shown.length === 0) {
-    if (draws) shown = drawGoods(type, all, shown);
+    if (draws) shown = pickNewGoods(type, all, shown);
     for (const good of shown) resetGood(good);
     shopData().setRefreshTimeByType(type, TickManager.timestamp);
   } else if (!isWhole) {
@@ -104,7 +104,7 @@ function savedDraw(type: ShopType): Good[] {
  * Draws new goods for a section: one of those marked as `first`, and five others. The player must
  * know the items that a good requires.
  */
-function drawGoods(type: ShopType, all: readonly Good[], last: readonly Good[]): Good[] {
+function pickNewGoods(type: ShopType, all: readonly Good[], last: readonly Good[]): Good[] {
   const { statisticData } = PlayerManager.instance.userData;
   const known = all.filter(
     ({ unlockitems }) => !unlockitems.some((id) => statisticData.isNewMergeItemId(id)),

@@ -21,9 +21,9 @@ afterEach(() => Entry.instance?.destroy());
 
 test("today can be signed once, a missed day takes a whole video, and later days can't be signed", async () => {
   expect([signIn.signToday().length, signIn.signToday().length]).toEqual([1, 0]);
-  for (const day of [0, 0, 3]) await signIn.claimMissedDay(day);
+  for (const day of [0, 0, 3]) await signIn.claimMissedDayByVideo(day);
   stubSlot(adWindows, { playStandInVideo: async () => 'closed' });
-  expect(await signIn.claimMissedDay(1)).toEqual([]);
+  expect(await signIn.claimMissedDayByVideo(1)).toEqual([]);
   expect(signIn.dayStates.slice(0, 4)).toEqual(['signed', 'missed', 'signed', 'ahead']);
 });
 
@@ -34,7 +34,7 @@ test('the day changes at midnight in UTC+8, and after the seventh day only misse
   expect([signIn.getTodayIndex(), signIn.todayIsOpened]).toEqual([3, false]);
   passHours(4 * 24);
   expect([signIn.signToday(), signIn.isHaveCanReceiveGift()]).toEqual([[], true]);
-  for (const day of signIn.dayStates.keys()) await signIn.claimMissedDay(day);
+  for (const day of signIn.dayStates.keys()) await signIn.claimMissedDayByVideo(day);
   expect(signIn.hasUnclaimedDays()).toBe(false);
 });
 

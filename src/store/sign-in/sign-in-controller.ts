@@ -99,7 +99,7 @@ export class SignInController extends ActivityController {
   }
 
   /** Plays a video, then claims and returns the rewards of a missed day. */
-  async claimMissedDay(day: number): Promise<pbMsg.RewardItem[]> {
+  async claimMissedDayByVideo(day: number): Promise<pbMsg.RewardItem[]> {
     if (!this.canShow() || this.dayStates[day] !== 'missed') return [];
     const { activityId } = this;
     const isStillUseful = () =>

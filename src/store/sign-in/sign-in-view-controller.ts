@@ -21,8 +21,8 @@ export class SignInViewController extends BaseViewController<SignInView> {
     showRewards(SignInController.instance.signToday());
   }
 
-  async claimMissedDay(day: number): Promise<void> {
-    showRewards(await SignInController.instance.claimMissedDay(day));
+  async claimMissedDayByVideo(day: number): Promise<void> {
+    showRewards(await SignInController.instance.claimMissedDayByVideo(day));
   }
 
   override viewDidDisappear(): void {

@@ -34,7 +34,7 @@ export class SignInView extends BaseView<SignOpenType> {
   protected override onInit(): void {
     const { items, gift_box_goods, signin_btn, invitation, title_light } = this.parts;
     this.days = items.children.map((node, day) => {
-      const makeUp = () => void this.viewController.claimMissedDay(day);
+      const makeUp = () => void this.viewController.claimMissedDayByVideo(day);
       const cell = new ActivitySignInItem(day, () => this.signToday(), makeUp);
       this.addChildView(cell).bindNode(node);
       cell.showRewards(gift_box_goods, SignInController.instance.getRewardByIndex(day));

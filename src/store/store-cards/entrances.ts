@@ -12,7 +12,7 @@ import { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { CardPrefKey, StoreCardView, WEEKLY_PASS_ENTRENCE } from './card-defines';
 import {
-  countVipReminder,
+  countShownVipReminders,
   getWeeklyPassViewOpenData,
   hasWeeklyPassNews,
   isWeeklyPassAutoShow,
@@ -93,7 +93,7 @@ export function installPopups(scope: Scope): void {
       urgency: 'offer',
       isDue: () => hasPay() && (shouldRemindUserBuyVip() || shouldRemindUserRenewalVip()),
       open: (quick) => quick.showRenewalView(),
-      onShown: countVipReminder,
+      onShown: countShownVipReminders,
     }),
     StoreHotSaleQuickViewOnlineTask: new ShowViewTask(StoreHotSaleQuickViewController, {
       urgency: 'offer',

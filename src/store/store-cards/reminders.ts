@@ -58,7 +58,7 @@ export const shouldRemindUserRenewalVip = (): boolean =>
   renewalReminder.isAllowed;
 
 /** Counts the reminders that the player has just seen, because one window serves both. */
-export function countVipReminder(): void {
+export function countShownVipReminders(): void {
   if (shouldRemindUserBuyVip()) buyReminder.countShown();
   if (shouldRemindUserRenewalVip()) renewalReminder.countShown();
 }

@@ -74,7 +74,7 @@ function makeUpDay(): Move | undefined {
   return videoMove({
     name: named('make up a missed day'),
     change: amountsOf(signIn.getRewardByIndex(day)),
-    byRules: () => signIn.claimMissedDay(day),
+    byRules: () => signIn.claimMissedDayByVideo(day),
     ...throughEntrance(ClientActivityType.SIGN_IN, `item${day}/re_signin_btn`),
   });
 }
@@ -86,7 +86,7 @@ function openBox(): Move | undefined {
   const index = offer.boxes.findIndex(({ state }) => !state);
   return videoMove({
     name: named('open a gift box'),
-    byRules: () => offer.openBox(index),
+    byRules: () => offer.openBoxByVideo(index),
     ...throughEntrance(ClientButtonType.AD_GIFT, `gift_box0${index + 1}/open_btn`),
   });
 }
