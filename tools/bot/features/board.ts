@@ -119,7 +119,9 @@ export function useItem(grid: Cell): Omit<Move, 'name'> {
   };
 }
 
-/** Returns the changes when an item is used that stands for a resource. */
+/**
+ * Returns the changes when the player uses a resource item, such as a star that lies on the board.
+ */
 export const changeWhenUsed = ({ itemId, itemConfig }: BaseItem): Amounts => [
   [itemId, -1],
   [resourceName(itemConfig.useRestype), itemConfig.useResnum],
@@ -230,7 +232,7 @@ function usefulPairs(board: BoardSnapshot): Pair[] {
 }
 
 /**
- * Uses an item that stands for a resource. While the board has room, small ones stay there to be
+ * Uses a resource item, such as a star. While the board has room, small ones stay there to be
  * merged first, and energy is kept until it is needed.
  */
 function collect({ free, emptyCells }: BoardSnapshot): Move | undefined {
