@@ -3,6 +3,7 @@ import { buildKind } from './build-kind';
 import { formatTimeWithoutUnit } from './durations';
 
 export class GameUtils {
+  /** Whether this build is for developers and testers, not for players. */
   static isTest(): boolean {
     return !buildKind.release;
   }

@@ -170,6 +170,7 @@ export class PlayerManager extends BaseManager {
     this.records.stopSaving();
   }
 
+  /** Starts the game from the beginning and saves that. The player keeps the account. */
   resetData(): void {
     this.userData.clearData();
     PlayerManager.forceSync();

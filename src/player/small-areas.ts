@@ -7,6 +7,7 @@ import { recordModel } from './record-model';
 
 /** Rewarded videos that the player has watched today, by the place that offered them. */
 export class UserAdDataModel extends recordModel(pbMsg.UserAdData) {
+  /** Returns how many more rewarded videos the player may watch today. */
   getVideoSurplus(): number {
     const watched = this.adMap.reduce((sum, { value }) => sum + value, 0);
     return Math.max(0, playerPorts.dailyVideoLimit() - watched);

@@ -216,6 +216,7 @@ export class UserResDataModel extends ResourceGrants {
     this.buyPowerCount++;
   }
 
+  /** Counts in the preference `key` that the energy has run out once more. */
   addPowerEmptyNumber(key: string): void {
     PlayerPrefs.setInt(key, PlayerPrefs.getInt(key, 0) + 1);
   }

@@ -8,9 +8,11 @@ import { boardHooks, player } from './ports';
 export class BoardFuncHelper {
   private static isOn = false;
 
+  /** Whether the player's level is high enough for the double bet. */
   static get isDoubleBetFuncOpen(): boolean {
     return player.level() >= tunables.doubleBetLevel;
   }
+  /** Whether the player has switched the double bet on. */
   static get isDoubleBetEnable(): boolean {
     return BoardFuncHelper.isOn;
   }

@@ -185,9 +185,11 @@ export class GameItemInfoView extends ChildView {
 
   // ---- for guides ----
 
+  /** Frees the chosen item, or opens the chosen box or bubble, as the panel's button does. */
   onNoviceUnlock(): void {
     this.requestDeal(this.findDeal(OprType.UNLOCK));
   }
+  /** Speeds up the chosen producer, as the panel's button does. */
   onNoviceSpeedUp(): void {
     this.requestDeal(this.findDeal(OprType.SPEED_UP));
   }
