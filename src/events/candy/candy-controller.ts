@@ -333,14 +333,17 @@ export class CandyController extends EventController {
     return rewardsOfProps(props ?? '');
   }
 
-  /** Returns the big rewards of all rooms that the player holds. */
+  /**
+   * Returns the big rewards that the player has got in this race. They are paid together with the
+   * prize.
+   */
   getMyExchangeRewards(): pbMsg.RewardItem[] {
     return this.matchRoomData.heldRooms.flatMap(({ bigReward }) => rewardsOfProps(bigReward));
   }
 
   /**
-   * The rewards that the claim will pay: those of the rooms that the player holds, and after the
-   * finish also the one for the place.
+   * The rewards that the claim will pay: the big rewards of rooms that the player has got, and
+   * after the finish also the prize for the player's place.
    */
   get finalRewards(): pbMsg.RewardItem[] {
     const forPlace = this.state === END ? this.getRankRewards(this.getSelfRankId()) : [];

@@ -13,8 +13,8 @@ import { candyHooks } from './ports';
 const onMainBoard: GuideChecker = ({ notRun }) => notRun && isMainBoardTop();
 
 /**
- * Scrolls the strip to the candy entrance and then starts the guide there, unless it has already
- * run. Returns whether it will start.
+ * Scrolls the row of order cards to the event's card, and then starts the guide there, unless it
+ * has already run. Returns whether it will start.
  */
 function startEntranceGuide(checker: 'CandyGetChecker' | 'CandyEntranceChecker'): boolean {
   if (GuideManager.instance.isGuideCheckerExecuted(checker) || !isMainBoardTop()) return false;

@@ -23,7 +23,10 @@ export class CandyMatchData {
    */
   lastTimeIsFull = false;
 
-  /** Looked up each time, because the server's copy may have replaced the record. */
+  /**
+   * Must be read again each time, because the server's version of the player's record can replace
+   * it.
+   */
   get record(): pbMsg.CandyMatchData {
     return PlayerManager.instance.userData.activityData.candyMatchData;
   }

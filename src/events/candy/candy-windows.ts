@@ -160,8 +160,8 @@ export class CandyOverPanelViewController extends CandyPoster {
   }
 
   /**
-   * Claims and shows everything that the player's last race still holds, and then the summary of
-   * the event.
+   * Claims and shows the rewards that the player hasn't claimed in the last race, and then shows
+   * the summary of the event.
    */
   async claimAndShowSummary(): Promise<void> {
     this.event.hasPopActivOver.isSet = true;

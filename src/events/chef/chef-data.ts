@@ -6,8 +6,8 @@ import { UnclaimedData } from '../../player/unclaimed-data';
 import { pbMsg } from '../../protocol/messages';
 
 /**
- * The kitchen's area of the player's record. Between two runs there is no board, so that it takes
- * no space.
+ * The part of the player's record with the chef's kitchen. Between two runs of the event, the
+ * kitchen has no board, so it takes no space.
  */
 export class ChefData extends recordModel(pbMsg.UserChefData) {
   readonly unclaimedItemData = new UnclaimedData();

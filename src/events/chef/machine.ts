@@ -22,8 +22,8 @@ export interface ServedDish extends PutResult {
 }
 
 /**
- * A machine on its board. Each action first checks whether it is possible, then changes the machine
- * and the board in one step.
+ * A machine on its board. Each action first checks whether it is possible. Then it changes the
+ * machine and the board together, so that no item is lost or doubled.
  */
 export class Machine {
   readonly data: ChefMachineData;

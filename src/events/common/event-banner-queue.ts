@@ -27,8 +27,8 @@ export class EventBannerQueue extends BaseController {
   }
 
   /**
-   * Shows the banner, or queues it while another owner's banner is shown. It replaces an older
-   * banner of the same owner, whether that is visible or still waiting.
+   * Shows the banner now, or later if the banner of another controller is visible. It replaces an
+   * older banner of the same controller, whether that is visible or still waiting.
    */
   add(turn: BannerTurn): void {
     const { owner } = turn;
@@ -39,7 +39,9 @@ export class EventBannerQueue extends BaseController {
     else this.showNow(turn);
   }
 
-  /** Called when the owner's banner has closed or could not open. Shows the next banner. */
+  /**
+   * Called when the banner of this controller has closed or could not open. Shows the next banner.
+   */
   endTurn(owner: BannerTurn['owner']): void {
     if (owner !== this.shown) return;
     this.shown = null;
@@ -51,7 +53,7 @@ export class EventBannerQueue extends BaseController {
     if (next) this.showNow(next);
   }
 
-  /** Whether the owner's banner is visible or about to appear. */
+  /** Whether the banner of this controller is visible or about to appear. */
   isTurnOf(owner: BannerTurn['owner']): boolean {
     return owner === this.shown;
   }

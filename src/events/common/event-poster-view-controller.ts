@@ -32,7 +32,7 @@ export abstract class EventPosterViewController extends EventViewController<Even
     return 'EventPosterView';
   }
 
-  /** Called each time the window opens. */
+  /** Returns the poster's changing contents. Called each time the window opens. */
   content(): PosterContent {
     return {};
   }

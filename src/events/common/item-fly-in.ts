@@ -8,8 +8,8 @@ const RISE = 80;
 
 /**
  * Shows an item that the player has earned with a merge: it rises from its cell, stops for a
- * moment, and flies to the event's entrance. `from` is a position on the screen, and `light` is a
- * picture that turns behind the item. Resolves when the item has arrived.
+ * moment, and flies to `target`, the event's card or button. `from` is a position on the screen,
+ * and `light` is a picture that turns behind the item. Resolves when the item has arrived.
  */
 export async function flyItemToEntrance(
   frame: Frame | null,
@@ -41,8 +41,8 @@ export async function flyItemToEntrance(
     .to(0.5, { y: top.y, scale: 1, opacity: 255 }, { easing: 'backOut' })
     .delay(0.5)
     .call(() => {
-      // The position of the entrance is read only now, because the strip that contains it has been
-      // scrolling until this moment.
+      // The position of the target is read only now, because the row of order cards that contains
+      // it has been scrolling until this moment.
       if (target.isValid) end = layer.toLocal(target.worldPosition);
     })
     .animate(1, fly, { easing: 'sineOut' })

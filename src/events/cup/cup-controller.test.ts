@@ -74,8 +74,8 @@ function deliver(type: TaskType) {
 }
 
 /**
- * Gives the player a paid track of the summer cup's pass, as the server does after a purchase. Some
- * tests do so after the run.
+ * Gives the player the paid rewards of the summer cup's pass (a track), as the server does after a
+ * purchase. Some tests do so after the run.
  */
 function deliverTrack(): void {
   const itemId = createTicket(payIdOf('cup', PassReward.Middle), SUMMER);

@@ -64,7 +64,8 @@ export class CupController extends BaseController {
       if (run && run === cup?.activity && isClosed(cup)) cupHooks.playerMustLeave.emit();
       this.settleClosedCups();
     });
-    // A pass track that the player has paid for may arrive after the player was led out of the cup.
+    // The player may have bought the paid rewards of the cup's pass just before being led out of
+    // the cup. They arrive only now, and must be paid.
     this.scope.add(orderGranted, () => this.settleClosedCups());
     this.scope.add(boardHooks.refusesEnergy, (board) => {
       const { curCupData: cup } = this;
@@ -111,7 +112,7 @@ export class CupController extends BaseController {
   }
 
   /**
-   * The run of the current cup's pass. A pass belongs to its cup and continues after the cup's
+   * The run of the current cup's pass. The pass belongs to the cup, so it continues after the cup's
    * challenges have ended.
    */
   get passRun(): PassRun | null {
@@ -162,8 +163,8 @@ export class CupController extends BaseController {
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
     this.saveAndRefresh();
-    // By now, the card of the great order (which wins the cup) has noticed that the restart removed
-    // its items. Listeners must not see it as ready.
+    // The great order, which wins the cup, has just been checked again. So listeners don't see it
+    // as ready if the restart has removed its items.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     if (cup === this.curCupData) publishBoardChange(cup.boardData);
@@ -231,8 +232,8 @@ export class CupController extends BaseController {
 }
 
 /**
- * Starts the cup's pass. Each new run of a limited cup gets an empty pass, but a run that only
- * seemed over keeps its pass.
+ * Starts the cup's pass. In each new run of the event, a limited cup gets an empty pass. If a run
+ * only seemed to be over, the pass is kept.
  */
 function beginPass(cup: CupData): void {
   const pass = passOf('cup');

@@ -20,8 +20,8 @@ export const CupIntroSelectType = { LEVEL: 0, TASK: 1 } as const;
 export type CupIntroSelectType = (typeof CupIntroSelectType)[keyof typeof CupIntroSelectType];
 
 /**
- * The main board item that each win after the first gives, because the player already has the theme
- * by then.
+ * Id of the item for the main board that the player gets for each win after the first one. By then,
+ * the player already has the cup's theme.
  */
 export const LATER_PRIZE_ITEM = '10186';
 
@@ -37,7 +37,7 @@ export interface CupConfig {
   /** The first digits of the ids of the cup's rows in the table `summerBoards`. */
   readonly layout: string;
   readonly bubbleBreakItemId: string;
-  /** The main board item that the first win gives. */
+  /** Id of the item for the main board that the player gets for the first win. */
   readonly prizeItemId: string;
   readonly themeName: string;
   readonly cover: 'sand' | 'ice';

@@ -19,8 +19,8 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
   }
 
   /**
-   * While no challenge is running, orders give no tokens for the great order, because the next
-   * challenge would remove them.
+   * While no challenge is running, orders give no tokens (the items for the great order), because
+   * the next challenge would remove them.
    */
   override get rewardItems(): readonly TaskReward[] {
     const { cup } = this;
@@ -72,8 +72,8 @@ export class CupLimitTask extends BaseCupTask {
   }
 
   /**
-   * The great order takes days, so its card is behind the others until the player can deliver it or
-   * restart the challenge.
+   * The great order takes days to complete. So its card is behind those of other orders until the
+   * player can deliver it or restart the challenge.
    */
   override getScore(): number {
     return this.checkTaskComplete() || this.cup?.canRestart() ? 1000 : 0;

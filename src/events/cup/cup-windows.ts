@@ -54,8 +54,8 @@ export class RestartTipsViewController extends EventQuestionViewController<
   }
 
   /**
-   * Asks the player for confirmation, because a new challenge removes the tokens of the lost one.
-   * Returns whether the new challenge has begun.
+   * Asks the player for confirmation, because a new challenge removes the tokens (the items for the
+   * great order) of the lost one. Returns whether the new challenge has begun.
    */
   async askAndRestart(cup: CupData): Promise<boolean> {
     if (this.isViewVisible || (await this.ask(cup)) !== 'restart') return false;

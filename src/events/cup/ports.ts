@@ -6,8 +6,8 @@ import type { Collected, CupData } from './cup-data';
  */
 export const cupHooks = {
   /**
-   * A challenge has begun. `collected` contains the tokens of the previous challenge that it
-   * removed from the board.
+   * A challenge has begun. `collected` contains the items that count for one challenge only, and
+   * that were therefore removed from the board.
    */
   challengeStarted:
     hook<(cup: CupData, collected: readonly Collected[]) => void>('cup.challengeStarted'),

@@ -4,8 +4,8 @@ import { recordModel } from '../../player/record-model';
 import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
 
 /**
- * The dream event's area of the record. Each player has runs of their own, which aren't in the
- * server's calendar. `joinTimes` is when the run began; 0 before the first run.
+ * The part of the player's record with the dream event. This event isn't in the server's calendar:
+ * it opens for each player separately. `joinTimes` is when it last opened, or 0 if it never has.
  */
 export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActivityData) {
   get intervalToActivityEnd(): number {

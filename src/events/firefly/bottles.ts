@@ -45,8 +45,8 @@ export function fillBottle({ gameBoard }: BoardData, count: number): Omit<Catch,
 }
 
 /**
- * Returns the gifts that a full bottle still holds. All are of the kind that the bottle gives most
- * often.
+ * Returns the gifts that the player hasn't taken from a full bottle yet. All are of the kind that
+ * the bottle gives most often.
  */
 export function giftsLeftIn(item: BaseItem): pbMsg.RewardItem[] {
   if (!(item instanceof ProduceItem) || !isFullBottle(item)) return [];

@@ -131,7 +131,7 @@ export class FireflyController extends EventController {
     );
     scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
-    // From now on, the match has a card in the strip.
+    // From now on, the match has a card in the row of order cards.
     listen(scope, EventName.FIREFLY_MATCH_VALID, () =>
       EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW),
     );

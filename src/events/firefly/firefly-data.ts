@@ -14,7 +14,7 @@ const HIGHEST_BORN_RATE = 28;
 /** The most fireflies that one swarm releases. */
 const EVENT_PRODUCE_LIMIT = 15;
 
-/** The saved state of one run. */
+/** The saved state of one run of the firefly event. */
 export class FireflyData extends recordModel(pbMsg.FireflyData) {
   /**
    * Returns the event's record. The record is loaded as a plain message, so it is replaced here by
@@ -51,7 +51,7 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     this.scorePool = Math.max(this.scorePool - points, 0);
   }
 
-  /** Called when a swarm settles on a producer. */
+  /** Called when a swarm of fireflies settles on a producer. */
   beginEvent(time: number): void {
     this.lastEventTimes = time;
     this.eventProduceCount = this.eventCatchCount = 0;

@@ -71,7 +71,7 @@ export class FireflyMatchController extends BaseController {
     return Entry.require(FireflyMatchController);
   }
 
-  /** Identifies this match among all matches of all runs. */
+  /** Identifies the player's match among all matches of all runs of the event. */
   get matchKey(): string {
     return `${this.data.activityId}/${this.data.rewardCnt}`;
   }

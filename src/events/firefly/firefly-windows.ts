@@ -75,7 +75,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
 
   /**
    * Opens the match screen again for a player who left it before the prize was claimed, but only
-   * once for each match. Afterwards the prize waits behind the entrance.
+   * once for each match. After that, the prize is claimed when the player opens the screen.
    */
   remindOfPrizeOnce(): void {
     const { matchKey } = FireflyMatchController.instance;

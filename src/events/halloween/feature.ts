@@ -123,8 +123,8 @@ function installPopups(scope: Scope): void {
       isDue: () => isWorthAnnouncing(halloween()) && !record().startViewOpen,
     }),
     HalloweenEndViewTask: new ShowViewTask(HalloweenEndViewController, {
-      // If a broken pinata wasn't claimed before the close, the player should soon learn that the
-      // prize arrives by mail.
+      // If the player hasn't claimed the prize of a broken pinata, this window opens sooner,
+      // because it says that the prize arrives by mail.
       urgency: () => (halloween().hasReward() ? 'owed' : 'news'),
       fits: isInMainRoomOrBoard,
       isDue: () =>

@@ -93,7 +93,7 @@ export class HalloweenController extends EventController {
   get isFirstContest(): boolean {
     return this.halloweenData.joinCnt === 0;
   }
-  /** Identifies this contest among all contests of all runs. */
+  /** Identifies the player's contest among all contests of all runs of the event. */
   get contestKey(): string {
     return `${this.activityId}/${this.halloweenData.joinCnt}`;
   }
@@ -168,7 +168,7 @@ export class HalloweenController extends EventController {
     return true;
   }
 
-  /** Lets hammers that the player has just got fly to the entrance. */
+  /** Lets hammers that the player has just got fly to the event's card. */
   dispatchPassCard(addValue: number, animationPoint?: Point, itemId?: string): void {
     EventManager.dispatch(EventName.HALLOWEEN_RES_CHANGE, {
       resourceType: ResourceType.Hammer,

@@ -19,7 +19,7 @@ import { HalloweenController, type Outcome, rewardsOf } from './halloween-contro
 import { HALLOWEEN_ASSETS, PinataTrigger } from './halloween-define';
 import type { HalloweenActivityView } from './views/halloween-activity-view';
 
-/** Opens the pinata screen, also without a tap when there is news. */
+/** Opens the pinata screen, also without a tap when there is something new to see there. */
 @registered('HalloweenActivityViewController')
 export class HalloweenActivityViewController extends EventViewController<HalloweenActivityView> {
   readonly prefab = `${HALLOWEEN_ASSETS}/pinata/halloween_activity_view`;

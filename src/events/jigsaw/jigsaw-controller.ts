@@ -34,7 +34,10 @@ import {
   PICTURES,
 } from './jigsaw-define';
 
-/** Seconds over which the requests of all players are spread when a run opens. */
+/**
+ * When the event opens, each player's game asks the server at a random time within this many
+ * seconds, so that the requests don't all arrive at once.
+ */
 const REQUEST_SPREAD = 20;
 
 /** Called after a box was opened. Its piece is already in the record. */
@@ -186,7 +189,7 @@ export class JigsawController extends EventController {
 
   /**
    * Fills the place `point` with its own piece, or with the wild one, which fits everywhere. The
-   * last piece pays the reward in the same step, and the next picture begins.
+   * last piece also pays the picture's reward, and begins the next picture.
    */
   placePiece(point: number, piece = point): 'refused' | 'placed' | 'finished' {
     const isWild = piece === OMNIPOTENT_JIGSAW_IDX;

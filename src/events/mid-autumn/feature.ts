@@ -105,7 +105,8 @@ function installPopups(scope: Scope): void {
     }),
     MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
       urgency: 'offer',
-      // Offers that had to wait for a pause in the play must not follow each other closely.
+      // The fewest seconds between two of these offers. Without this, offers that had to wait could
+      // follow each other directly.
       distance: PACK_POPUPS.secondsApart,
       isDue: (window) => window.isPopupDue,
       open: (window) => window.showView({ triggerType: PackTrigger.Popup }),

@@ -30,7 +30,7 @@ export function completionReward(taken: number): pbMsg.RewardItem[] {
   return row ? rewardsOfProps(String(row.bonus)) : [];
 }
 
-/** The result of a run. */
+/** The result of a run of the event. */
 export interface Settlement {
   /** All moon cakes of the run, including those that were handed in only by its end. */
   readonly completions: number;

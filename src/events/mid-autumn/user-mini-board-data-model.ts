@@ -9,15 +9,15 @@ import { pbMsg } from '../../protocol/messages';
 export const BASE_ITEM_ID = '1740010';
 
 /**
- * The mini board's area of the player's record. Between two runs there is no board, so that it
- * takes no space.
+ * The part of the player's record with the mini board. Between two runs of the event there is no
+ * board, so it takes no space.
  */
 export class UserMiniBoardDataModel extends recordModel(pbMsg.UserMiniBoardData) {
   /** Items that the player has earned, but not put on the board yet. */
   readonly unclaimedData = new UnclaimedData();
   board: BoardData | undefined;
 
-  /** Begins a run with a fresh board. Without an id, there is no board. */
+  /** Begins a run of the event with a fresh board. Without an id, the board is removed. */
   resetData(activityId = ''): void {
     this.deserialization(pbMsg.UserMiniBoardData.create({ activityId }));
     if (activityId) this.unclaimedData.addItem(BASE_ITEM_ID);

@@ -30,9 +30,10 @@ export const isSnack = (item: BaseItem): item is ResourceItem =>
   item instanceof ResourceItem && item.resType === ResourceType.PetPassValue;
 
 /**
- * A cat comes to stay. The energy that the player spends fills a pool, from which products bring
- * snacks along. The player merges the snacks and feeds them to the cat, which raises the pass, or
- * delivers them for the cat's timed orders.
+ * The rules of the pet event, in which a cat comes to stay. The energy that the player spends pays
+ * for snacks, which sometimes appear together with a product. The player merges the snacks and
+ * feeds them to the cat, which gives points of the event's pass, or delivers them for the cat's
+ * timed orders.
  */
 @registered('PetPassCardController')
 export class PetPassCardController extends EventController {
@@ -65,8 +66,8 @@ export class PetPassCardController extends EventController {
   }
 
   /**
-   * Called when a cat order is delivered. It pays more than its snacks are worth, and the pool pays
-   * `deduct`, a part of the difference.
+   * Called when an order of the cat is delivered. The order pays more than its snacks are worth, so
+   * a part of that, `deduct`, is taken from the energy that pays for new snacks.
    */
   onLimitTaskComplete(deduct: number): void {
     this.data.scorePool -= deduct;
@@ -98,9 +99,9 @@ export class PetPassCardController extends EventController {
   }
 
   /**
-   * Returns a snack that comes along with a product, and takes its price from the pool. The first
-   * product of a run brings one for free. On a board that is almost full, nothing drops and the
-   * pool is kept.
+   * Returns a snack that appears together with a product, and takes its price from the energy that
+   * the player has spent. The first product of a run brings one for free. On a board that is almost
+   * full, no snack appears, and the energy is kept for later.
    */
   private dropSnack(board: BoardType): ExtraItems[] {
     const { data } = this;
@@ -121,7 +122,7 @@ export class PetPassCardController extends EventController {
     return there.length <= wanted.filter((id) => id === itemId).length;
   }
 
-  /** Called when a snack is sold: half of its price returns to the pool. */
+  /** Called when a snack is sold: half of its price in energy is kept for new snacks. */
   private onSaleScoreItem({ itemConfig: { lv } }: BaseItem): void {
     this.data.scorePool += (CAT_SNACK_COST * 2 ** (lv - 1)) / 2;
   }

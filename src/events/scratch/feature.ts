@@ -120,7 +120,8 @@ function installEntrances(scope: Scope): void {
     scratch: {
       openRules: () => Entry.require(ScratchRuleViewController).showView(),
       goEarnPoints() {
-        // The pass may have been opened over the card, so the card must close as well.
+        // The window of the pass may have been opened from the scratch card's window, which must
+        // close as well.
         card().hideView();
         Entry.require(TabBarManager).jumpToMainBoard();
       },

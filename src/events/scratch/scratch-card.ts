@@ -53,7 +53,7 @@ export function dealCard(card: Card): void {
   card.normalRefreshTimes++;
 }
 
-/** Decides what a hidden grid holds, and enters it in the run's record. */
+/** Decides which prize a hidden grid contains, and adds it to the record. */
 export function drawGridPrize(card: Card, grid: pbMsg.ScratchGrid): void {
   const prizes = prizesOf(card);
   const waiting = prizes.filter(({ isFound }) => !isFound);

@@ -101,8 +101,8 @@ export class ScratchController extends EventController {
   }
 
   /**
-   * The three `refresh…` methods below return whether there is a new card. They deal it in the same
-   * step that pays for it.
+   * The three `refresh…` methods below pay for a new card and deal it at once, so that neither
+   * happens without the other. They return whether there is a new card.
    */
   refreshForFree(): boolean {
     return this.freeToRefresh() && this.refreshScratchData();

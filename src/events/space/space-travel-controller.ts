@@ -232,8 +232,9 @@ export class SpaceTravelController extends EventController {
     // If the server is one stage behind, it only hasn't seen the latest save. Going back would pay
     // that stage twice.
     if (reply.level === level || reply.level === level - 1) return false;
-    // The player has reached a later stage in another copy of the record. This copy has replaced
-    // it, and the gifts that were claimed there are lost, so they are paid now.
+    // On another device, the player had already reached a later stage, and claimed the gifts of
+    // this one. But then the record of this device replaced that one, so those gifts are lost. They
+    // are paid again here.
     this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.setBiStage(reply.level);
     return true;

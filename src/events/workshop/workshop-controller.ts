@@ -145,7 +145,10 @@ export class WorkshopController extends EventController {
 
   // ---- after a shift ----
 
-  /** Pays the stages that the last shift has reached, once. The caller shows the rewards. */
+  /**
+   * Pays the rewards for the stages that the player has reached in the last shift. A second call
+   * pays nothing. The caller shows the rewards.
+   */
   payShift(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
     const rewards = this.closeShift();

@@ -31,8 +31,8 @@ export class WorkshopData {
   }
 
   /**
-   * When the reload is over. The reload begins when a shift opens, and takes longer after each
-   * shift of the day, up to a limit.
+   * When the workshop has reloaded, so that the next shift can open. The reload begins when a shift
+   * opens, and takes longer after each shift of the day, up to a limit.
    */
   get taskLoadEndTime(): number {
     const { taskStartTime, taskLoadTime, dayTaskOpenCount } = this.record;
@@ -61,8 +61,8 @@ export class WorkshopData {
   }
 
   /**
-   * The state that the workshop must have by now. A shift keeps its full time, even if the reload
-   * is over before.
+   * The state that the workshop must have at this time. A shift keeps its full time, even if the
+   * workshop has reloaded before its end.
    */
   get stateByClock(): WorkshopTaskState {
     if (this.isTaskOpen() && this.taskInterval > 0) return WorkshopTaskState.OPEN;

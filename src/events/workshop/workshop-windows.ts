@@ -90,8 +90,8 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
  * until now.
  */
 function tryAutoShowPassCard(): void {
-  // The reward chest of a share may be open. If the run ends then, the result closes below the
-  // chest, which must stay on top.
+  // The player may have shared the result, and still see the chest with the reward for that. If the
+  // event closes then, this window closes below the chest, which must stay on top.
   if (Entry.require(RewardViewController).isViewVisible) return;
   if (passOf('workshop').isHasUnGeted()) passWindowOf('workshop').showView(true);
 }

@@ -288,7 +288,9 @@ export class CandyView extends RaceView {
     }
   }
 
-  /** Lets the reward fly from the room's sign to the player's card, which counts the held rooms. */
+  /**
+   * Lets a big reward fly from its room's sign to the player's card, which counts these rewards.
+   */
   private flyReward(roomId: number): void {
     const { exchange_reward: flyer, rank_panel, all } = this.parts;
     const race = this.candy.matchRoomData;

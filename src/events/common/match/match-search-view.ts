@@ -32,7 +32,7 @@ export class MatchSearchView extends ChildView {
     this.loopCall(SEARCH_GAP, SEARCH_GAP, () => this.node.activeInHierarchy && this.search());
   }
 
-  /** Changes the face in one free seat. Each call takes the next seat. */
+  /** Changes the face of one possible opponent. Each call takes the next one. */
   private changeNextFace(): void {
     const seats = this.parts.search_seats.children;
     const seat = seats[1 + (this.turn % (seats.length - 1))];

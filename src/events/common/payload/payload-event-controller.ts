@@ -44,7 +44,7 @@ export interface PayloadSettings {
    * Name of the event's pass. The names of the event's tunable numbers begin with the same word.
    */
   readonly pass: 'balloon' | 'butterfly';
-  /** The picture and the path of points that fly to the pass. */
+  /** The picture of the event points that fly to the pass, and their path. */
   readonly flight: Pick<ShownChange, 'prefabName' | 'arc'>;
   readonly bingeComeEvent: EventWith<[board: BoardType]>;
   readonly bingeOverEvent: EventWith<[]>;
@@ -77,7 +77,7 @@ export interface Leaving {
 
 export interface Gain {
   readonly points: number;
-  /** Whether the points come from a rare payload. */
+  /** Whether these are rare event points, which give the player more. */
   readonly isRare: boolean;
 }
 

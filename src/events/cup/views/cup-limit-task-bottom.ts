@@ -32,8 +32,8 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     this.scope.add(cupHooks.challengeStarted, (cup, collected) => {
       if (this.isPlaced && cup === this.task.cup) this.flyTokensToTrophy(collected);
     });
-    // The card moves to the front of the strip, and the strip scrolls there, wherever the player
-    // has scrolled.
+    // A lost challenge can be restarted on this card. So it moves to the front of the row of order
+    // cards, and the row scrolls there, wherever the player has scrolled.
     this.scope.add(cupHooks.challengeExpired, () => {
       if (this.isPlaced && this.task.cup?.canRestart()) this.strip.refreshAndReveal(this);
     });
@@ -84,13 +84,16 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     if (isBegun) task.reportEvent('levelChallenge_limitedtask_reset');
   }
 
-  /** Lets the tokens of the previous challenge fly from the board back to the trophy. */
+  /**
+   * Lets the tokens of the previous challenge, which no longer count, fly from the board to the
+   * trophy.
+   */
   private flyTokensToTrophy(collected: readonly Collected[]): void {
     const { content } = this.parts;
     const board = GameBoardView.findByType(this.boardType);
     if (!board?.isActive()) return;
-    // The card now moves behind the other orders, so the strip must be updated before anything
-    // flies to it.
+    // The card now moves behind the other orders, so the row of cards must be updated before
+    // anything flies to it.
     this.strip.refreshAndReveal(this);
     for (const { item, grid } of collected) {
       void board.moves.flyToScreenPoint(item, grid.center, this.positionAtRest(content));

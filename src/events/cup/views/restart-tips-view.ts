@@ -5,7 +5,10 @@ import type { CupData } from '../cup-data';
 import type { RestartTipsViewController } from '../cup-windows';
 import { challengeTokenName, newChallengeTime, showCupPicture, wiggle } from './show-cup';
 
-/** Asks for confirmation before a new challenge removes the tokens of the lost one. */
+/**
+ * Asks for confirmation before a new challenge, because that removes the tokens (the items for the
+ * great order) of the lost one.
+ */
 @registered('RestartTipsView')
 export class RestartTipsView extends BaseView<CupData> {
   declare viewController: RestartTipsViewController;

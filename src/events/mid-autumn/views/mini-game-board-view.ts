@@ -19,7 +19,10 @@ export class MiniGameBoardView extends GameBoardView {
     this.animationLayer.finishAllFlights();
   }
 
-  /** After the end of a run, the paid items stay visible until the window has closed. */
+  /**
+   * When a run of the event ends, the player is paid for the items on the board. They stay visible
+   * until the window has closed.
+   */
   override refresh(): void {
     if (MidAutumnController.instance.userMiniBoardData.board === this.boardData) super.refresh();
   }

@@ -87,8 +87,8 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.updateView();
     if (!this.isActive()) return;
     const { startpoint, endpoint, flutter_num } = this.parts;
-    // The prefab is set each time, because the card of another board shares the pool and may have
-    // been destroyed together with its prefab.
+    // The prefab is set each time. The cards on several boards reuse the same nodes, and the card
+    // that set the prefab before may have been destroyed together with it.
     this.pool.setRecyclePrefab(POOL, flutter_num);
     const number = this.pool.syncDequeueReuseNode(POOL);
     if (!number) return;
