@@ -70,8 +70,8 @@ export const EventName = {
 
 /**
  * The arguments that each event passes to its listeners. An event of `EventName` that isn't listed
- * passes none. Other layers add their own events, and payloads with their own types, with `declare
- * module`.
+ * passes none. Other layers use `declare module` to add their own events, and events whose
+ * arguments have types of that layer.
  */
 export interface EventPayloads {
   [EventName.SPACE_TRAVEL_STATUS_UPDATE]: [status: number];

@@ -119,7 +119,9 @@ export enum OrderType {
   Send = 4,
 }
 
-/** What the daily tasks of the main-line pass count. */
+/**
+ * What the daily tasks of the main-line pass count. That pass is a series of levels with rewards.
+ */
 export enum TaskDetailType {
   POWER = 1,
   STAR = 2,

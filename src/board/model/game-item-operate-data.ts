@@ -25,7 +25,10 @@ export class GameItemOperateData {
 
   // ---- time ----
 
-  /** Seconds until the bubble bursts, the producer is refilled or a timed payload turns normal. */
+  /**
+   * Seconds until the bubble bursts, the producer is refilled, or a special butterfly or balloon on
+   * the item turns into a normal one.
+   */
   get countdownTime(): number {
     return (this.bubble ?? this.item).secondsLeft;
   }
@@ -90,7 +93,8 @@ export class GameItemOperateData {
 
   /**
    * Whether the player may sell the item. Among others, the player has to keep one copy of the best
-   * producer of a chain, and items with an event's payload that can still win something.
+   * producer of a chain, and items on which a live event has put something that can still win a
+   * prize.
    */
   get canBeSell(): boolean {
     const { item, board } = this;

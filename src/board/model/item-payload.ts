@@ -102,13 +102,16 @@ export class ItemPayload {
   get isCounting(): boolean {
     return Boolean(this.butterFly?.needCounting || this.balloon?.needCounting);
   }
-  /** Whether the item can't be sold, because its payload can still win a prize. */
+  /**
+   * Whether the item can't be sold, because something that a live event has put on it can still win
+   * a prize.
+   */
   get blocksSale(): boolean {
     return this.isCounting || Boolean(this.firefly?.inEvent);
   }
   /**
-   * Text key of the tip that says why the payload keeps the item out of the warehouse; null if it
-   * doesn't.
+   * Text key of the tip that says why something on the item, such as a balloon, keeps it out of the
+   * warehouse. Null if nothing does.
    */
   get storageRefusalTip(): string | null {
     if (this.balloon?.isLimit) return 'ball_no_storage';

@@ -81,8 +81,8 @@ export const boardHooks = {
   changed: hook<(board: BoardData) => void>('board.changed'),
 
   /**
-   * Called before a merge puts the item `made` on the board, so that listeners can add to its
-   * payload.
+   * Called before a merge puts the item `made` on the board, so that live events can put something
+   * on it, such as a butterfly (its payload).
    */
   merging: hook<(board: BoardData, made: BaseItem, mergedId: string) => void>('board.merging'),
   merged: hook<(result: MergeResult) => void>('board.merged'),

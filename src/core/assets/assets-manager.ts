@@ -188,7 +188,7 @@ export class AssetsManager extends BaseManager {
   }
 
   /**
-   * Whether the asset's bundle was already downloaded in its present version. It needn't be in
+   * Whether the asset's bundle was already downloaded in its current version. It needn't be in
    * memory.
    */
   isAssetBundleLoaded(path: string): boolean {

@@ -6,8 +6,8 @@ import type { MessageClass } from './message-class';
  * saved.
  *
  * They are only valid for the data with which they were read. A newly created message has none. A
- * message also loses them if its `activityId` changes to another run of the live event. Otherwise,
- * a prize that was taken in one run would count as taken in all later ones.
+ * message also loses them if its `activityId` changes, because the live event has then opened again
+ * (a new run). Otherwise, a prize that was taken in one run would count as taken in all later ones.
  */
 export const unknownFields = Symbol('unknown fields');
 
