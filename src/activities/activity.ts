@@ -39,6 +39,7 @@ export class Activity {
   isOpenCanPlay(): boolean {
     return this.isOnline() && this.intervalToOpen() === 0 && this.intervalToClose() > 0;
   }
+  /** Whether play is over, but players still see the event. */
   isOnlineButClose(): boolean {
     return this.isOnline() && this.intervalToClose() === 0;
   }

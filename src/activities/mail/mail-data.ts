@@ -58,6 +58,7 @@ export class MailData {
     return this.state === MailState.SEALED;
   }
 
+  /** Whether nothing is left to claim: the gift was granted, or a mail without a gift was read. */
   isReward(): boolean {
     return wasGiftGranted(OrderType.Mail, this.id);
   }

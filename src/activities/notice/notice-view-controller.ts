@@ -18,8 +18,8 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
    * Shows all notices if the player opened them from the drawer, and otherwise only those with a
    * gift.
    */
-  showNormalNoticeView(fromDrawer: boolean): void {
-    const notices = NoticeBoard.instance.notices.filter(({ hasGift }) => fromDrawer || hasGift);
+  showNormalNoticeView(showsAll: boolean): void {
+    const notices = NoticeBoard.instance.notices.filter(({ hasGift }) => showsAll || hasGift);
     if (notices.length > 0) this.showView(notices);
   }
 

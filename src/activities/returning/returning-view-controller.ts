@@ -30,6 +30,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return returningData();
   }
 
+  /** Whether a round of gifts is running. */
   isInitiate(): boolean {
     return this.returningData.initiate;
   }

@@ -133,6 +133,7 @@ export class CardController extends BaseController {
   getHistoryMatchIdList(): string[] {
     return [...this.userCardData.matchDataMap.keys()].filter((id) => id !== this.curMatchId);
   }
+  /** Returns a past season that hasn't been settled yet, if there is one. */
   getNeedSettleMatchData(): CardMatchData | undefined {
     return this.getHistoryDatas().find((season) => !season.isSettled && this.isSeasonOver(season));
   }
@@ -221,6 +222,7 @@ export class CardController extends BaseController {
   hasMergedCard(): boolean {
     return this.userCardData.mergeRecords.length > 0;
   }
+  /** Whether a guide of the card collection is due. */
   hadCardGuide(): boolean {
     return albumPorts.hadCardGuide();
   }
@@ -230,6 +232,7 @@ export class CardController extends BaseController {
   hadMainCardReward(): boolean {
     return this.getMainGroupDatas().some(hasReward);
   }
+  /** Whether the reward of a card or a group can be claimed in either album. */
   hadCardReward(): boolean {
     return this.hadMatchCardReward() || this.hadMainCardReward();
   }

@@ -27,6 +27,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
     if (!this.isViewVisible && (await this.showWithTimeout(undefined))) onCovered();
   }
 
+  /** Opens the curtain again, so that the screen is visible, and then calls `onGone`. */
   closeCurtainAnimation(onGone?: () => void): void {
     void this.view?.openCurtain().then(() => this.hideView(onGone));
   }

@@ -142,6 +142,7 @@ export class League extends BaseController {
     return true;
   }
 
+  /** Asks for the player's titles. Returns whether the server replied. */
   async requestHonor(): Promise<boolean> {
     const { rankTitles } = this;
     const { reply } = await askServer(EnMid.MID_NC_GET_RANK_TITLE, pbMsg.NsGetRankTitle);

@@ -145,6 +145,7 @@ export class PassCard {
     this.saveChange();
   }
 
+  /** Marks the current run as played. Only runs that were played are paid out at their end. */
   participate(): void {
     const record = this.passCardData;
     if (!record || record.participate) return;
@@ -243,6 +244,7 @@ export class PassCard {
     return record ? cellsIn(this.levels, record, state) : [];
   }
 
+  /** Whether a reward can be claimed now. */
   isHasUnGeted(): boolean {
     return this.cellsIn(CellState.Claimable).length > 0;
   }
@@ -262,6 +264,7 @@ export class PassCard {
     return rewards;
   }
 
+  /** Claims all rewards that can be claimed now, and returns them. */
   getAllRewards(record = this.passCardData): pbMsg.RewardItem[] {
     return this.claim(this.cellsIn(CellState.Claimable, record), record);
   }
@@ -275,6 +278,7 @@ export class PassCard {
 
   // ---- paid tracks ----
 
+  /** Whether the player has this track. The free track counts as bought. */
   getPaied(track: Track): boolean {
     const record = this.passCardData;
     return record ? isUnlocked(record, track) : track === PassReward.Normal;
@@ -349,6 +353,7 @@ export class PassCard {
 
   // ---- what the player has seen ----
 
+  /** Whether the player is at level 1 and hasn't opened the pass window in this run yet. */
   get firstOpen(): boolean {
     return this.level <= 1 && PlayerPrefs.getBool(FIRST_OPEN_KEY + this.activity?.id, true);
   }
@@ -380,6 +385,7 @@ export class PassCard {
     PlayerManager.sync();
   }
 
+  /** Whether the player has reached the top level, after which only endless levels follow. */
   getFinishAll(): boolean {
     return this.level >= this.levels.topLevel;
   }

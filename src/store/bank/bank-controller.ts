@@ -122,6 +122,10 @@ export class BankController extends BaseController {
     return true;
   }
 
+  /**
+   * Saves diamonds for the stars that an order has paid. They fly from `startPosition`, in world
+   * coordinates.
+   */
   tryAddScore(stars: number, startPosition: Point): void {
     this.startFirstBankIfDue();
     const { tier, userBankData: data } = this;

@@ -77,6 +77,9 @@ export abstract class Fund {
     return this.milestones.filter((one) => one.level <= level && !this.isClaimed(one.id));
   }
 
+  /**
+   * Returns the index of the first milestone that is reached but not claimed; −1 if there is none.
+   */
   getMinUnGetIndex(): number {
     const [first] = this.unclaimedMilestones;
     return this.milestones.findIndex(({ id }) => id === first?.id);

@@ -65,7 +65,7 @@ export const giftPacksFeature = defineFeature({
         GiftPackViewTask: new ShowViewTask(GiftPackViewController, {
           urgency: 'offer',
           isDue: () => !fundForPopup() && levelPack() !== undefined,
-          open: () => open(levelPack()),
+          open: () => openPack(levelPack()),
         }),
         OnlineTimeGiftTask: new ShowViewTask(GiftPackViewController, {
           urgency: 'offer',
@@ -102,12 +102,12 @@ const toGiftOffer = (row: Pack): GiftOffer => ({
   buy: () => packs().buy(row),
 });
 
-function open(pack: Pack | undefined): void {
+function openPack(pack: Pack | undefined): void {
   if (pack) packWindow().showGiftPack(pack.id);
 }
 
 const packButton = (find: () => Pack | undefined): ButtonRules => ({
   canShow: () => find() !== undefined,
-  onClickHandle: () => open(find()),
+  onClickHandle: () => openPack(find()),
   getCountDownInterval: () => packs().countGiftTime(find()?.id ?? ''),
 });

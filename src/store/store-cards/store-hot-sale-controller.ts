@@ -74,6 +74,7 @@ export class StoreHotSaleController extends BaseController {
   isTryCardValid(): boolean {
     return this.secondsLeft(STORE_CARD_TRY) > 0;
   }
+  /** Whether the player has ever had the trial card. */
   isTryCardBuied(): boolean {
     return this.wasBought(STORE_CARD_TRY);
   }
@@ -90,6 +91,7 @@ export class StoreHotSaleController extends BaseController {
   canSkipAd(): boolean {
     return this.isSkipAdCardValid() || this.isTryCardValid();
   }
+  /** Whether the player has the VIP rights, thanks to a VIP card or a trial card. */
   hasRights(): boolean {
     return this.isVipValid() || this.isTryCardValid();
   }
