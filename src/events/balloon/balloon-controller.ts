@@ -121,7 +121,7 @@ export class BalloonController extends PayloadEventController {
 
   /**
    * Lets the limit balloon run to another item on the board, where its countdown starts again.
-   * Returns false if it can't run away, so that it is caught.
+   * Returns false if it can't run away.
    */
   private checkLimitBalloonRunAway(
     item: BaseItem,

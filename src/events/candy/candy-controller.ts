@@ -182,8 +182,8 @@ export class CandyController extends EventController {
     const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
     const isHeard = rooms.isSuccess || rooms.code > 0;
     if (!isHeard || !isSameRace()) return false;
-    // The rooms are updated at once, but not if the player has got one of them since the request:
-    // then the reply is out of date.
+    // The rooms are updated at once, but not if the player has got another room's big reward since
+    // the request: then the reply is out of date.
     const isCurrent = held === matchRoomData.heldRooms.length;
     if (rooms.reply?.roomList.length && isCurrent) matchRoomData.setRooms(rooms.reply.roomList);
     const { reply, code } = await ranking;

@@ -106,8 +106,8 @@ export const timedPackTask = <C extends EventPackViewController>(type: new () =>
   });
 
 /**
- * Creates the button that opens the window with the gift packs. It belongs into `activityButtons`
- * or `featureButtons`, and appears in the left column of the main screen.
+ * Creates the button that opens the window with the gift packs. Add it to `activityButtons` or
+ * `featureButtons`, so that it appears in the left column of the main screen.
  */
 export const packButton = (type: new () => EventPackViewController): ButtonRules => ({
   canShow: () => Entry.require(type).isShowActivityBtn(),

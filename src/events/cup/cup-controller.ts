@@ -82,13 +82,16 @@ export class CupController extends BaseController {
 
   // ---- which cups there are ----
 
-  /** Id of the level cup whose challenge is running, or empty if there is none. */
+  /**
+   * Id of the level cup (a cup that is permanently open) whose challenge is running, or empty if
+   * there is none.
+   */
   get doingLevelCupId(): string {
     return this.userCupData.cups.find((cup) => !cup.isLimited && cup.isChallenging())?.cupId ?? '';
   }
   /**
-   * Id of the level cup (a cup that is permanently open) whose challenge is running, or empty if
-   * there is none.
+   * Id of the limited cup that is open to the player now, or empty if there is none. Limited cups
+   * are open only during an event.
    */
   get limitCupId(): string {
     return this.userCupData.cups.find((cup) => cup.isLimited && cup.isOpen)?.cupId ?? '';

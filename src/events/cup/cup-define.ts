@@ -1,7 +1,7 @@
 /** Ids of the cups in the table `levelChallengePasss`. */
 export const CupId = { SUMMER: '1450001', WINTER: '1450002' } as const;
 
-/** Kinds of cups: the values of the column `condition` in that table. */
+/** Kinds of cups: the values of the column `condition` in the table `levelChallengePasss`. */
 export const CupKind = {
   /** Open permanently, from a certain player level on. */
   Level: 1,

@@ -88,7 +88,8 @@ export const petFeature = defineFeature({
 });
 
 /**
- * On the button, the cat wears the best accessory of the pass tracks that the player has bought.
+ * On the button, the cat wears an accessory. It shows the best of the paid parts of the pass (its
+ * tracks) that the player has bought.
  */
 function buttonIconName(): string {
   if (passOf('pet').getPaied(PassReward.High)) return 'pet_crown';

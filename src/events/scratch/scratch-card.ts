@@ -6,8 +6,8 @@ import { pbMsg } from '../../protocol/messages';
 import { ScratchBoardGridSize, ScratchGroup } from './scratch-define';
 
 /*
- * The odds of a card. What a grid holds is decided only when it is scratched, so the record can't
- * reveal where the prizes are. Each prize is equally likely under every hidden grid.
+ * The odds of a card. What a cell holds is decided only when it is scratched, so the record can't
+ * reveal where the prizes are. Each prize is equally likely under every hidden cell.
  */
 
 type Card = pbMsg.ScratchData;
@@ -53,7 +53,7 @@ export function dealCard(card: Card): void {
   card.normalRefreshTimes++;
 }
 
-/** Decides which prize a hidden grid contains, and adds it to the record. */
+/** Decides which prize a hidden cell contains, and adds it to the record. */
 export function drawGridPrize(card: Card, grid: pbMsg.ScratchGrid): void {
   const prizes = prizesOf(card);
   const waiting = prizes.filter(({ isFound }) => !isFound);

@@ -25,7 +25,7 @@ import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scr
 import { TICKET, TICKET_CHAIN } from './scratch-define';
 
 /**
- * The rules of the scratch event: products bring tickets along, and each ticket scratches one grid
+ * The rules of the scratch event: products bring tickets along, and each ticket scratches one cell
  * of a card. A new card is free as soon as the big prize was found; before that it costs a video or
  * diamonds.
  */
@@ -69,14 +69,14 @@ export class ScratchController extends EventController {
     return hiddenGrids(this.scratchData).length;
   }
 
-  /** Scratches one grid: takes a coin and pays the prize. Returns false if that wasn't possible. */
+  /** Scratches one cell: takes a coin and pays the prize. Returns false if that wasn't possible. */
   takeGridReward(x: number, y: number): boolean {
     const grids = hiddenGrids(this.scratchData).filter((grid) => grid.x === x && grid.y === y);
     return this.scratchGrids(grids).length > 0;
   }
 
   /**
-   * Scratches all hidden grids, or none if the coins aren't enough. Returns the scratched grids.
+   * Scratches all hidden cells, or none if the coins aren't enough. Returns the scratched cells.
    */
   takeAllReward(): pbMsg.ScratchGrid[] {
     return this.scratchGrids(hiddenGrids(this.scratchData));
@@ -131,7 +131,7 @@ export class ScratchController extends EventController {
   }
 
   /**
-   * Called when the window opens. The last grid may have been scratched just before the window was
+   * Called when the window opens. The last cell may have been scratched just before the window was
    * closed, and then a new card is missing.
    */
   checkRefreshScratchData(): void {

@@ -4,10 +4,10 @@ export enum ScratchViewOpenType {
   BOARD = 2,
 }
 
-/** The size of a card in grids. The index of a grid is x + y × width. */
+/** The size of a card in cells. The index of a cell is x + y × width. */
 export const ScratchBoardGridSize = { width: 4, height: 4 } as const;
 
-/** A card hides one BIG prize and one SECOND; all its other grids are SMALL. */
+/** A card hides one BIG prize and one SECOND; all its other cells are SMALL. */
 export enum ScratchGroup {
   BIG = 1,
   SECOND = 2,
@@ -18,7 +18,7 @@ export enum ScratchGroup {
 export enum CommonViewType {
   /** The big prize was found: does the player want a new card? */
   GET_REWARD_AND_REFRESH,
-  /** The big prize was found: does the player want to scratch the other grids all the same? */
+  /** The big prize was found: does the player want to scratch the other cells all the same? */
   GET_REWARD_AND_SCRATCH,
   SCREATCH,
   /** The big prize is still hidden: does the player want to pay for a new card all the same? */

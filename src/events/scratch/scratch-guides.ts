@@ -34,7 +34,7 @@ function tryGuideBoardBornItem(): boolean {
 }
 
 /**
- * Installs the guides to the first ticket and the first grid, and a finger for players who hesitate
+ * Installs the guides to the first ticket and the first cell, and a finger for players who hesitate
  * at the card.
  */
 export function installGuides(scope: Scope): void {
@@ -50,7 +50,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideActions, {
     ScratchFirstGridAction: (guide) => {
       const action = tapAction(() => view()?.scratchFirstGrid() ?? false)(guide);
-      // The player may also rub the grid. That counts like a tap, wherever the finger is lifted.
+      // The player may also rub the cell. That counts like a tap, wherever the finger is lifted.
       return { ...action, onTutorialDragEnd: (start) => action.onTutorialTouch?.(start) };
     },
   });

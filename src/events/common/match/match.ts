@@ -13,8 +13,8 @@ export interface ClaimResult<Prize> {
    */
   readonly isPaid: boolean;
   /**
-   * The server's reply, which contains the prize; null if the claim failed, or if an earlier
-   * request has already shown the prize.
+   * The server's reply, which contains the prize that still has to be shown. Null if the claim
+   * failed, or if an earlier request was already paid.
    */
   readonly reply: Prize | null;
   readonly code: number;

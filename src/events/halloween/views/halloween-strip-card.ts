@@ -149,7 +149,10 @@ export class HalloweenEntrance extends EntranceCardView {
     if (this.isValid()) this.onArrived();
   }
 
-  /** When the player's hammers are half full or full, the pinata screen may open by itself. */
+  /**
+   * The pinata screen may open by itself when the player's store of hammers is half full, and again
+   * when it is full.
+   */
   private onArrived(): void {
     const { event } = this;
     this.updateView();
@@ -162,7 +165,7 @@ export class HalloweenEntrance extends EntranceCardView {
 
   /**
    * Swings the pinata, calmly or restlessly. The restless swing has a chance of one in six, and of
-   * three in six when the hammers are full.
+   * three in six while the player's store of hammers is full.
    */
   private swingAtRandom(): void {
     const die = 1 + Math.floor(random.next() * 6);

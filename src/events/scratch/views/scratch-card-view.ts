@@ -8,7 +8,7 @@ import { ScratchItemView } from './scratch-item-view';
 /** Seconds between two sounds of the coin, however many frames are shown. */
 const SOUND_INTERVAL = 0.06;
 /**
- * Seconds in which a grid turns until only its edge is visible (FLIP), and in which the wave of a
+ * Seconds in which a cell turns until only its edge is visible (FLIP), and in which the wave of a
  * new card reaches the next diagonal (WAVE).
  */
 const FLIP = 0.11;
@@ -16,20 +16,20 @@ const WAVE = 0.04;
 
 interface CardCallbacks {
   /**
-   * Called when a finger touches a hidden grid. Returns the grid's record if it may be scratched.
+   * Called when a finger touches a hidden cell. Returns the cell's record if it may be scratched.
    */
   onPress(index: number): pbMsg.ScratchGrid | null;
-  /** Called when the grid is completely open. */
+  /** Called when the cell is completely open. */
   onRevealed(index: number): void;
 }
 
 /**
- * The grids of the card, and the fingers that scratch them. A finger scratches only the grid on
+ * The cells of the card, and the fingers that scratch them. A finger scratches only the cell on
  * which it began, so that a slip costs no coin.
  */
 export class ScratchCardView extends ChildView {
   private readonly parts = this.needs({ grids: Node, dust: Node });
-  /** The grids of the card that is shown now. Each new card has an array of its own. */
+  /** The cells of the card that is shown now. Each new card has an array of its own. */
   shown: readonly pbMsg.ScratchGrid[] = [];
   private items: readonly ScratchItemView[] = [];
   private bites = 0;
@@ -57,13 +57,13 @@ export class ScratchCardView extends ChildView {
     for (const [index, grid] of grids.entries()) this.items[index]?.setData(grid);
   }
 
-  /** Opens all grids at once, for a player who doesn't want to wait for the coin. */
+  /** Opens all cells at once, for a player who doesn't want to wait for the coin. */
   revealAll(grids: readonly pbMsg.ScratchGrid[]): void {
     this.shown = grids;
     for (const [index, grid] of grids.entries()) this.items[index]?.reveal(grid);
   }
 
-  /** Lets the coin scratch a grid by itself. */
+  /** Lets the coin scratch a cell by itself. */
   async scratch(grid: pbMsg.ScratchGrid, speed = 1): Promise<boolean> {
     const item = this.items[grid.x + grid.y * ScratchBoardGridSize.width];
     if (!item) return false;
@@ -71,7 +71,7 @@ export class ScratchCardView extends ChildView {
     return item.scratchRest(speed);
   }
 
-  /** Turns all grids over to the new card, in a wave. */
+  /** Turns all cells over to the new card, in a wave. */
   async flipToNewCard(grids: readonly pbMsg.ScratchGrid[]): Promise<void> {
     this.shown = grids;
     uiSound.play(AudioPath.SCRATCH_REFRESH);

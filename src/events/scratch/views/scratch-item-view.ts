@@ -10,16 +10,16 @@ import { isBigReward, rewardsOf } from '../scratch-card';
  */
 const BITE = 21;
 const STEP = 8;
-/** After this many discs, most of the grid is open, and the player has scratched enough. */
+/** After this many discs, most of the cell is open, and the player has scratched enough. */
 const ENOUGH_BITES = 64;
 /** How the coin scratches by itself: the number of its swings, and its seconds at speed 1. */
 const SWINGS = 5;
 const SWEEP = 0.38;
-/** Seconds in which the coin disappears. It appears at once when the player touches the grid. */
+/** Seconds in which the coin disappears. It appears at once when the player touches the cell. */
 const FADE = 0.12;
 
 /**
- * One grid of the card. Its prize lies above the foil, and a mask shows it only where the coin has
+ * One cell of the card. Its prize lies above the foil, and a mask shows it only where the coin has
  * been. So the mask is a plain union of discs, and is needed only during the scratching.
  */
 export class ScratchItemView extends ChildView {
@@ -53,24 +53,24 @@ export class ScratchItemView extends ChildView {
     this.setState(configId ? 'open' : 'hidden');
   }
 
-  /** Opens the grid without the coin: the rest of the foil fades. */
+  /** Opens the cell without the coin: the rest of the foil fades. */
   reveal({ configId }: pbMsg.ScratchGrid): void {
     if (this.state === 'open') return;
     this.showPrize(configId);
     this.setState('open', FADE);
   }
 
-  /** Called when the grid was paid for. From now on, its foil can be scratched off. */
+  /** Called when the cell was paid for. From now on, its foil can be scratched off. */
   onTakeReward(grid: pbMsg.ScratchGrid): void {
     this.setData(grid);
     this.setState('scratching');
     this.parts.opening.clear();
     this.bites = 0;
-    // Draw this grid last, because the coin must lie above the neighbouring grids.
+    // Draw this cell last, because the coin must lie above the neighbouring cells.
     this.node.siblingIndex = (this.node.parent?.children.length ?? 1) - 1;
   }
 
-  /** Moves the coin to a point of the screen, but not beyond the edge of the grid. */
+  /** Moves the coin to a point of the screen, but not beyond the edge of the cell. */
   rub(point: Readonly<Point>): void {
     const { x, y } = this.node.toLocal(point);
     const { width, height } = this.node;
@@ -78,7 +78,7 @@ export class ScratchItemView extends ChildView {
   }
 
   /**
-   * Lets the coin scratch off the rest. Returns false if it was interrupted because the grid shows
+   * Lets the coin scratch off the rest. Returns false if it was interrupted because the cell shows
    * something else or is gone.
    */
   async scratchRest(speed = 1): Promise<boolean> {

@@ -13,7 +13,7 @@ const COUNTED = 1.7;
 
 /**
  * The event's card in the row of order cards. It compares the player's coins with the number of
- * grids that are still hidden. Tickets fly into the card.
+ * cells that are still hidden. Tickets fly into the card.
  */
 export class ScratchEntrance extends EntranceCardView {
   protected override onInit(): void {

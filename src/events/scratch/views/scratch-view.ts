@@ -41,9 +41,9 @@ import { PrizeBall } from './prize-ball';
 import { ScratchCardView } from './scratch-card-view';
 import { ScratchPassStrip } from './scratch-pass-strip';
 
-/** Seconds without a touch until a finger points at a grid. */
+/** Seconds without a touch until a finger points at a cell. */
 const PROMPT_AFTER = 3;
-/** Speed of the coin while it scratches all grids. For the big prize, it slows down to 1. */
+/** Speed of the coin while it scratches all cells. For the big prize, it slows down to 1. */
 const QUICK = 3;
 /** Seconds for which the player watches a prize fly to its place. */
 const FLIGHT = 0.8;
@@ -53,7 +53,7 @@ const packs = () => Entry.require(ActivityGiftpackViewController);
 
 /**
  * The card's window. All prizes are paid before anything moves here, so the window may close at any
- * moment. Small prizes block nothing: the next grid can be scratched at once.
+ * moment. Small prizes block nothing: the next cell can be scratched at once.
  */
 @registered('ScratchView')
 export class ScratchView extends EventView<ScratchViewOpenType> {
@@ -78,14 +78,14 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   });
   private readonly passStrip = new ScratchPassStrip();
   private readonly prizeBall = new PrizeBall();
-  /** The number of grids that are paid for, but not open yet. */
+  /** The number of cells that are paid for, but not open yet. */
   private scratching = 0;
-  /** The small prizes whose grids aren't open yet, by the index of the grid. */
+  /** The small prizes whose cells aren't open yet, by the index of the cell. */
   private readonly smallPrizes = new Map<number, Winnings>();
-  /** The big prize, as long as its grid isn't open. */
+  /** The big prize, as long as its cell isn't open. */
   private readonly bigPrize = new Winnings();
   /**
-   * Whether a question, a celebration or a new card occupies the player. No grid can be scratched
+   * Whether a question, a celebration or a new card occupies the player. No cell can be scratched
    * meanwhile.
    */
   private isBusy = false;
@@ -95,7 +95,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    */
   private next: (() => void) | null = null;
   /**
-   * Whether the player has touched the window since the coin began to scratch all grids. The rest
+   * Whether the player has touched the window since the coin began to scratch all cells. The rest
    * then opens at once.
    */
   private wantsToSkip = false;
@@ -186,7 +186,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.next = null;
     packs().onStopCountTime();
     // The player sees the prizes that are already paid, even if the window closes before their
-    // grids are open.
+    // cells are open.
     for (const prize of this.smallPrizes.values()) prize.fly();
     void this.bigPrize.show();
   }
@@ -233,7 +233,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     GuideTrigger.run('ScratchPromptChecker');
   }
 
-  // ---- one grid ----
+  // ---- one cell ----
 
   private payAndTakeGrid(index: number): pbMsg.ScratchGrid | null {
     const grid = event().scratchData.grids[index];
@@ -270,7 +270,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     else if (next && this.isOpen) strayTaps.showAsAnswer(next);
   }
 
-  // ---- all grids ----
+  // ---- all cells ----
 
   private async takeAll(): Promise<void> {
     const price = event().allRewardConsume;
