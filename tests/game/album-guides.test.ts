@@ -62,7 +62,7 @@ async function followGuides(run: GameRun): Promise<string[]> {
 
 test.each([
   ['three pages of rules', true, ['210045', '210045']],
-  ['two, where cards can’t be given away', false, ['210045']],
+  ["two pages of rules if cards can't be given away", false, ['210045']],
 ])(
   'a guide leads from the new album tab through %s',
   async (_, canShare, lastPages) => {

@@ -49,8 +49,8 @@ test('under faults, the bot fills bottles and races in two runs, and then loses 
 });
 
 test.each([
-  ['an hour after the close, on a line that is slow for saves', HOUR],
-  ['when the run has long gone', 48 * HOUR],
+  ['an hour after the event, on a connection on which saves are slow', HOUR],
+  ['long after the run', 48 * HOUR],
 ])('a match that was won offline is paid by mail if the app wakes up %s', async (_, late) => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['firefly'], keepsBooks: false },

@@ -84,7 +84,7 @@ test.each([
 
 test.each<[string, ScheduleName, file: RegExp, go: () => unknown, longest: number]>([
   ['the room of a cup', 'cup', /cuproom_room1530001_spines/, goToSummerCup, 8],
-  ['a kitchen that never comes', 'chef', /activity_chef_board/, enterKitchen, 12],
+  ['a kitchen whose files never arrive', 'chef', /activity_chef_board/, enterKitchen, 12],
 ])('the curtain opens soon on the way into %s', async (_, event, file, go, longest) => {
   const run = await startWithEvent(event, 20);
   onTestFinished(() => run.close());
@@ -201,7 +201,7 @@ test("if a player opens the store while the gifts of a level-up are flying, the 
 test.each([
   ['for two seconds', null],
   ['until a tap', 'tap'],
-  ['for two seconds by a hand that rests on the glass', 'rest'],
+  ['for two seconds, even under a resting finger,', 'rest'],
 ])('a new object stays visible %s before the window of a new level covers it', async (_, touch) => {
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());

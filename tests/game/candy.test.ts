@@ -138,7 +138,9 @@ test.each(['request', 'reply'] as const)(
     expect(await runUntilSettled(run, candy().occupyRoom(3))).toBe('failed');
     expect(candy().forward(4)).toBe(false);
     run.server.faults?.clear();
-    await run.runUntil(() => !candy().isOccupying && candy().matchRoomData.heldRooms.length === 1);
+    await run.runUntil(
+      () => !candy().isAwaitingRoom && candy().matchRoomData.heldRooms.length === 1,
+    );
     expect(record().candyNum).toBe(20);
     candy().candyData.addCandy(18);
     expect(candy().forward(4)).toBe(true);
@@ -154,7 +156,7 @@ test("a room's window shows the prize as the player's own as soon as a retry has
   run.server.faults?.add({ id, lost: 'request', times: 99 });
   run.finger.tap('expensiveItem');
   run.finger.tap('candy_pop_reward_view/panel/go_btn');
-  await run.runUntil(() => candy().isOccupying);
+  await run.runUntil(() => candy().isAwaitingRoom);
   run.server.faults?.clear();
   await run.runUntil(() => candy().matchRoomData.heldRooms.length === 1);
   expect(run.find('detail_num')?.component(Label).string).toBe('70');

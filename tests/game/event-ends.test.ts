@@ -16,7 +16,7 @@ import { ButterFlyController } from '../../src/events/butterfly/butter-fly-contr
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { ChefController } from '../../src/events/chef/chef-controller';
 import { machinesOn } from '../../src/events/chef/machine';
-import { Form } from '../../src/events/common/payload/carriers';
+import { PayloadForm } from '../../src/events/common/payload/carriers';
 import type { PayloadEventController } from '../../src/events/common/payload/payload-event-controller';
 import { CupController } from '../../src/events/cup/cup-controller';
 import type { CupData } from '../../src/events/cup/cup-data';
@@ -66,7 +66,7 @@ function putEverywhere(itemId: string): void {
 
 const addPayloads = ({ carriers }: PayloadEventController) => {
   for (const { item } of carriers.possibleCarriersOn(mainBoard()))
-    carriers.addPayload(item, Form.Rare);
+    carriers.addPayload(item, PayloadForm.Rare);
 };
 
 /**

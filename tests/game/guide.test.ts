@@ -570,9 +570,9 @@ describe("a guide that can't continue ends, and the game can be played", () => {
     stubSlot(guideActions, { OpenViewAction: tapAction(effect) });
   const troubles = {
     'its target is missing': () => stubSlot(guideLocations, { StatusBarEntryLocation: () => null }),
-    'its effect throws': failWith(() => Promise.reject(new Error('broken'))),
+    'its effect throws an error': failWith(() => Promise.reject(new Error('broken'))),
     'its effect never ends': failWith(() => new Promise(() => {})),
-    'its window never shows what comes next': failWith(() => true),
+    'its window never shows the next target': failWith(() => true),
     'the overlay fails to load'() {
       const overlay = run.controller(TutorialViewController);
       overlay.destroyView();

@@ -172,7 +172,7 @@ test('a friend who opens the copied link completes the first step, and its rewar
 
 test.each([
   ['opens the game', () => run.open()],
-  ['never closed it', () => EventManager.dispatch(DayChangeEvent)],
+  ['finds the game still open', () => EventManager.dispatch(DayChangeEvent)],
 ])(
   'a player who returns after a week and %s is greeted, and can claim the daily gifts',
   async (_, wake) => {

@@ -111,7 +111,7 @@ function runsIn(record: pbMsg.UserData, hasLater = false): string[] {
 const allEvents = Object.keys(schedules) as ScheduleName[];
 
 test.each([
-  ['while the game lies open', false],
+  ['while the game stays open', false],
   ['while it is closed', true],
 ])("an event's next run begins without the later fields, %s", async (_, isClosed) => {
   const session = await startSessionWithEvents(

@@ -90,7 +90,7 @@ beforeEach(async () => {
 
 test.each([
   ['the next day', DAY, false, AS_BOUGHT, [true, 2, true]],
-  ['to another phone', 0, true, AS_BOUGHT, [true, 2, true]],
+  ['on another phone', 0, true, AS_BOUGHT, [true, 2, true]],
   // The pass and the two cards can't be delivered any more, so their price is paid in diamonds.
   [
     'when all sales and events are over',

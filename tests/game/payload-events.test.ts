@@ -18,7 +18,7 @@ import {
   BalloonLimitViewController,
 } from '../../src/events/balloon/balloon-windows';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
-import { Form } from '../../src/events/common/payload/carriers';
+import { PayloadForm } from '../../src/events/common/payload/carriers';
 import { isGuideDue, isLessonRunning } from '../../src/guide/guide-gates';
 import { GuideTrigger } from '../../src/guide/guide-trigger';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
@@ -123,7 +123,7 @@ test('a player who has delivered a balloon gets no more lessons about catching o
   const item = BoardController.getCurBoardData()?.gameBoard.boardGrids.find(
     ({ freeItem }) => freeItem,
   )?.freeItem as BaseItem;
-  BalloonController.instance.carriers.addPayload(item, Form.Normal);
+  BalloonController.instance.carriers.addPayload(item, PayloadForm.Normal);
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
   await run.runUntilShown('balloon_entrance');
   GuideTrigger.run('BalloonCollectChecker');
@@ -272,7 +272,7 @@ test('a balloon that runs away lands on its new item, even if that has moved mea
   const item = ItemFactory.createItem(itemIdOf(flower, 5)) as BaseItem;
   to.item = item;
   const event = BalloonController.instance;
-  event.carriers.addPayload(item, Form.Rare);
+  event.carriers.addPayload(item, PayloadForm.Rare);
   await run.runUntilShown('balloon_entrance');
   const layer = GameBoardView.getCurBoard()?.animationLayer.node as Node;
   event.ranAway.emit(board, from, to);

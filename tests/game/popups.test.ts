@@ -149,9 +149,9 @@ const troubles: Record<string, () => Partial<PopupOptions<First>>> = {
     },
   }),
   'does not open after all': () => ({ open() {} }),
-  'throws when it is asked': () => ({ isDue: broken }),
-  'throws when it is asked where it belongs': () => ({ fits: broken }),
-  'throws when it opens': () => ({ open: broken }),
+  'throws an error when asked whether it is due': () => ({ isDue: broken }),
+  'throws an error when asked where it fits': () => ({ fits: broken }),
+  'throws an error when it opens': () => ({ open: broken }),
   'is refused by the server': () => ({ open: async () => broken() }),
 };
 

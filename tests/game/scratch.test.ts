@@ -200,8 +200,8 @@ test('a new card costs a video three times a day and diamonds after that, and a 
 });
 
 test.each([
-  ['is seen to turn', 15, false, [16, false, false]],
-  ['stays when it was scratched meanwhile', 14, true, [14, true, true]],
+  ['is visibly replaced', 15, false, [16, false, false]],
+  ['stays if the player has scratched it meanwhile', 14, true, [14, true, true]],
 ])('a card whose video ends late %s', async (_, hidden, isTouched, expected) => {
   const run = await start();
   await openCard(run);

@@ -105,7 +105,7 @@ test('a server that is closed for maintenance is announced as such, and with no 
 
 test.each([
   ['news', 'NOTICE_LOADING_GAME', 'in the game'],
-  ['the word that the game is closed', 'NOTICE_LOADING_NOT_GAME', 'asked to try again'],
+  ['the notice that the game is closed', 'NOTICE_LOADING_NOT_GAME', 'asked to try again'],
 ] as const)(
   "if the window for %s can't be loaded, it appears at the next start",
   async (_, type, end) => {

@@ -209,8 +209,8 @@ test('players who choose how to log in have to agree to the terms below the butt
 });
 
 test.each([
-  ['the account to which they go over', true],
-  ['whoever plays on the phone after them', false],
+  ['the account to which the guest changes', true],
+  ['the next player on the phone', false],
 ])(
   "if a guest's purchase was never finished, the same goods can still be sold to %s",
   async (_, goesOver) => {

@@ -89,8 +89,8 @@ test("a gift changes both records once, and its giver can't claim it", async () 
 
 test.each([
   ['the last copy', '2|1', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
-  ['a card never had', '0|0', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
-  ["more than a day's gifts", '2|9', { shareNumber: 99 }, EnCode.CODE_FAIL],
+  ['a card that they have never had', '0|0', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
+  ['more cards than a day allows', '2|9', { shareNumber: 99 }, EnCode.CODE_FAIL],
 ])("a player can't give away %s", async (_, text, counters, code) => {
   expect(await sendForCode((await registerPlayerWithCards(text, counters)).give())).toBe(code);
 });

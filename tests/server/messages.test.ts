@@ -88,7 +88,7 @@ describe('the server refuses', () => {
       },
     ],
     [
-      'what no feature handles',
+      'a message that no feature handles',
       EnCode.CODE_INVALID_PROTOCOL,
       (device) => device.POST(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE_DATA),
     ],
@@ -102,7 +102,7 @@ describe('the server refuses', () => {
       },
     ],
     ['a save of an old record', 301, (device) => createSave(device, 5, {})],
-    ['a save built on another one', 301, (device) => createSave(device, 7, {}, 4)],
+    ['a save that builds on another version', 301, (device) => createSave(device, 7, {}, 4)],
     [
       'a save without an area that it names',
       EnCode.CODE_INVALID_PARAM,

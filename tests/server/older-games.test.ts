@@ -100,9 +100,9 @@ test('an older game gets the part of a prize that it knows, and a newer one gets
 });
 
 test.each([
-  ['a game that notes gifts, and lacks this one', { giftsNotedSince: 1 }, 'mail_lost_title 2'],
-  ['a game that notes none', {}, null],
-  ['a game that has noted them only since', { giftsNotedSince: 3 }, null],
+  ['a game that records gifts, but not this one', { giftsNotedSince: 1 }, 'mail_lost_title 2'],
+  ['a game that records no gifts', {}, null],
+  ['a game that has recorded gifts only since then', { giftsNotedSince: 3 }, null],
 ])('after a save of %s (%o), the mail about the lost gift is %s', async (_, orderData, title) => {
   await restart({ features: [...others, { routes: [prize] }] });
   const device = await registerPlayer();
@@ -131,14 +131,14 @@ test('a card box gives an older game only cards that it knows', async () => {
 });
 
 test.each([
-  ['an event of later', { type: 99 }, false],
+  ['an event of a later release', { type: 99 }, false],
   [
-    'a season of later',
+    'a season of a later release',
     { type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's9' },
     false,
   ],
   [
-    'a cup of later',
+    'a cup of a later release',
     { type: EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, activityParam: '9' },
     false,
   ],

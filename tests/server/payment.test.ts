@@ -100,7 +100,11 @@ test.each([
     { pointType: EnPayPointType.POINT_GIFT, pid: '1400001' },
     EnCode.CODE_IAP_INVALID_INFO,
   ],
-  ['an unknown point', { ...diamonds, pointType: 99 }, EnCode.CODE_IAP_INVALID_INFO],
+  [
+    'goods at an unknown place of sale',
+    { ...diamonds, pointType: 99 },
+    EnCode.CODE_IAP_INVALID_INFO,
+  ],
   ['an unknown channel', { ...diamonds, payType: 9 }, EnCode.CODE_IAP_INVALID_PLAT],
 ])("%s can't be ordered", async (_, good, code) => {
   expect(await sendForCode(orderRequest(good))).toBe(code);

@@ -245,7 +245,7 @@ describe.each([
   test.each([
     ['the run', async () => {}],
     ['a run that the calendar has moved', () => restart({ ...options, calendar: openingFrom() })],
-    ['a run that the host has closed', () => restart({ ...options, calendar: Calendar.empty })],
+    ['a run that the operator has closed', () => restart({ ...options, calendar: Calendar.empty })],
   ])('a prize that was not claimed arrives by mail after %s', async (_, meet) => {
     await race.start();
     await save(race.record(goal));
@@ -345,9 +345,9 @@ describe('a candy room', () => {
 
   test.each([
     ['not reached', 2, 1, Code.CODE_INVALID_PARAM],
-    ['not on the road', 8, 7, Code.CODE_INVALID_PARAM],
+    ['beyond the finish', 8, 7, Code.CODE_INVALID_PARAM],
     ['the finish', 7, 7, Code.CODE_INVALID_PARAM],
-    ['too dear', 2, 2, Code.CODE_RESOURCE_NOT_ENOUGH],
+    ['too expensive', 2, 2, Code.CODE_RESOURCE_NOT_ENOUGH],
   ])("can't be occupied if it is %s", async (_name, room, reached, code) => {
     expect(await sendForCode(occupy(room, reached))).toBe(code);
   });

@@ -33,13 +33,13 @@ async function orderWithRecord(
 }
 
 test.each([
-  ['what is saved', { value: 120 }, '190001', 120, [600, 120]],
-  ['all of it, when less is asked for', { value: 120 }, '190001', 95, [600, 120]],
+  ['the saved amount', { value: 120 }, '190001', 120, [600, 120]],
+  ['all of it if the order asks for less', { value: 120 }, '190001', 95, [600, 120]],
   ['no more than its cap', { value: 9999 }, '190001', 150, [600, 150]],
   ['its highest tier again', { value: 1700, lastPayLevel: 4 }, '190004', 1700, [6800, 1700]],
-  ['nothing, when more is shown than is saved', { value: 120 }, '190001', 150, null],
-  ['nothing below its mark', { value: 89 }, '190001', 89, null],
-  ['nothing at the price of a former tier', { value: 150, lastPayLevel: 1 }, '190001', 150, null],
+  ['nothing if the window showed more than is saved', { value: 120 }, '190001', 150, null],
+  ['nothing below its minimum', { value: 89 }, '190001', 89, null],
+  ['nothing at the price of an earlier tier', { value: 150, lastPayLevel: 1 }, '190001', 150, null],
 ])('the piggy bank sells %s', async (_, bankData, pid, amount, expected) => {
   const rewards = [{ type: EnRewardType.REWARD_TYPE_DIAMOND, amount }];
   const good = { pointType: EnPayPointType.PIGGY_BANK, pid, rewards };
@@ -48,7 +48,13 @@ test.each([
 
 test.each([
   ['its first goods', thisRun, ['180004', '180005'], shopOpen, [600, 60]],
-  ['the first that the table still has', thisRun, ['gone', '180004'], shopOpen, [600, 60]],
+  [
+    'the first goods that the table still contains',
+    thisRun,
+    ['gone', '180004'],
+    shopOpen,
+    [600, 60],
+  ],
   ['nothing further down the chain', thisRun, ['180003', '180004'], shopOpen, null],
   ['nothing from the chain of another run', '1', ['180004'], shopOpen, null],
   ['nothing while it is closed', thisRun, ['180004'], Calendar.empty, null],
