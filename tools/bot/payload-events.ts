@@ -1,5 +1,5 @@
 import { ItemHelper } from '../../src/board/model/item-helper';
-import { Form } from '../../src/events/common/payload/carriers';
+import { PayloadForm } from '../../src/events/common/payload/carriers';
 import type { PayloadEventController } from '../../src/events/common/payload/payload-event-controller';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../src/player/resource-type';
@@ -22,7 +22,7 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
     holdings: () => [[name, pointsOf(event())]],
     watch() {
       const { activityId, send } = event().data;
-      const rare = pointsOn(event(), Form.Rare);
+      const rare = pointsOn(event(), PayloadForm.Rare);
       const wasOpen = event().isActivityOpen;
       return (open, move) => {
         const now = event();
@@ -33,7 +33,8 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
         const spent = -Ledger.of(move?.change ?? []).amount(resourceName(ResourceType.Power));
         if (spent > 0) open.explain([[name, spent / now.payloadTunable('EnergyFactor')]]);
         if (now.data.send && !send) open.explainGains([name], MAX_POINTS_PER_ITEM);
-        if (rare > 0) open.explainGains([name], Math.max(0, rare - pointsOn(now, Form.Rare)));
+        if (rare > 0)
+          open.explainGains([name], Math.max(0, rare - pointsOn(now, PayloadForm.Rare)));
       };
     },
   };
@@ -49,7 +50,7 @@ function pointsOf(event: PayloadEventController): number {
  * Returns the points on items, on all boards and in the warehouse. Without `form`, payloads of
  * every form count.
  */
-function pointsOn({ carriers }: PayloadEventController, form?: Form): number {
+function pointsOn({ carriers }: PayloadEventController, form?: PayloadForm): number {
   let onItems = 0;
   for (const board of carriers.boards) {
     for (const { item } of carriers.carriersOn(board, form))

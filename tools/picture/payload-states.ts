@@ -5,7 +5,7 @@ import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { EventManager } from '../../src/core/event-manager';
-import { Form } from '../../src/events/common/payload/carriers';
+import { PayloadForm } from '../../src/events/common/payload/carriers';
 import type { PayloadEventController } from '../../src/events/common/payload/payload-event-controller';
 import { playSeconds, waitForWindow } from './open-game';
 import type { SceneContext } from './scene';
@@ -21,7 +21,7 @@ export function scatterPayloads({ carriers }: PayloadEventController, every = 4)
     const item = index % 5 === 4 ? null : ItemFactory.createItem(itemIdOf(chain, 3 + (index % 4)));
     grid.item = item;
     if (item && index % every === 0)
-      carriers.addPayload(item, index === 32 ? Form.Rare : Form.Normal);
+      carriers.addPayload(item, index === 32 ? PayloadForm.Rare : PayloadForm.Normal);
   }
   publishBoardChange(board);
   return board;
@@ -36,8 +36,8 @@ export const payloadStates = (event: () => PayloadEventController) => ({
   },
   ending: () => event().hooks.bingeEnding.emit(),
   async rare(context: SceneContext) {
-    const [cell] = event().carriers.carriersOn(scatterPayloads(event()), Form.Rare);
-    if (cell) event().hooks.born.emit(cell.grid, Form.Rare);
+    const [cell] = event().carriers.carriersOn(scatterPayloads(event()), PayloadForm.Rare);
+    if (cell) event().hooks.born.emit(cell.grid, PayloadForm.Rare);
     await playSeconds(context, 0.6);
   },
   caught: () => event().hooks.collected.emit({ points: 12, isRare: true }),

@@ -9,7 +9,7 @@ import { hook, type Scope } from '../../core/port';
 import { type Point, random, registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { pbMsg } from '../../protocol/messages';
-import { Carriers, Form } from '../common/payload/carriers';
+import { Carriers, PayloadForm } from '../common/payload/carriers';
 import {
   CollectReason,
   type Gain,
@@ -139,7 +139,7 @@ export class BalloonController extends PayloadEventController {
     const next = candidates[random.integerBetween(0, candidates.length - 1)];
     if (!board || !next) return false;
 
-    carriers.addPayload(next.item, Form.Rare);
+    carriers.addPayload(next.item, PayloadForm.Rare);
     data.scorePool -= carriers.payloadWorthOf(next.item);
     data.runAwayTimes++;
     this.reportLimitBalloonLose(item, Loss.Ran);

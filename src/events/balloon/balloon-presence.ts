@@ -6,7 +6,7 @@ import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { fadeIn, type Node, type Point, type Prefab, random, tween, tweens } from '../../engine';
 import { playPageSound, preloadSounds } from '../../ui';
-import { Form } from '../common/payload/carriers';
+import { PayloadForm } from '../common/payload/carriers';
 import { PayloadIcon } from '../common/payload/payload-icon';
 import { PayloadPresence } from '../common/payload/payload-presence';
 import { BalloonController } from './balloon-controller';
@@ -82,7 +82,7 @@ export class BalloonPresence extends PayloadPresence {
     this.removeRunner();
     const runner = icon.create().setPosition(from.center.x, from.center.y);
     this.runner = runner;
-    icon.showLook(runner, Form.Rare)?.find('fuse')?.destroy();
+    icon.showLook(runner, PayloadForm.Rare)?.find('fuse')?.destroy();
     layer.addChild(runner);
     // If the item was being dragged, its balloon was hidden, so the runaway balloon has to fade in.
     fadeIn(runner);

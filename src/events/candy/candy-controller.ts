@@ -223,7 +223,7 @@ export class CandyController extends EventController {
     return this.canPlay() && this.state === MATCHING && spare >= cost;
   }
   /** Whether the request for a room has had no reply yet and is being retried. */
-  get isOccupying(): boolean {
+  get isAwaitingRoom(): boolean {
     return this.reservedCandy > 0;
   }
   /** Whether the free reward of the player's current room can still be taken. */

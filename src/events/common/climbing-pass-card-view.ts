@@ -79,7 +79,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
       .call(() => {
         uiSound.play(AudioPath.PB_CAT_FLY);
         uiSound.play(AudioPath.PB_BACK_MOVE);
-        scrollAlong = this.scrollerTo(level);
+        scrollAlong = this.startScrollTo(level);
       })
       .animate(CLIMB, fly, { easing: 'sineInOut' });
     this.startSequence(motion, () => this.finishClimb(from, level));
@@ -90,7 +90,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
    * Starts to scroll the list to `level`. The returned function sets the scroll position for a
    * share (0 to 1) of the climber's flight, so that the list and the climber arrive together.
    */
-  private scrollerTo(level: number): (share: number) => void {
+  private startScrollTo(level: number): (share: number) => void {
     const { list } = this;
     const scroll = list.node.component(ScrollView);
     const start = scroll.offset.y;

@@ -179,7 +179,7 @@ export abstract class EventController extends BaseController implements LiveEven
     const hasChanged = run !== this.openRun;
     if (hasChanged) this.openScope.dispose();
     this.openRun = run;
-    this.switchRecordTo(run);
+    this.endOldRunAndBegin(run);
     if (!hasChanged) return;
     if (run) {
       this.openScope.add(startHooks.preloadBundles, () => this.sounds);
@@ -194,7 +194,7 @@ export abstract class EventController extends BaseController implements LiveEven
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
-  private switchRecordTo(openRun: string): void {
+  private endOldRunAndBegin(openRun: string): void {
     const held = this.activityId;
     if (held === openRun) return;
     const isOver = (isGone: boolean) =>

@@ -200,7 +200,7 @@ export class FireflyMatchController extends BaseController {
     if (code === CODE_ACTIVITY_NOT_JOIN) data.updateMatchStatus(WAITING);
     if (!reply) return false;
     if (reply.rewardCnt !== data.rewardCnt) {
-      this.leaveMatch(reply.rewardCnt);
+      this.switchToMatch(reply.rewardCnt);
       void withoutCountingActs(() => this.matchBegin());
       return false;
     }
@@ -241,7 +241,7 @@ export class FireflyMatchController extends BaseController {
     const { reply, code } = await this.match.claim(request, {
       onPaid: (paid) => {
         if (paid) this.reportFinish(paid, isWin);
-        this.leaveMatch(this.data.rewardCnt + 1);
+        this.switchToMatch(this.data.rewardCnt + 1);
       },
       onRefused: (why) => {
         if (!this.isOpen || !this.getIsGameOver()) return;
@@ -303,7 +303,7 @@ export class FireflyMatchController extends BaseController {
     data.ranking = matchData.ownPlace;
   }
 
-  private leaveMatch(rewardCnt: number): void {
+  private switchToMatch(rewardCnt: number): void {
     this.data.rewardCnt = rewardCnt;
     this.clearMatchData();
     this.data.updateMatchStatus(WAITING);

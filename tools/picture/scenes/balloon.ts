@@ -8,7 +8,7 @@ import {
   BalloonRuleViewController,
 } from '../../../src/events/balloon/balloon-windows';
 import { PackTrigger } from '../../../src/events/common/event-pack-view-controller';
-import { Form } from '../../../src/events/common/payload/carriers';
+import { PayloadForm } from '../../../src/events/common/payload/carriers';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../../src/passcard/window/pass-card-view-controller';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -26,7 +26,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   ...payloadStates(event),
   run() {
     const board = scatterPayloads(event());
-    const [cell] = event().carriers.carriersOn(board, Form.Rare);
+    const [cell] = event().carriers.carriersOn(board, PayloadForm.Rare);
     if (cell) takeItem(cell.grid, GridChangeSource.TAKE);
     publishBoardChange(board);
   },

@@ -90,7 +90,7 @@ export class CandyView extends RaceView {
     this.showSearchIn(parts.searching_layer, () =>
       candy.isInRace ? candy.refreshStandings() : candy.checkSearchStatus(),
     );
-    parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.advance());
+    parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.onGoTap());
     this.scope.add(wayToBoard, () =>
       this.isActive() ? parts.collect_btn.node.worldPosition : undefined,
     );
@@ -180,7 +180,7 @@ export class CandyView extends RaceView {
 
   // ---- taps ----
 
-  private async advance(): Promise<void> {
+  private async onGoTap(): Promise<void> {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
     if (candy.state === END) return this.claimPrize();
@@ -190,7 +190,7 @@ export class CandyView extends RaceView {
     // The map may have been closed after a step, before the room's window opened. The player must
     // not walk past that room's reward.
     if (candy.hasFreeReward) return this.openRoomPanel(here);
-    if (candy.isOccupying && !candy.canForward) {
+    if (candy.isAwaitingRoom && !candy.canForward) {
       // Retries the pending request for a room now, without waiting for the next save.
       PlayerManager.forceSync();
       return tip('UI_internet_error');

@@ -9,7 +9,7 @@ import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { every } from '../listen';
 import { eventPorts } from '../ports';
-import { type Carrier, Form } from './carriers';
+import { type Carrier, PayloadForm } from './carriers';
 import type { PayloadEventController } from './payload-event-controller';
 
 /**
@@ -118,7 +118,7 @@ export class Binge {
     if (takers.length === 0) return;
     const worth = this.reportAndSumWorth('butterflyfrenzy_get', 'use_score', takers);
     data.scorePool -= worth;
-    for (const { item } of takers) carriers.addPayload(item, Form.Binge);
+    for (const { item } of takers) carriers.addPayload(item, PayloadForm.Binge);
     publishBoardChange(board);
     PlayerManager.sync();
   }
@@ -130,14 +130,14 @@ export class Binge {
   private takeBackPayloads(): void {
     const { carriers, data } = this.event;
     for (const board of carriers.boards) {
-      const left = carriers.carriersOn(board, Form.Binge);
+      const left = carriers.carriersOn(board, PayloadForm.Binge);
       if (left.length === 0) continue;
       const worth = this.reportAndSumWorth('butterflyfrenzy_lose', 'return_score', left);
       data.scorePool += worth;
       for (const { item } of left) carriers.removePayload(item);
       publishBoardChange(board);
     }
-    data.scorePool += carriers.removeStoredPayloads(Form.Binge);
+    data.scorePool += carriers.removeStoredPayloads(PayloadForm.Binge);
     PlayerManager.sync();
   }
 

@@ -12,7 +12,7 @@ import type { pbMsg } from '../../../protocol/messages';
  * The kinds of payload (event points that an item carries), with the values that `BalloonType` and
  * `ButterFlyType` have in common. A rare payload has a countdown.
  */
-export enum Form {
+export enum PayloadForm {
   Normal = 1,
   Binge = 2,
   Rare = 3,
@@ -43,7 +43,7 @@ export class Carriers {
     return this.slot === 'balloon' ? payload.balloon : payload.butterFly;
   }
 
-  formOf(item: BaseItem): Form | undefined {
+  payloadFormOf(item: BaseItem): PayloadForm | undefined {
     return (this.payloadOf(item)?.type as number) || undefined;
   }
 
@@ -55,7 +55,7 @@ export class Carriers {
     return itemConfig[worthColumns[this.slot]] ?? 0;
   }
 
-  addPayload({ payload }: BaseItem, form: Form): void {
+  addPayload({ payload }: BaseItem, form: PayloadForm): void {
     if (this.slot === 'balloon') payload.balloon = new BalloonPayload(form as number);
     else payload.butterFly = new ButterFlyPayload(form as number);
   }
@@ -68,8 +68,8 @@ export class Carriers {
    * Returns the items on the board that carry a payload of this form, or of any form if it is
    * omitted. Leaves out items that are covered or sealed.
    */
-  carriersOn(board: BoardData, form?: Form): Carrier[] {
-    return cellsWithFreeItem(board, (item) => matches(this.formOf(item), form));
+  carriersOn(board: BoardData, form?: PayloadForm): Carrier[] {
+    return cellsWithFreeItem(board, (item) => matches(this.payloadFormOf(item), form));
   }
 
   /**
@@ -77,10 +77,13 @@ export class Carriers {
    * are covered or sealed.
    */
   possibleCarriersOn(board: BoardData): Carrier[] {
-    return cellsWithFreeItem(board, (item) => !this.formOf(item) && this.payloadWorthOf(item) > 0);
+    return cellsWithFreeItem(
+      board,
+      (item) => !this.payloadFormOf(item) && this.payloadWorthOf(item) > 0,
+    );
   }
 
-  storedCarriers(form?: Form): pbMsg.BoardItem[] {
+  storedCarriers(form?: PayloadForm): pbMsg.BoardItem[] {
     return wareHouse.allSlots
       .map(({ itemData }) => itemData)
       .filter((item): item is pbMsg.BoardItem => matches(item?.payload?.[this.slot]?.type, form));
@@ -90,7 +93,7 @@ export class Carriers {
    * Removes the payloads of all items in the warehouse, or only those of this form. Returns the
    * event points that they contained.
    */
-  removeStoredPayloads(form?: Form): number {
+  removeStoredPayloads(form?: PayloadForm): number {
     let worth = 0;
     for (const { id, payload } of this.storedCarriers(form)) {
       const itemConfig = ItemHelper.itemConfigForId(id);
@@ -101,7 +104,7 @@ export class Carriers {
   }
 }
 
-const matches = (found: number | undefined, wanted: Form | undefined): boolean =>
+const matches = (found: number | undefined, wanted: PayloadForm | undefined): boolean =>
   wanted ? found === wanted : Boolean(found);
 
 function cellsWithFreeItem({ gameBoard }: BoardData, fits: (item: BaseItem) => boolean): Carrier[] {

@@ -21,7 +21,7 @@ import { pbMsg } from '../../../protocol/messages';
 import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
 import { EventController } from '../event-controller';
 import { Binge } from './binge';
-import { type Carriers, Form, payloadBoards } from './carriers';
+import { type Carriers, PayloadForm, payloadBoards } from './carriers';
 
 /** The names of all game events whose listeners get exactly these arguments. */
 type EventWith<Args extends unknown[]> = {
@@ -107,7 +107,7 @@ export abstract class PayloadEventController extends EventController {
   readonly binge = new Binge(this);
   /** Hooks for the event's screens. */
   readonly hooks = {
-    born: hook<(grid: GameBoardGrid, form: Form) => void>('payload.born'),
+    born: hook<(grid: GameBoardGrid, form: PayloadForm) => void>('payload.born'),
     collected: hook<(gain: Gain) => void>('payload.collected'),
     bingeEnding: hook('payload.bingeEnding'),
   };
@@ -218,7 +218,7 @@ export abstract class PayloadEventController extends EventController {
     // player what the event is about.
     if (!data.send) {
       data.send = true;
-      carriers.addPayload(made, Form.Normal);
+      carriers.addPayload(made, PayloadForm.Normal);
       return;
     }
     if (random.next() >= this.payloadPercentChance(board, made) / 100) return;
@@ -231,7 +231,7 @@ export abstract class PayloadEventController extends EventController {
       this.report('butterfly_get', { use_score: worth, item_id: made.itemId });
     }
     data.scorePool -= worth;
-    carriers.addPayload(made, isRare ? Form.Rare : Form.Normal);
+    carriers.addPayload(made, isRare ? PayloadForm.Rare : PayloadForm.Normal);
   }
 
   private canBeRare(board: BoardData, made: BaseItem): boolean {
@@ -241,7 +241,7 @@ export abstract class PayloadEventController extends EventController {
       !made.isTopOfTheLine &&
       data.scorePool >= this.payloadTunable('RareScore') &&
       TickManager.timestamp - data.lastColorTs >= this.payloadTunable('RareInterval') &&
-      carriers.carriersOn(board, Form.Rare).length === 0
+      carriers.carriersOn(board, PayloadForm.Rare).length === 0
     );
   }
 
@@ -252,7 +252,7 @@ export abstract class PayloadEventController extends EventController {
   private onRareExpired(item: BaseItem): void {
     const { carriers } = this;
     const cell = carriers.boards
-      .flatMap((board) => carriers.carriersOn(board, Form.Rare))
+      .flatMap((board) => carriers.carriersOn(board, PayloadForm.Rare))
       .find((one) => one.item === item);
     if (!cell) return;
     this.reportRareExpired(item);
@@ -264,7 +264,7 @@ export abstract class PayloadEventController extends EventController {
   // ---- collecting ----
 
   private onMerged({ dragItem, dragGrid, targetItem, targetGrid, newItem }: MergeResult): void {
-    const form = this.carriers.formOf(newItem);
+    const form = this.carriers.payloadFormOf(newItem);
     const both = [
       { item: dragItem, from: dragGrid },
       { item: targetItem, from: targetGrid },
@@ -283,7 +283,7 @@ export abstract class PayloadEventController extends EventController {
     at: GameBoardGrid | null,
   ): void {
     const gains = all
-      .filter(({ item }) => this.carriers.formOf(item))
+      .filter(({ item }) => this.carriers.payloadFormOf(item))
       .map((leaving) => this.collectPayload(leaving, reason, at));
     for (const isRare of [false, true]) {
       const points = gains.reduce((sum, one) => sum + (one.isRare === isRare ? one.points : 0), 0);
@@ -301,7 +301,7 @@ export abstract class PayloadEventController extends EventController {
   private collectPayload(leaving: Leaving, reason: CollectReason, at: GameBoardGrid | null): Gain {
     const { item } = leaving;
     const worth = this.carriers.payloadWorthOf(item);
-    if (this.carriers.formOf(item) !== Form.Rare) {
+    if (this.carriers.payloadFormOf(item) !== PayloadForm.Rare) {
       this.reportCollected(item, reason, worth);
       return { points: worth, isRare: false };
     }

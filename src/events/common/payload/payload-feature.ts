@@ -32,7 +32,7 @@ export function installPayloadScreens(
 ): void {
   const event = () => Entry.require(type);
   const lesson = eventLesson(event, `${guides}RuleViewTask`);
-  const carrier = () => findCell((item) => event().carriers.formOf(item) !== undefined);
+  const carrier = () => findCell((item) => event().carriers.payloadFormOf(item) !== undefined);
   const hasCollected = () =>
     passOf(pass).passCardValue > 0 ||
     GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);

@@ -1,7 +1,7 @@
 import type { BaseItem } from '../../../board/model/base-item';
 import type { CellIcon } from '../../../board/view/ports';
 import { fade, type Node, type Prefab, ProgressBar, random, tween, tweens } from '../../../engine';
-import { type Carriers, Form } from './carriers';
+import { type Carriers, PayloadForm } from './carriers';
 
 /**
  * Shows an icon on each cell whose item carries event points (a payload). The icon of rare points
@@ -10,7 +10,7 @@ import { type Carriers, Form } from './carriers';
 export class PayloadIcon implements CellIcon {
   /** Items whose event points are still flying to them, so their cells show no icon yet. */
   readonly awaited = new Set<BaseItem>();
-  private readonly seen = new WeakMap<object, Form>();
+  private readonly seen = new WeakMap<object, PayloadForm>();
 
   constructor(
     private readonly carriers: Carriers,
@@ -22,7 +22,7 @@ export class PayloadIcon implements CellIcon {
   ) {}
 
   isShownOn(item: BaseItem): boolean {
-    return this.carriers.formOf(item) !== undefined && !this.awaited.has(item);
+    return this.carriers.payloadFormOf(item) !== undefined && !this.awaited.has(item);
   }
 
   create(): Node {
@@ -36,7 +36,7 @@ export class PayloadIcon implements CellIcon {
 
   update(node: Node, item: BaseItem): void {
     const payload = this.carriers.payloadOf(item);
-    const form = this.carriers.formOf(item);
+    const form = this.carriers.payloadFormOf(item);
     const look = this.showLook(node, form);
     if (!payload || !form || !look) return;
     const fuse = look.find('fuse')?.getComponent(ProgressBar);
@@ -46,7 +46,7 @@ export class PayloadIcon implements CellIcon {
     this.seen.set(payload, form);
     tweens.stopAllOf(look);
     tween(look.setScale(0))
-      .delay(form === Form.Binge ? 0.6 * random.next() : 0)
+      .delay(form === PayloadForm.Binge ? 0.6 * random.next() : 0)
       .to(0.22, { scale: 1 }, { easing: 'backOut' })
       .start();
   }
@@ -66,8 +66,8 @@ export class PayloadIcon implements CellIcon {
   /**
    * Shows the icon's look for rare or for normal event points, and returns the node of that look.
    */
-  showLook(node: Node, form: Form | undefined): Node | undefined {
-    const name = form === Form.Rare ? 'rare' : 'plain';
+  showLook(node: Node, form: PayloadForm | undefined): Node | undefined {
+    const name = form === PayloadForm.Rare ? 'rare' : 'plain';
     for (const look of node.children) {
       const isShown = look.name === name;
       // The new look appears without a fade, because it has its own animation.

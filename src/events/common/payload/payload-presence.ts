@@ -12,7 +12,7 @@ import { preloadSounds } from '../../../ui';
 import { listen } from '../listen';
 import { eventPorts } from '../ports';
 import type { BoardPresence } from '../show-while-open';
-import { Form } from './carriers';
+import { PayloadForm } from './carriers';
 import type { Gain, PayloadEventController } from './payload-event-controller';
 import type { GuidePrefix } from './payload-feature';
 import type { PayloadIcon } from './payload-icon';
@@ -67,9 +67,9 @@ export abstract class PayloadPresence implements BoardPresence {
     );
   }
 
-  private async onBorn(form: Form): Promise<void> {
+  private async onBorn(form: PayloadForm): Promise<void> {
     await timers.sleep(MERGE);
-    if (form === Form.Rare && eventPorts.isBoardWatched()) await this.announceRare();
+    if (form === PayloadForm.Rare && eventPorts.isBoardWatched()) await this.announceRare();
     GuideTrigger.run(`${this.guides}AppearChecker`);
   }
 
@@ -86,7 +86,8 @@ export abstract class PayloadPresence implements BoardPresence {
   private onTurnedNormal(vector: Point): void {
     const view = GameBoardView.getCurBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
-    if (!view || !grid?.item || this.event.carriers.formOf(grid.item) !== Form.Rare) return;
+    if (!view || !grid?.item || this.event.carriers.payloadFormOf(grid.item) !== PayloadForm.Rare)
+      return;
     // While the player drags the item, or while it is moving, its cell is empty on the screen and
     // needs no effect.
     const isThere = view.cellOf(grid).itemView.shownItem === grid.item;
