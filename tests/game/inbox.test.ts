@@ -102,7 +102,7 @@ test.each([
   ['taking all mail', 30, () => Mailbox.instance.claimAllGifts()],
   ['a notice', 20, takeNotice],
 ])(
-  "%s with a reward that only a newer game knows can't be claimed until the game is updated",
+  "a newer game's reward is not lost: %s can't be claimed until the game is updated",
   async (_, gift, take) => {
     const before = energy();
     await run.runUntil(() => NoticeBoard.instance.notices.length > 0);

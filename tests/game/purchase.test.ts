@@ -96,14 +96,17 @@ const cases = steps.flatMap(([step, id, fate, count]) =>
   Object.entries(deaths).map(([death, die]) => ({ step, id, fate, count, death, die })),
 );
 
-test.each(cases)('$step and $death: $count pack', async ({ id, fate, count, die }) => {
-  setFateOfRequests(id, fate);
-  void buy();
-  await pass(0);
-  repairNetwork();
-  await die();
-  await expectPacksEverywhere(count);
-});
+test.each(cases)(
+  'packs delivered if $step and $death: $count',
+  async ({ id, fate, count, die }) => {
+    setFateOfRequests(id, fate);
+    void buy();
+    await pass(0);
+    repairNetwork();
+    await die();
+    await expectPacksEverywhere(count);
+  },
+);
 
 // Starts with write 1, because write 0 happens before the payment.
 test.each([1, 2, 3, 4, 5, 6, 7, 8])(

@@ -189,7 +189,7 @@ test("a guest's paid but undelivered orders move to an account only when the gue
   expect([await paidOrders(phone), await paidOrders(guest)]).toEqual([[orderId], []]);
 });
 
-test('an account receives goods that are sold only once a single time, even if two guests have paid for them, too', async () => {
+test('an account never receives goods twice that are sold only once, even if two guests have paid for them, too', async () => {
   const account = openSession();
   await signIn(account, 'stand-in:mei');
   const fund = { ...skipAdCard, pid: '170012' };

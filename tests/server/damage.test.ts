@@ -114,7 +114,7 @@ test.each([
   'exchange-codes!{uid}',
   'requests!{uid}',
   'channel-account!{uid}',
-])('players can still log in if the record %s is damaged', async (record) => {
+])('players can still log in if the stored value %s is damaged', async (record) => {
   muteLog();
   const options = { calendar: Calendar.regular, standIns: true };
   await restart(options);

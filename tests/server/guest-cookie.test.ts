@@ -37,7 +37,7 @@ test.each([
   ['browser', () => ownPage],
   ['older browser', () => ({ Origin: server.address })],
 ])(
-  'a %s that has deleted everything but its cookies logs in as the same guest again',
+  'the guest stays the same player after the %s has deleted everything but its cookies',
   async (_, pageOf) => {
     const page = pageOf();
     const browser: Browser = { page };
