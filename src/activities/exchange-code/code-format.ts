@@ -18,8 +18,8 @@ export const normalizeCode = (typed: string): string =>
     .replace(/[^A-Z0-9]/g, '');
 
 /**
- * Returns an id that is saved among the paid notices. It says that the record contains the rewards
- * of this gift code.
+ * Returns an id that is saved among the ids of notices with a granted gift. It means that the
+ * record contains the rewards of this gift code.
  */
 export const codeReceipt = (code: string): string => `code:${code}`;
 

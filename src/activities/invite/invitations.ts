@@ -56,7 +56,8 @@ export class Invitations extends BaseController {
   async refresh(): Promise<boolean> {
     const { state } = this;
     const { reply } = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
-    // If the player has claimed a reward meanwhile, this reply doesn't know of it yet.
+    // If the player has claimed a reward meanwhile, this reply doesn't know of it yet, so it is
+    // ignored.
     if (reply && state === this.state) this.receive(reply);
     return reply !== null;
   }

@@ -14,10 +14,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
     return NoticeBoard.instance.notices.some(({ hasGift }) => hasGift);
   }
 
-  /**
-   * Shows all notices if the player opened them from the drawer, and otherwise only those with a
-   * gift.
-   */
+  /** Opens the window with all notices, as the drawer does, or only with those that have a gift. */
   showNormalNoticeView(showsAll: boolean): void {
     const notices = NoticeBoard.instance.notices.filter(({ hasGift }) => showsAll || hasGift);
     if (notices.length > 0) this.showView(notices);

@@ -5,7 +5,10 @@ import { PlayerPrefs } from '../../player/player-prefs';
 
 const { newcomerOffers: LEFT } = GamePreferenceKey;
 
-/** Each new day sets this preference again. It is missing on a new device. */
+/**
+ * Returns how many such offers may still open today. Each new day resets this preference. A new
+ * device doesn't have it yet, and begins with the full number.
+ */
 const offersLeftToday = (): number => PlayerPrefs.getInt(LEFT, tunables.newcomerOffersADay);
 
 /**

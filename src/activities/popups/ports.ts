@@ -18,7 +18,7 @@ export const tabUnlockGuides = slot('tabUnlockGuides', {
 export const popupHooks = {
   /**
    * Returns whether a page must not be interrupted, because it is between two windows of its own or
-   * shows its unfolded tray.
+   * shows its unfolded tray of buttons.
    */
   holdsScreen: hook<() => boolean>('popups.holdsScreen'),
   /**

@@ -9,7 +9,10 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { deleteUnknownFields, type pbMsg } from '../../protocol/messages';
 
 const GIFT_DAYS = 7;
-/** The id of the props row with the first day's gift. The rows of the other days follow it. */
+/**
+ * The id of the row in the props table with the first day's gift. The rows of the other days follow
+ * it.
+ */
 const FIRST_GIFT = 230921;
 /**
  * The preference with the length of the break in days. It isn't part of the record, because only

@@ -30,8 +30,8 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       const item = this.addChildView(new SignInItem(this.parts.prop_view));
       item.bindNode(node);
       node.component(PLButton).onPress(({ point }) => {
-        // On the second of two quick taps, the gift has already been claimed, and nothing must be
-        // explained.
+        // On the second of two quick taps, today's gift has already been claimed. That tap must not
+        // open the explanation of a reward.
         const isTaken = day < this.viewController.returningData.signinDays;
         const touched = isTaken ? null : rewardAt(node, point);
         return () => {

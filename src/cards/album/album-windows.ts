@@ -88,7 +88,10 @@ export class GiveCardViewController extends BaseViewController<GiveCardView> {}
 /** Lists the cards that the player has given away and received. */
 @registered('ChangeListViewController')
 export class ChangeListViewController extends BaseViewController<ChangeListView> {
-  /** While the game was in the background, a friend may have opened the link of a gift. */
+  /**
+   * While the game was in the background, a friend may have accepted a gift, so the list is loaded
+   * again.
+   */
   override onAppEnterForeground(): void {
     if (this.isViewVisible) void this.loadedView?.refresh();
   }

@@ -34,8 +34,8 @@ const giveRefusals: Readonly<Partial<Record<number, string>>> = {
 };
 
 /**
- * Explains to the player why the server doesn't hand out a gift. With any other code, the gift may
- * still be there.
+ * Explains to the player why the server doesn't hand out a gift, by its result code. With any other
+ * code, the player may still get the gift later.
  */
 const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_INVALID_PARAM]: 'UI_CARD_SLOW_BIG',

@@ -30,8 +30,8 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     this.launchGifts = this.launchGifts.filter((one) => one.recordId !== recordId);
     if (this.handledIds.has(recordId)) return;
     this.handledIds.add(recordId);
-    // The request blocks the screen and would interrupt a touch, so it waits until the player lifts
-    // the finger.
+    // The request blocks the screen and would interrupt a touch, so this waits until the player
+    // lifts the finger.
     await waitUntilUntouched();
     const onLate = (card: CardData) => void this.presentCard(card);
     const card = await CardGiveController.instance.receiveCard(gift, onLate);

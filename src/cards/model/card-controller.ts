@@ -272,8 +272,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Applies a gift that the server has processed: moves one copy into or out of the album, and
-   * counts it towards today's limit.
+   * Applies a gift that the server has processed: moves one copy of the card into or out of the
+   * album, and counts it towards today's limit.
    */
   moveGiftedCard(cardId: string, isReceived: boolean): void {
     const card = this.getCardData(cardId);

@@ -39,7 +39,7 @@ export enum CardBgColor {
   PINK = 6,
 }
 
-/** Where the player got a copy. The numbers appear in analytics reports. */
+/** Where the player got a card. The numbers appear in analytics reports. */
 export enum CardSource {
   Box = 1,
   Server = 2,

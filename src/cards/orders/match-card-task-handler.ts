@@ -54,7 +54,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
 
   protected override onTaskComplete(task: MatchCardTask): void {
     this.removeTaskLimitedTimeData(task);
-    // Deliveries don't count while the maximum of orders is open.
+    // Deliveries don't count while the maximum number of card orders is open.
     if (this.freePlaces(task.boardType) === 1) this.restartDeliveryCount(task.boardType);
   }
 

@@ -4,10 +4,7 @@ import type { CardMatchData } from '../model/card-match-data';
 
 export const MATERIAL_COUNT = 3;
 
-/**
- * The orders in which materials can be listed. "DOWNUP" means rising. A negative number reverses
- * another order.
- */
+/** The orders in which materials can be listed. "DOWNUP" means rising, and "UPDOWN" falling. */
 export enum MatSortType {
   DEFAULT = 0,
   NUMDOWNUP = 1,

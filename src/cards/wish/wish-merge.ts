@@ -82,7 +82,7 @@ function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRef
   if (materials.length !== MATERIAL_COUNT) return 'select_mat_card';
   if (!cards().curMatchId && materials.some((card) => card.isMatchCard())) return 'no_match_mat';
   if (isOutOfSeason(wish)) return 'no_match_wish';
-  // Some copies may have been given away since the player chose them.
+  // The player may have given away some of these cards since choosing them.
   if (materials.some((card) => copiesIn(materials, card) > card.spareCopies)) return 'no_leftCard';
   return null;
 }

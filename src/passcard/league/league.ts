@@ -153,7 +153,7 @@ export class League extends BaseController {
     return true;
   }
 
-  /** Wears another title, or none if the id is 0. */
+  /** Lets the player wear another title, or none if the id is 0. */
   async requestChangeHonor(rankTitleId: number): Promise<boolean> {
     const request = pbMsg.NcSelectRankTitle.create({ rankTitleId });
     const { isSuccess } = await askServer(request);

@@ -29,6 +29,9 @@ export const startOfLeagueWeek = (): number =>
 export const weekRewardRows = (grade: number) =>
   RankRewardModel.modelsArray.filter((row) => row.grade === grade);
 
-/** Returns the id of the props row that this place wins at the end of the week. */
+/**
+ * Returns the id of the row in the props table with the rewards that this place wins at the end of
+ * the week.
+ */
 export const weekRewardPropsId = (grade: number, rank: number): string | undefined =>
   weekPrizePropsIdFor(RankRewardModel.modelsArray, grade, rank);

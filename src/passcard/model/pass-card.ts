@@ -42,7 +42,7 @@ import { type PassRun, passes, passHooks } from './ports';
 
 /** The player's progress from the current level to the next one. */
 export interface PassDisplayData {
-  /** From 0 to 1. */
+  /** The share of the points for the next level that the player already has, from 0 to 1. */
   readonly progress: number;
   /** The next level; at the end of a pass without endless levels, the current one. */
   readonly level: number;
@@ -134,8 +134,8 @@ export class PassCard {
   }
 
   /**
-   * Deletes the record of a run whose id will be used again, so that the next run starts without
-   * points, tracks or anything seen.
+   * Deletes the record of a run whose id will be used again. The next run then starts without
+   * points and bought tracks, and counts as not seen yet.
    */
   forgetRun(runId: string): void {
     const records = passRecords();

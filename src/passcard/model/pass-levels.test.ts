@@ -11,7 +11,10 @@ const row = (bpPoint: number, index: number, pointLoop = 0): LevelRow => ({
   unlockDiamond: 0,
 });
 
-/** Three fixed rows, followed by a loop row unless `loop` is null. */
+/**
+ * Creates three fixed levels, followed by a row that repeats without end (the loop row) unless
+ * `loop` is null.
+ */
 const levelsWith = (loop: number | null) =>
   new PassLevels([
     row(0, 0),

@@ -12,9 +12,9 @@ export interface Cell {
 }
 
 export enum CellState {
-  /** The player hasn't reached its level. */
+  /** The player hasn't reached the reward's level. */
   Ahead,
-  /** The player has reached its level, but hasn't bought its track. */
+  /** The player has reached the reward's level, but hasn't bought its track. */
   Unpaid,
   Claimable,
   Claimed,

@@ -7,7 +7,7 @@ export interface PassRun {
   readonly id: number | string;
   /** Whether rewards can be claimed and tracks bought. */
   isOnline(): boolean;
-  /** Whether points can be earned, too. */
+  /** Whether players can also earn points, and not only claim rewards and buy tracks. */
   isOpenCanPlay(): boolean;
   /** Returns the seconds until the end of play. */
   intervalToClose(): number;
@@ -17,7 +17,7 @@ export interface PassRun {
 export interface PassRules {
   /**
    * Returns the current run, if it isn't the live event of the pass's type. The task pass has runs
-   * of its own, and a level cup is its own run.
+   * of its own, and for a level cup, the cup itself is the run.
    */
   run?(): PassRun | null;
   /**

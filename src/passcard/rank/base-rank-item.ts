@@ -15,7 +15,7 @@ const GIFT_WIDTH = 76;
 
 /** The parts of a row that differ between rankings. */
 export interface RankLook {
-  /** The props row with the prize of this place. */
+  /** The id of the row in the props table with the prize of this place. */
   readonly propsId?: string;
   /** The title that the player wears. It replaces the player's level. */
   readonly title?: string;

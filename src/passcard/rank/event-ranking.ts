@@ -95,7 +95,10 @@ export class EventRanking {
     return this.dayOfRun > 0;
   }
 
-  /** Returns the id of the props row that a place wins, or undefined if it wins nothing. */
+  /**
+   * Returns the id of the row in the props table with the prize for a place, or undefined if the
+   * place wins nothing.
+   */
   prizePropsIdAt(rankType: pbMsg.EnRankType, rank: number): string | undefined {
     const { activityType } = passSettings[this.name];
     return prizePropsIdFor(ActivityRankRewardModel.modelsArray, activityType, rankType, rank);
@@ -139,8 +142,8 @@ export class EventRanking {
   }
 
   /**
-   * Moves the player to another group. "spent" means that the server had already accepted an
-   * earlier change, whose reply was lost.
+   * Moves the player to another group, which is possible once in each run. "spent" means that the
+   * server had already accepted an earlier change, whose reply was lost.
    */
   async selectGroup(group: number): Promise<'changed' | 'spent' | 'failed'> {
     const activityId = this.activity?.id;

@@ -18,7 +18,10 @@ export function zonesOf(grade: number): Zones {
   return grade >= GRADES ? { lastUp: 0, firstDown: 7 } : { lastUp: 3, firstDown: 10 };
 }
 
-/** Returns by how many grades a player moves who ends the week in this place. */
+/**
+ * Returns whether a player who ends the week in this place moves a grade up (1) or down (−1), or
+ * stays (0).
+ */
 export function gradeChangeOf(grade: number, rank: number): 1 | 0 | -1 {
   const { lastUp, firstDown } = zonesOf(grade);
   if (rank >= 1 && rank <= lastUp) return 1;

@@ -4,8 +4,8 @@ import type { RankName } from './rank-settings';
 /** How an event's ranking differs from the others. Most rankings need none of these. */
 export interface RankRules {
   /**
-   * Whether the entrance button shows. By default, it shows while the player can earn points of the
-   * pass.
+   * Whether the ranking's entrance button is shown. By default, it is shown while the player can
+   * earn points of the event's pass.
    */
   canShow?(): boolean;
   /**

@@ -1,8 +1,8 @@
 import type { pbMsg } from '../../protocol/messages';
 
 /**
- * Returns the id of the props row that a place in an event's list wins. The game shows this prize,
- * and the server pays it.
+ * Returns the id of the row in the props table with the prize for a place in an event's ranking.
+ * The game shows this prize, and the server pays it.
  */
 export const prizePropsIdFor = (
   rows: readonly pbMsg.ActivityRankReward[],
@@ -18,7 +18,7 @@ export const prizePropsIdFor = (
       rank <= row.lowestRank,
   )?.propsId;
 
-/** Returns the id of the props row that a place in a group of the weekly league wins. */
+/** Returns the id of the row in the props table with the prize for a place in the weekly league. */
 export const weekPrizePropsIdFor = (
   rows: readonly pbMsg.RankReward[],
   grade: number,

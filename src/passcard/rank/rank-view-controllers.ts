@@ -109,7 +109,7 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
    * another try.
    */
   async handleConfirm(group: number): Promise<void> {
-    // The run may have closed while the player was choosing.
+    // The live event may have ended while the player was choosing.
     if (!this.ranking.canChangeGroup) {
       tip('UI_national_end');
       return this.hideView();

@@ -199,7 +199,7 @@ export class RankView extends SkinnedView {
   }
 
   private async changeGroup(): Promise<void> {
-    // The run may have closed since the button was shown.
+    // The live event may have ended since the button was shown.
     if (!this.ranking.canChangeGroup) return this.showList(RANK_TYPE_GROUP);
     const choice = Entry.require(rankControllers.group[this.viewController.rankName]);
     if ((await choice.popUpGroupSltPanel()) && this.isActive()) this.showList(RANK_TYPE_GROUP);

@@ -246,7 +246,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   /**
    * Counts an action of the player towards the tasks. The action itself dispatches the event, so
-   * the same save holds both.
+   * the same save contains the action and the progress.
    */
   private handleTaskEvent({ type, count, objID }: Progress): void {
     if (!this.hasTasks()) return;

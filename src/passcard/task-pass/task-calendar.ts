@@ -28,9 +28,8 @@ export const nextRenewal = (moment: number): number =>
   renewalOn(moment, moment < renewalOn(moment) ? 0 : 1);
 
 /**
- * Returns when a catch-up set that came at `moment` ends: after a day, or at 05:00 on the next date
- * if that is later. Otherwise, the set after it would be renewed at 05:00, after less than an hour
- * or so.
+ * Returns when a catch-up set that came at `moment` ends: after a day, but not before 05:00 on the
+ * next date. Otherwise, the set that follows it would be replaced at 05:00, after only a few hours.
  */
 export const endOfCatchUpSet = (moment: number): number =>
   Math.max(moment + DAY + 1, renewalOn(moment, 1));

@@ -14,7 +14,7 @@ const KINDS_PER_DAY = 3;
 const GOALS_PER_KIND = 3;
 
 /**
- * Draws the tasks of a day: the normal ones, the fixed one and the high-level one. For each kind,
+ * Picks the tasks of a day: the normal ones, the fixed one and the high-level one. For each kind,
  * it takes the last rows of the table that the pass level allows. A kind without such a row is left
  * out.
  */

@@ -5,6 +5,8 @@ export enum TaskType {
   FIXED = 1,
   /** A task that counts only after all normal tasks of the day are done. */
   HIGHLEVEL = 2,
-  /** Tasks with three goals for each of three things to do. */
+  /**
+   * One of the nine normal tasks of a day, which have three goals for each of three things to do.
+   */
   NORMAL = 3,
 }

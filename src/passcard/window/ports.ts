@@ -3,8 +3,8 @@ import { slot } from '../../core/port';
 import type { PassName } from '../model/pass-settings';
 
 /**
- * Opens the ranking from the window of a pass. The button is hidden for a pass without an entry, or
- * while `isShown` returns false.
+ * The button in the window of a pass that opens its ranking. It is hidden for a pass without an
+ * entry here, and while `isShown` returns false.
  */
 export const passRankings = slot<Partial<Record<PassName, { isShown(): boolean; open(): void }>>>(
   'passRankings',

@@ -15,7 +15,7 @@ interface Settlement {
   hasRefund: boolean;
 }
 
-/** How many names fit on the line. */
+/** How many names of live events fit into the note above the rewards. */
 const MAX_NAMES = 2;
 
 /** Rewards that were paid but not shown yet, by game instance. */

@@ -21,8 +21,8 @@ import { bankIdOf, nextTier, type Tier } from './bank-tier';
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
 /**
- * Free gifts on the way to a full bank: the share of the cap at which each is reached, and its
- * energy in the first tier.
+ * Free gifts on the way to a full bank. For each, the first number is the share of the maximum
+ * savings at which the player gets it, and the second one its energy in the first tier.
  */
 const giftShares = [
   [0.4, 10],

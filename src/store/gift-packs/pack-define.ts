@@ -9,8 +9,8 @@ import type { pbMsg } from '../../protocol/messages';
 export type Pack = ConfigRow<pbMsg.Gift>;
 
 /**
- * When the quota of a pack is renewed, so that the player can buy it again. Days and weeks begin in
- * UTC+8.
+ * When the quota of a pack is renewed, which limits how often the player can buy it. Days and weeks
+ * begin at midnight in UTC+8.
  */
 export enum GiftQuotaType {
   /** With each new offer of the pack. */

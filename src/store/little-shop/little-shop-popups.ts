@@ -14,8 +14,8 @@ const OPENINGS_KEY = 'LittleShopOpenNumber';
 const shop = () => LittleShopController.instance;
 
 /**
- * The shop opens without a tap at the first start of the game in each run of its activity. Until
- * the game is closed, it opens a few more times, as long as its first goods are free.
+ * The shop is a live event. It opens without a tap when the game starts for the first time during a
+ * run. Until the game is closed, it opens a few more times, as long as its first goods are free.
  */
 export function installPopups(scope: Scope): void {
   let mayRemind = false;

@@ -70,7 +70,9 @@ export const canBuy = (good: Good): boolean =>
   purchasesLeft(good) > 0 &&
   videoCdCount(good) === 0;
 
-/** Takes one purchase off the number left, and starts the cooldown of goods for videos. */
+/**
+ * Reduces the number of purchases left by one, and starts the cooldown of goods that cost a video.
+ */
 export function countPurchase({ id, limitNum, CDTime }: Good): void {
   if (limitNum !== -1) shopData().minusGoodsBuyNumberById(id, limitNum);
   if (CDTime > 0) shopData().setCdTimeById(id, TickManager.timestamp);

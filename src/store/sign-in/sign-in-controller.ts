@@ -16,7 +16,7 @@ import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
-/** The ids of the props rows with each day's rewards. */
+/** The ids of the rows in the props table with each day's rewards. */
 const DAYS = ['230682', '230683', '230684', '230685', '230686', '230687', '230688'];
 const OPENED_KEY = 'signed_today';
 

@@ -1,4 +1,4 @@
-/** The card that a window shows. */
+/** The store card that a window shows. */
 export enum StoreCardView {
   Try = 0,
   Vip = 1,

@@ -26,7 +26,7 @@ import {
 
 const { STORE_CARD_AD, STORE_CARD_TRY, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
-/** The row whose `Weight` decides where the store lists each card. */
+/** The row in the hot-sale table whose `Weight` decides the position of each card in the store. */
 const weightRows: Readonly<Partial<Record<StoreCardView, string>>> = {
   [StoreCardView.Try]: CardId.trial,
   [StoreCardView.Vip]: CardId.week,

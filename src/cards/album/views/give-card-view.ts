@@ -69,8 +69,8 @@ export class GiveCardView extends BaseView<ShownCard> {
   }
 
   /**
-   * Gives away one copy, however often the player taps. The window stays open only if the gift has
-   * certainly failed.
+   * Gives away one copy of the card, however often the player taps. The window stays open only if
+   * the gift has certainly failed.
    */
   private async give(): Promise<void> {
     if (this.isGiving) return;

@@ -99,7 +99,7 @@ export class GroupDetailView extends BaseView<Pages> {
     for (const [place, slot] of this.slots.entries()) slot.setData(group.cardDatas[place]);
   }
 
-  /** Shows everything but the group's cards. */
+  /** Shows the page of a group without its cards: the title, the arrows and the reward. */
   private showGroup(group: CardGroupData): void {
     const { parts, index } = this;
     const { groupDatas } = this.param;
