@@ -27,7 +27,7 @@ export const browsers = {
     missing: 'no Chromium or Chrome is on PATH or in CHROMIUM',
     packages: ['chromium', 'fonts-liberation'],
   },
-  // Every browser on an prepareIPhone uses WebKit. It needs a display, and Xvfb provides a virtual one.
+  // Every browser on an iPhone uses WebKit. It needs a display, and Xvfb provides a virtual one.
   webkit: {
     name: 'WebKit',
     find: () => findProgram('Xvfb') && findProgram('WebKitWebDriver'),

@@ -14,7 +14,7 @@ import { PlatformRun } from './platform-run';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
-/** Prepares an prepareIPhone on which nobody has played yet. */
+/** Prepares an iPhone on which nobody has played yet. */
 async function prepareIPhone() {
   const phone = { hasWechat: true };
   const platform = await PlatformRun.prepare('ios', { hasWechat: () => phone.hasWechat });

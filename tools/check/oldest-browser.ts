@@ -4,7 +4,7 @@ import { type ESTree, parseSync, Visitor } from 'vite';
 
 /**
  * Major version of the oldest Safari that must run the game. It comes with iOS 15.0, for example on
- * an prepareIPhone 6s.
+ * an iPhone 6s.
  */
 const OLDEST_SAFARI = 15;
 

@@ -31,7 +31,7 @@ async function privacy(context: SceneContext, button?: string): Promise<void> {
 const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
   loading: () => MainScene.showProgress(62),
   login: () => void MainScene.showLoginButtons(() => ['quick']),
-  // The login buttons on an prepareIPhone, for guests and for the reviewers of the app store.
+  // The login buttons on an iPhone, for guests and for the reviewers of the app store.
   guest: () => void MainScene.showLoginButtons(() => ['guest']),
   back: () => void MainScene.showLoginButtons(() => ['back', 'wechat']),
   wechat: () => void MainScene.showLoginButtons(() => ['wechat']),
