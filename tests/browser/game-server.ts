@@ -109,6 +109,8 @@ export function waitForAddress(child: ChildProcess): Promise<string> {
     };
     child.stdout?.on('data', read);
     child.stderr?.on('data', read);
-    child.once('exit', () => reject(new Error(`The server ended at its start.\n${output}`)));
+    child.once('exit', () =>
+      reject(new Error(`The server ended before it was reachable. Its output:\n${output}`)),
+    );
   });
 }

@@ -45,7 +45,7 @@ export abstract class PlayedPage {
     // A page that is being replaced can't answer.
     const isReady = () => look().catch(() => false);
     for (const end = Date.now() + LONGEST_WAIT; !(await isReady()); await sleep(30)) {
-      if (Date.now() > end) await this.failWithPicture('The game did not get ready');
+      if (Date.now() > end) await this.failWithPicture('The game could not be played in time');
     }
   }
 
@@ -138,7 +138,9 @@ export abstract class PlayedPage {
       done.add(step.id);
       await (to ? this.drag(from, to) : this.tap(from));
     }
-    throw new Error(`The guide does not go on after ${[...done].join(', ')}.`);
+    throw new Error(
+      `The guide did not reach step ${last}. Steps that were shown: ${[...done].join(', ') || 'none'}.`,
+    );
   }
 
   /** Saves the screen as build/pictures/NAME.png, and returns the file's contents. */
@@ -205,12 +207,16 @@ export abstract class PlayedPage {
       await sleep(50);
       await this.evaluate(() => new Promise(requestAnimationFrame));
     }
-    const why = (await this.locate('where', path)) ? 'stays covered or moves on' : 'never came';
+    const why = (await this.locate('where', path))
+      ? 'stayed covered or kept moving'
+      : 'never appeared';
     return this.failWithPicture(`"${path}" ${why}`);
   }
 
   private async failWithPicture(what: string): Promise<never> {
     await this.savePicture('browser-failure');
-    throw new Error([`${what}: build/pictures/browser-failure.png`, ...this.errors].join('\n'));
+    throw new Error(
+      [`${what}. See the screen in build/pictures/browser-failure.png.`, ...this.errors].join('\n'),
+    );
   }
 }

@@ -54,7 +54,7 @@ const mean = (entries: readonly (readonly [weight: number, value: number])[]): n
 
 function rowOf<Row extends { id: string }>(rows: readonly Row[], id: string | number): Row {
   const row = rows.find((one) => one.id === String(id));
-  if (!row) throw new Error(`There is no row ${id}.`);
+  if (!row) throw new Error(`The tables have no row with the id ${id}.`);
   return row;
 }
 const item = (id: string) => rowOf(allItems, id);

@@ -51,7 +51,7 @@ test('the bot plays two runs of all events at once under faults, and its books b
   async function playAll(): Promise<void> {
     // The dream isn't in the calendar. It would only start at the next level-up.
     DreamActivityController.instance.tryJoinActivity();
-    expect(begun(), 'left from an earlier run').toEqual([]);
+    expect(begun(), 'events with progress before the run').toEqual([]);
     // Gives the player a box of cards, because the first order that pays one takes longer than
     // everything else.
     PlayerManager.instance.userData.unclaimedData.addItem(SEASON_BOX_ITEM, GetType.None);
@@ -63,7 +63,7 @@ test('the bot plays two runs of all events at once under faults, and its books b
       for (const name of begun()) waiting.delete(name);
       return waiting.size === 0 || session.secondsPlayed > end;
     });
-    expect([...waiting], 'never played').toEqual([]);
+    expect([...waiting], 'events that the bot has not played').toEqual([]);
   }
 
   async function visitOn(day: number, seconds: number): Promise<void> {

@@ -189,7 +189,7 @@ test('an order for a season card appears after four deliveries, can be extended 
   await session.returnAfter(5 * 3600);
   const orders = CardOrderController.instance;
   const late = orders.orderToDecide;
-  if (!late) throw new Error('The order has not run out.');
+  if (!late) throw new Error('No order has expired.');
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 25);
   expect([
     orders.payToKeepOrder(late),

@@ -304,7 +304,7 @@ test('on the map, a tap on the start joins the race, and a tap on a later stop s
   serverClock.skipped += 10;
   await run.runUntil(() => candy().matchRoomData.rankList.length === 4);
   run.screen.wait(1);
-  expect(run.find('searching_layer'), 'the search covers the map').toBeNull();
+  expect(run.find('searching_layer'), 'the search must not cover the map').toBeNull();
   run.finger.tap('location_1');
   await run.runUntilShown('candy_pop_reward_view');
 });

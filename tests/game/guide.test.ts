@@ -172,7 +172,7 @@ describe('the first guide', () => {
     const layout = () => cells().map((cell) => cell.item?.itemId);
     const before = layout();
     const [from, to] = (forcedStep()?.shapes ?? []).map((shape) => centerOf(shape as Shape));
-    if (!from || !to) throw new Error('The step points at no pair.');
+    if (!from || !to) throw new Error('The step shows no two points for a drag.');
 
     run.finger.tap('back_btn').tap(pointOf(cellWith(PLANT)));
     run.finger.drag(from, pointOf(cellWith(undefined)));

@@ -163,7 +163,7 @@ export class GameRun {
     const views = open.filter(({ view }) => view?.isActive()).map(({ viewName }) => viewName);
     const log = this.logged.map((line) => `\n  ${line}`).join('') || ' nothing';
     throw new Error(
-      `Waited in vain for ${awaited}.\nOpen views: ${views.join(', ') || 'none'}\nWarnings and errors:${log}`,
+      `Timed out while waiting for ${awaited}.\nOpen views: ${views.join(', ') || 'none'}\nWarnings and errors:${log}`,
     );
   }
 

@@ -124,7 +124,10 @@ export class ReleasedGame {
     };
     work.then(mark, mark);
     for (let waited = 0; !isOver; waited += 0.1) {
-      if (waited > LONGEST_WAIT) throw new Error(`The game hangs.\n${this.errors.join('\n')}`);
+      if (waited > LONGEST_WAIT)
+        throw new Error(
+          `The game did not finish within ${LONGEST_WAIT} seconds.\n${this.errors.join('\n')}`,
+        );
       await this.runGame(0.1);
     }
     return work;

@@ -62,7 +62,7 @@ export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
     expect([event().isActivityOpen, hasPlayed()]).toEqual([true, false]);
     const end = session.secondsPlayed + longestRun;
     await session.playUntil(() => hasPlayed() || session.secondsPlayed > end);
-    expect(hasPlayed(), 'the bot got far enough').toBe(true);
+    expect(hasPlayed(), 'whether the bot has played enough of the run').toBe(true);
     expect(event().activityId).toBe(String(event().activity?.id));
     return event().activityId;
   };

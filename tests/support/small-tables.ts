@@ -113,7 +113,7 @@ export function boardWith(
   for (const [place, itemId] of Object.entries(items)) {
     const grid = cell(board, place);
     grid.item = ItemFactory.createItem(itemId);
-    if (!grid.item) throw new Error(`No table has "${itemId}"`);
+    if (!grid.item) throw new Error(`The tables have no item "${itemId}".`);
   }
   return board;
 }
@@ -121,7 +121,7 @@ export function boardWith(
 export function cell({ gameBoard }: BoardData, place: string): GameBoardGrid {
   const [x = 0, y = 0] = place.split(',').map(Number);
   const grid = gameBoard.gridAt({ x, y });
-  if (!grid) throw new Error(`No cell at ${place}`);
+  if (!grid) throw new Error(`The board has no cell at ${place}.`);
   return grid;
 }
 
