@@ -116,7 +116,7 @@ function installPopups(scope: Scope): void {
       urgency: 'owed',
       skipsGuideGates: true,
       predicate: () => gifts().hasGift,
-      preload: () => gifts().prepareGift(),
+      preload: () => gifts().preloadGift(),
       execute(onSeen) {
         onSeen();
         return gifts().offerGifts();

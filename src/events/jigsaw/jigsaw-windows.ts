@@ -101,7 +101,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     // The server's reply may have taken a while, and the player may be dragging something by now.
     if (isDue()) await waitUntilUntouched();
     const isReady =
-      isDue() && (await withWaitingScreen(timers.withTimeout(LOAD_TIMEOUT, this.prepareGift())));
+      isDue() && (await withWaitingScreen(timers.withTimeout(LOAD_TIMEOUT, this.preloadGift())));
     if (isReady && isDue()) await this.offerGifts();
     else PopupJudge.request('JigsawGiftTask');
   }
@@ -110,7 +110,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
    * Loads a gift's window and its picture. This happens in advance, because a window that opens
    * without a tap must not be empty. Returns false if something didn't load.
    */
-  async prepareGift(): Promise<boolean> {
+  async preloadGift(): Promise<boolean> {
     const path = largePieces(this.event.pictureIndex);
     const picture = this.pictures.load(path, 'atlas').catch(() => null);
     return (

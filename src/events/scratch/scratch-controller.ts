@@ -150,7 +150,8 @@ export class ScratchController extends EventController {
     // They are exchanged, too.
     EventManager.instance.addListener(EventName.UP_RES, ({ resourceType, addValue }) => {
       const isGain = resourceType === ResourceType.ScratchCoin && addValue > 0;
-      if (isGain && !this.activityId && !this.activity?.isOpenCanPlay()) this.refundCoins();
+      if (isGain && !this.activityId && !this.activity?.isOpenCanPlay())
+        this.exchangeCoinsForEnergy();
     });
   }
 
@@ -163,10 +164,10 @@ export class ScratchController extends EventController {
   protected endRun(): void {
     this.resetRecord('');
     replaceChainItems([TICKET_CHAIN]);
-    this.refundCoins();
+    this.exchangeCoinsForEnergy();
   }
 
-  private refundCoins(): void {
+  private exchangeCoinsForEnergy(): void {
     const coins = this.scratchCoinCount;
     if (coins === 0) return;
     pay(ResourceType.ScratchCoin, coins, UseType.ScratchClean);

@@ -61,7 +61,7 @@ export class ChefBoardView extends BaseBoardView {
     bottomView.node.addChild(panel);
     this.machineInfo = this.addChildView(new GameMachineInfoView(bottomView.gameItemInfoView));
     this.machineInfo.bindNode(panel);
-    this.machineLayer.onRefresh = () => this.machineInfo.showView(this.machineLayer.selected);
+    this.machineLayer.onRefresh = () => this.machineInfo.showMachine(this.machineLayer.selected);
     this.scope.add(boardViewHooks.chosen, (one) => one === board && this.machineLayer.refresh());
   }
 

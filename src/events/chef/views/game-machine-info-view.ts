@@ -57,7 +57,7 @@ export class GameMachineInfoView extends ChildView {
   }
 
   /** Shows the machine. Without a machine, or with an empty one, the item panel returns. */
-  showView(view: ChefMachineView | undefined): void {
+  showMachine(view: ChefMachineView | undefined): void {
     const shown = this.view;
     this.view = view?.machine.data.isEmpty ? undefined : view;
     fade(this.node, this.view !== undefined, PANEL_FADE);
