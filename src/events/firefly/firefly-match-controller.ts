@@ -303,8 +303,8 @@ export class FireflyMatchController extends BaseController {
     data.ranking = matchData.ownPlace;
   }
 
-  private switchToMatch(rewardCnt: number): void {
-    this.data.rewardCnt = rewardCnt;
+  private switchToMatch(number: number): void {
+    this.data.rewardCnt = number;
     this.clearMatchData();
     this.data.updateMatchStatus(WAITING);
   }

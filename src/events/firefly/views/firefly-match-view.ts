@@ -289,11 +289,11 @@ export class FireflyMatchView extends RaceView {
     this.goods.popIn();
   }
 
-  private openChests(group: boolean, best: boolean): void {
+  private openChests(opensTeamChest: boolean, opensBestChest: boolean): void {
     const { group_treasure, that_treasure } = this.parts;
     for (const [holder, isOpen] of [
-      [group_treasure, group],
-      [that_treasure, best],
+      [group_treasure, opensTeamChest],
+      [that_treasure, opensBestChest],
     ] as const) {
       holder.child('chest/back').active = isOpen;
       holder.child('chest/lid').active = !isOpen;
