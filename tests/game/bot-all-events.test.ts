@@ -17,7 +17,7 @@ import { startSessionWithEvents } from '../support/event-runs';
 
 const DAY = 86_400;
 /** Seconds of play within which the bot must have played every event. */
-const PATIENCE = 5000;
+const LONGEST_PLAY = 5000;
 
 const passPoints = (name: PassName) => () => passOf(name).passCardValue;
 
@@ -58,7 +58,7 @@ test('the bot plays two runs of all events at once under faults, and its books b
     PlayerManager.forceSync();
     session.books.open();
     const waiting = new Set(progress.map(([name]) => name));
-    const end = session.secondsPlayed + PATIENCE;
+    const end = session.secondsPlayed + LONGEST_PLAY;
     await session.playUntil(() => {
       for (const name of begun()) waiting.delete(name);
       return waiting.size === 0 || session.secondsPlayed > end;

@@ -19,10 +19,10 @@ const tokensIn = ({ playedBoard, resetChains }: CupData): number =>
  * Seconds of play. A cup takes about an hour. The limit is much higher because a restored server
  * can make a player who has changed devices start the cup again.
  */
-const PATIENCE = 15_000;
+const LONGEST_PLAY = 15_000;
 
 async function playUntil(session: Session, isDone: () => boolean): Promise<void> {
-  const end = session.secondsPlayed + PATIENCE;
+  const end = session.secondsPlayed + LONGEST_PLAY;
   await session.playUntil(() => isDone() || session.secondsPlayed > end);
   expect(isDone(), String(isDone)).toBe(true);
 }

@@ -14,7 +14,7 @@ export class SlowConnection {
   isSilent = false;
   private readonly sockets = new Set<Socket>();
 
-  private readonly entrance = createServer((near) => {
+  private readonly proxy = createServer((near) => {
     const far = connect(Number(this.server.port), this.server.hostname);
     this.forward(near, far);
     this.forward(far, near);
@@ -27,17 +27,17 @@ export class SlowConnection {
 
   static async open(server: string, speed: ConnectionSpeed): Promise<SlowConnection> {
     const line = new SlowConnection(new URL(server), speed);
-    await once(line.entrance.listen(0, '127.0.0.1'), 'listening');
+    await once(line.proxy.listen(0, '127.0.0.1'), 'listening');
     return line;
   }
 
   /** The address at which the server can be reached through this connection. */
   get address(): string {
-    return `http://127.0.0.1:${(this.entrance.address() as AddressInfo).port}`;
+    return `http://127.0.0.1:${(this.proxy.address() as AddressInfo).port}`;
   }
 
   close(): void {
-    this.entrance.close();
+    this.proxy.close();
     for (const socket of this.sockets) socket.destroy();
   }
 
