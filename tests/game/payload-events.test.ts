@@ -130,7 +130,7 @@ test('a player who has delivered a balloon gets no more lessons about catching o
   await followGuide(run, 'BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(false);
 
-  // The same holds for a player who has delivered one alone before the lesson could appear.
+  // Nor does a player who has delivered a balloon alone, before the lesson could appear.
   markGuidesUnseen('BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
   passOf('balloon').addExpAndUplevel(1);

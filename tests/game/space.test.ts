@@ -176,7 +176,8 @@ test('a player who returns to the race sees at once how far the rivals have flow
   const ships = run.find('track')?.children.map((lane) => lane.child('ship/hull/points'));
   const points = ships?.map((ship) => ship.component(Label).string);
   expect(points?.toSorted()).toEqual(['0', '100', '100', '100', '100']);
-  // Removes the stage's gifts, because the hint says something else if no place has a gift.
+  // On the last stage, no gift is left as soon as the first three players have arrived. The hint
+  // must say so.
   const hint = () => run.find('action/hint')?.component(Label).string;
   expect(hint()).toBe('再合成100次就到站');
   vi.spyOn(space(), 'stageGifts', 'get').mockReturnValue([]);

@@ -59,10 +59,7 @@ class FileFaults {
     this.hitCount = 0;
   }
 
-  /**
-   * Called by test hosts for each file request. Sends the request, or answers it as its fault
-   * demands.
-   */
+  /** Called by test hosts for each request. Sends it, or answers it as its fault demands. */
   async sendThroughFaults(
     request: HttpRequest,
     send: (request: HttpRequest) => Promise<HttpReply>,
