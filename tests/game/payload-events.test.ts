@@ -130,7 +130,7 @@ test('a player who has delivered a balloon gets no more lessons about catching o
   await followGuide(run, 'BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(false);
 
-  // Nor does a player who has delivered a balloon alone, before the lesson could appear.
+  // A player who has delivered a balloon before the lesson appeared doesn't get the lesson, either.
   markGuidesUnseen('BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
   passOf('balloon').addExpAndUplevel(1);

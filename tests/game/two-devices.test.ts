@@ -41,7 +41,7 @@ afterEach(() => run.close());
 const record = () => PlayerManager.instance.userData;
 const diamonds = () => record().resData.getResourceByType(ResourceType.Diamond);
 
-/** Logs a player in on the current device, who has agreed to the terms. */
+/** On the current device, logs in a player who has agreed to the terms. */
 async function openAsPlayer({ login, ...others }: Record<string, string>): Promise<void> {
   PrefUtils.setBool(PrivacyAgreedKey, true);
   for (const [key, value] of Object.entries(others)) PrefUtils.setString(key, value);
