@@ -8,7 +8,10 @@ import type { Session } from './session';
 import { SettlementBook } from './settlements';
 import { Strategy } from './strategy';
 
-/** One of the player's accounts: what the bot knows about it, and the books of what it owns. */
+/**
+ * One of the player's accounts: what the bot knows about it, and its books. These are the bot's own
+ * list of what the account must own.
+ */
 export class Account {
   readonly settlements = new SettlementBook();
   readonly copies = new Copies();
@@ -22,7 +25,8 @@ export class Account {
 
   constructor(session: Session, hasWhim: () => boolean) {
     const { settlements } = this;
-    // The features read all other values directly from the session, so they are always up to date.
+    // All other values come directly from the session, which is the prototype of `bot`. So they are
+    // always up to date.
     const bot: Bot = Object.create(session, {
       settlements: { value: settlements },
       isPlaying: { get: () => session.account === this },

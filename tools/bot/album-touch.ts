@@ -54,8 +54,8 @@ export async function mergeCardsByTouch(
     touch.tap(() => (visibleNode('card_animation_view') ? undefined : visibleNode(path)));
   const entrance = `entrance_${ClientButtonType.CARD_DIVINATION}`;
   await closePassWindow(touch);
-  // If the album also shows the button for past seasons, this one is hidden until the list is
-  // unfolded.
+  // If the album also shows the button for past seasons, the entrance of the wish merge is hidden
+  // until the list of buttons is unfolded.
   if (!visibleNode(entrance)) await touch.tap('left_buttons/btn_list/list_direction');
   await touch.tap(entrance);
   await tapAtRest('select_card');
@@ -72,8 +72,8 @@ export async function mergeCardsByTouch(
 }
 
 /**
- * While the season's pass has unclaimed rewards, the album opens it as soon as the finger rests.
- * Waits for that, then closes it.
+ * While the season's pass has unclaimed rewards, the album opens the window of the pass as soon as
+ * the finger rests. Waits for that window, then closes it.
  */
 async function closePassWindow(touch: Touch): Promise<void> {
   for (let glances = 0; glances < 8; glances++) await touch.waitHalfSecond();

@@ -15,7 +15,10 @@ import { knownServerVersion } from './settlements';
 /** Given to `checkBooks` in place of a move's name if only time has passed. */
 export const TIME_PASSED = 'a while';
 
-/** Compares the game with the player's books: at each start, and after each move and each wait. */
+/**
+ * Compares the game with the player's books, which list what the player must own: at each start,
+ * and after each move and each wait.
+ */
 export class Auditor {
   /** The record that the server sent with the login of the latest start. */
   recordFromLogin: pbMsg.UserData | undefined;

@@ -20,14 +20,14 @@ export interface Snapshot {
 }
 
 /**
- * The player's books. Every gain and loss needs a reason; otherwise the game has lost something or
- * paid it twice.
+ * The player's books: the bot's own account of what the player must own. Every gain and loss needs
+ * a reason; otherwise the game has lost something or paid it twice.
  */
 export class Books {
   private previous!: Snapshot;
   /** The state at the latest complete save on the phone. */
   private saved!: Snapshot;
-  /** Number of the player's acts at the latest call of `noteActs`. */
+  /** Value of the game's counter of the player's acts at the latest call of `noteActs`. */
   private notedActs = 0;
   /**
    * When the bot first saw a change that isn't saved yet, in the world's milliseconds. Null if
@@ -108,8 +108,8 @@ export class Books {
   }
 
   /**
-   * Returns the changes that a kill would undo now, if the game has already had a second to save
-   * them.
+   * Returns the changes that would be lost if the app were killed now, but only if the game has
+   * already had a second to save them.
    */
   findOverdueChanges(): Ledger {
     const unsaved = changeBetween(this.saved.holdings, this.previous.holdings);

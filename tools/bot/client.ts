@@ -13,8 +13,8 @@ import type { SessionServer } from './servers';
 const { EnMid } = pbMsg;
 
 /**
- * Sends requests to the server without a game or a phone. So the faults that the bot causes there
- * can't affect them.
+ * Sends requests to the server without a game or a phone. So the faults that the bot causes in a
+ * game or on a phone can't affect these requests.
  */
 export class Client {
   private readonly session: NetworkSession;

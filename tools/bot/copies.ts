@@ -11,7 +11,10 @@ import type { Gift } from './settlements';
 export interface Copy extends Described {
   /** The phone that saved this copy. */
   readonly phone: Phone;
-  /** Higher than `saved` if the server has changed the copy since. */
+  /**
+   * Version of this copy. It is higher than `saved`, the version that the phone saved, if the
+   * server has changed the copy since.
+   */
   readonly version: number;
   /** What the player owned when the copy was saved. */
   readonly state: Snapshot;
@@ -76,7 +79,10 @@ export class Copies {
    * contained.
    */
   private earlyVersion: number | undefined;
-  /** Trail of the latest save that the app made during its start. */
+  /**
+   * Trail of the latest save that the app made during its start: the devices on which the record
+   * was played.
+   */
   private earlyTrail: string | undefined;
 
   /**

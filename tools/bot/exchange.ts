@@ -23,7 +23,7 @@ export const decodeReply = (bytes: Uint8Array): pbMsg.NsMessage =>
 export function readExchange({ form }: HttpRequest, reply: Uint8Array): Exchange {
   const { head, body } = decodeMessage(form?.data ?? '') ?? {};
   const message = decodeReply(reply);
-  // The record is long, and never contains a payment.
+  // The player's record is left out, because it is long and never contains a payment.
   const others = message.bodies.filter(({ mid }) => mid !== pbMsg.EnMid.MID_NS_USER_DATA);
   const isLogin = others.length < message.bodies.length;
   const response = NetworkResponse.parseMessage(body?.mid ?? 0, { ...message, bodies: others });

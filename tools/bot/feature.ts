@@ -127,7 +127,10 @@ export interface BotFeature {
    * after the next move or wait, or after a restart from this state.
    */
   watch?(): Explanation;
-  /** The explanation is exact. So it runs before those that accept any change that might fit. */
+  /**
+   * Set if the explanation that `watch` returns is exact. It then runs before the explanations that
+   * accept any change that might fit.
+   */
   readonly explainsFirst?: true;
   /**
    * What the finger does when a window is in the way. The key is the path of a node on the topmost
@@ -135,7 +138,10 @@ export interface BotFeature {
    * continue or close.
    */
   readonly windows?: Readonly<Record<string, (touch: Touch) => unknown>>;
-  /** Whether one of the feature's windows has opened without a tap, and without the judge. */
+  /**
+   * Whether one of the feature's windows has opened without a tap, and without the judge, which
+   * normally decides which pop-ups may open.
+   */
   hasPopup?(): boolean;
   /**
    * Whether something must be finished before the next move although no mask shows it, such as a

@@ -79,7 +79,7 @@ export abstract class HostDriver extends RulesDriver {
     this.standIn.showApp();
   }
 
-  /** Returns false if the host has refused the video that the move needs. */
+  /** Returns false if the move needed a video, but the host has refused or cancelled it. */
   override async perform(move: Move): Promise<boolean> {
     const { missedVideos } = this;
     await move.byRules();

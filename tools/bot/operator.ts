@@ -98,7 +98,8 @@ export class Operator {
       account.copies.noteRestore(copy);
       account.settlements.noteRestore(paid);
     }
-    // If the calendar isn't the regular one, each start of the server begins other runs.
+    // If the calendar isn't the regular one, each start of the server begins new runs of the live
+    // events, and so ends the old ones.
     if (time < this.calendarSince || this.calendar) this.closedAt = this.world.now;
     this.gaps.push({ from: time, until: this.world.now });
     await this.restart();

@@ -14,7 +14,10 @@ export function savedRecord(): pbMsg.UserData {
   return decodeAreas(new RecordStore().read(areas).values());
 }
 
-/** Returns the version and the trail of the record that the phone has saved. */
+/**
+ * Returns the version of the record that the phone has saved, and its trail: the devices on which
+ * it was played.
+ */
 export const savedCopy = (): Copy =>
   describeCopy(decodeAreas(new RecordStore().read(['playerData', 'xyzData']).values()));
 

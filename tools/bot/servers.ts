@@ -103,7 +103,8 @@ export class DirectServer extends SessionServer {
   }
 
   async request({ url, form }: HttpRequest): Promise<HttpReply> {
-    // As on a real network, a reply can't arrive before the game's current step is over.
+    // As on a real network, the reply arrives only after the code that sent the request has
+    // finished.
     await setImmediate();
     const message = url.endsWith(DefaultBaseURL) && decodeMessage(form?.data ?? '');
     const reply = message && (await this.dispatcher?.dispatch({ ...message, address: '::1' }));

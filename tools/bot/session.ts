@@ -451,7 +451,8 @@ export class Session implements Bot {
       // Energy that has recovered doesn't raise the version, so it is compared separately.
       return store.facts.base === version && balanceOf(ResourceType.Power) === energy;
     };
-    // If the app was killed meanwhile, the restarted one has begun with a new save.
+    // If the app was killed meanwhile, the restarted one has already made a new save, which must be
+    // uploaded, too.
     let run: PlayerManager | undefined;
     for (let waited = 0; run !== PlayerManager.instance || !isUploaded(); waited++) {
       if (waited > MAX_WAIT)

@@ -32,7 +32,9 @@ export interface Gift {
   readonly amounts: Ledger;
 }
 
-/** Milliseconds after the end of a run after which it has disappeared from the screen. */
+/**
+ * Milliseconds from the end of a live event's run until the event has disappeared from the screen.
+ */
 const SHOWN_AFTER = 2 * 86_400_000;
 
 /** Returns the prizes in these rows of the props table. */

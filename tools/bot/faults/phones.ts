@@ -4,9 +4,9 @@ import type { Phone } from '../phone';
 import { type FaultContext, type FaultGroup, HOUR, isRunning, MINUTE, SELDOM } from './fault';
 
 /**
- * The player also has a tablet: takes it for a look or to play for a while, then returns to the
- * phone, which may have been offline. Besides, the game is sometimes opened on a third device while
- * the player continues on this one.
+ * The player also has a tablet, and sometimes looks at the game or plays for a while there. Then
+ * the player returns to the phone, which may have been offline. Besides, the game is sometimes
+ * opened on a third device while the player continues on this one.
  */
 export function phones({
   session,

@@ -44,7 +44,8 @@ export function restore({ session, pickOne }: FaultContext): FaultGroup {
       // Such a phone may also ask for a race that isn't the one in the player's record.
       const isOfRace = /CODE_INVALID_(PARAM|REWARD).*_(CANDY|FIREFLY|HALLOWEEN)_/.test(error);
       if (isOfRace) return Number.isFinite(restoredAt);
-      // At first, the server knows neither the session nor everything that the phone has uploaded.
+      // Right after a restore, the server knows neither the session nor everything that the phone
+      // has uploaded.
       const isSettled = world.now - restoredAt >= SETTLED_AFTER && !isRunning(surprised);
       return !isSettled && /sign invalid|CODE_INVALID_(USER|TOKEN|USER_DATA_VERSION)/.test(error);
     },
