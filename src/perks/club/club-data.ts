@@ -26,7 +26,7 @@ const expiredCodes: readonly number[] = [CODE_INVALID_WX_SESSION_KEY, CODE_INVAL
 
 /** How often one fetch starts again after a new login, by the reason for that. */
 const RETRIES = { unreadable: 5, expired: 3 };
-const FAILED_LOGINS = 3;
+const MAX_LOGIN_ATTEMPTS = 3;
 
 /**
  * Returns the numbers that the host counts for the player. The host encrypts them with the key of
@@ -72,7 +72,7 @@ async function logInAgain(): Promise<void> {
     try {
       return await Entry.require(AuthorizeViewController).login();
     } catch (error) {
-      if (error instanceof FinalLoginError || attempt === FAILED_LOGINS) throw error;
+      if (error instanceof FinalLoginError || attempt === MAX_LOGIN_ATTEMPTS) throw error;
     }
   }
 }

@@ -59,7 +59,7 @@ export const qqPerksFeature = defineFeature({
         QqShortcutRewardTask: {
           urgency: 'owed',
           skipsGuideGates: true,
-          predicate: () => collection().isRewardUnpaid,
+          predicate: () => collection().isRewardOwed,
           async execute(onSeen) {
             onSeen();
             collection().takeReward();

@@ -68,12 +68,12 @@ export class QqCollectionViewController extends QqRequestViewController {
     this.checkGetAddReward();
   }
 
-  get isRewardUnpaid(): boolean {
+  get isRewardOwed(): boolean {
     return !this.isPaid && player().addToDesk;
   }
 
   checkGetAddReward(): void {
-    if (this.isViewVisible && this.isRewardUnpaid) this.payOnce();
+    if (this.isViewVisible && this.isRewardOwed) this.payOnce();
     else PopupJudge.request('QqShortcutRewardTask');
   }
 
