@@ -10,12 +10,13 @@ import { Ledger, resourceName } from './ledger';
 const MAX_POINTS_PER_ITEM = 12;
 
 /**
- * The books of the balloon or the butterfly event. They contain the sum of the points in the pool,
- * on items and in the pass. Payloads that appear, escape or are collected only move points, and so
- * do binges. So the sum only grows when energy is spent.
+ * The books of the balloon or the butterfly event: the sum of the points that are still in the
+ * event's pool, that items carry, and that have reached the pass. When points appear on items,
+ * escape or are collected, they only move between these three places. So the sum only grows when
+ * energy is spent.
  *
- * There are two exceptions: the first payload is free, and the points of a rare one are refunded
- * when its time is over. That can happen on the board or in the warehouse.
+ * There are two exceptions: the first item with points is free, and the points of a rare payload
+ * are refunded when its time is over. That can happen on the board or in the warehouse.
  */
 export function payloadBooks(name: string, event: () => PayloadEventController): BotFeature {
   return {

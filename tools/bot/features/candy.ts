@@ -62,9 +62,9 @@ const mapMove = (name: MoveName, byRules: () => unknown): Move => ({
 });
 
 /**
- * The candy race. A move brings at most one candy for each product, or one if it doesn't say how
- * many products it makes. Steps and rooms cost what the table says, and a room only gives its big
- * reward if it was paid for.
+ * The candy race. A move brings at most one candy for each item that a producer makes during it, or
+ * one candy if the move doesn't say how many items that is. Steps and rooms cost what the table
+ * says, and a room only gives its big reward if it was paid for.
  */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements, operator } = bot;
@@ -78,8 +78,8 @@ export const feature = defineBotFeature((bot) => {
   const farthestRooms = new BestScores();
   const untilRetry = new Pause(world, RETRY);
   /**
-   * Time between two payments for a room on the map. Without it, the finger would tap on while the
-   * first one is under way.
+   * Time between two payments for a room on the map. Without it, the finger would tap again while
+   * the first payment is still on its way to the server.
    */
   const untilNextPayment = new Pause(world, RETRY);
 
@@ -177,7 +177,8 @@ export const feature = defineBotFeature((bot) => {
     const here = rooms().find(({ roomId }) => roomId === currentBuild);
     const gift = candy().hasFreeReward ? [...prizesOf(here?.freeReward)] : [];
     farthestRooms.note(raceKey, currentBuild);
-    // The map claims the prizes without a tap. So does the end of the run.
+    // The map screen claims the prizes without a tap. At the end of the run, they are also paid
+    // without one.
     if (hasFinished() || (candy().isInRace && !candy().canPlay())) expectPrizes();
     return (open, move) => {
       const { record } = candy().candyData;

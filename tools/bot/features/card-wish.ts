@@ -17,7 +17,10 @@ const LUCK = 'wish luck';
 const MANY_SPARES = 6;
 const cards = () => CardController.instance;
 
-/** Merges its cheapest spare copies, and wishes for the rarest card that it lacks. */
+/**
+ * The wish merge of the album: the bot merges its cheapest spare cards, and wishes for the rarest
+ * card that it lacks.
+ */
 export const feature = defineBotFeature(() => ({
   holdings: () => [[LUCK, cards().userCardData.luckNumber]],
   tactics: { collect: () => wishMerge(MANY_SPARES), leisure: () => wishMerge(MATERIAL_COUNT) },

@@ -168,8 +168,8 @@ function watchClaims(): (open: Ledger) => void {
     for (const { season, run, energy } of seasons) {
       const now = cards().getMatchData(season);
       // If the same season starts again before the album has shown its result, it is settled
-      // without a window. The season then has a later run. An earlier run only appears after the
-      // server was restored, and settles nothing.
+      // without a window. The season then belongs to a later run, which has a higher id. An earlier
+      // run only appears after the server was restored, and settles nothing.
       const isBack = Number(now?.activityId) > Number(run);
       if (!now?.isSettled && !isBack) continue;
       explainSettlement(open, now);

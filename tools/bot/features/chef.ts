@@ -53,7 +53,7 @@ const STAR = resourceName(ResourceType.Star);
 const MIN_ENERGY = 20;
 /** While the event runs, the player makes this share of all taps on producers in the kitchen. */
 const KITCHEN_SHARE = 0.6;
-/** Seconds between two visits. */
+/** Seconds between two visits to the kitchen. */
 const AWAY = 120;
 /** For a random choice: one move in 40 is unnecessary. */
 const WHIMS = Array.from({ length: 40 }, (_, index) => index === 0);
@@ -125,7 +125,8 @@ export const feature = defineBotFeature((bot) => {
         taps.kitchen += Number(wasInKitchen);
       };
     },
-    // The guide ends with the menu open. That is a page without a mask.
+    // The kitchen's guide ends with the menu open. It must be closed before the next move, but has
+    // no mask by which the bot would notice it.
     isBlocking: () => isInKitchen() && !!visibleNode('atlas_view'),
     // Only closes the window. Its other button leads to the kitchen, in the middle of another move.
     windows: {

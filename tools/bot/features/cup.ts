@@ -55,7 +55,7 @@ const STAR = resourceName(ResourceType.CupStar);
 const BUILT = 'objects built in cups';
 /** With less energy, it isn't worth going to a cup. */
 const MIN_ENERGY = 20;
-/** Seconds between two visits. */
+/** Seconds between two visits to a cup. */
 const AWAY = 1800;
 
 const cups = () => CupController.instance;

@@ -48,8 +48,8 @@ export const feature = defineBotFeature(({ temperament }) => ({
 const hasVideo = (spot: RewardAdSpot): boolean => GameAdManager.instance.getHasVideoByAdSpot(spot);
 
 /**
- * Returns the table rows of all gift boxes that the player has opened. The keys contain the draw
- * and the box.
+ * Returns the table rows of all gift boxes that the player has opened. Each key names the time at
+ * which the boxes were offered, and the box's position.
  */
 function openBoxes(): Map<string, string> {
   const { boxs, refreshTime } = PlayerManager.instance.userData.adGiftBoxData;

@@ -44,8 +44,8 @@ const ownBottle = (): BaseItem | undefined =>
   undefined;
 
 /**
- * The firefly event. Each product brings at most one firefly, there is only one bottle at a time,
- * and a match pays once.
+ * The firefly event. Each item that a producer makes brings at most one firefly, there is only one
+ * bottle at a time, and a match pays once.
  */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;

@@ -111,7 +111,8 @@ export const feature = defineBotFeature((bot) => {
       if (open.amount(HAMMERS) >= 0) {
         open.explainGains([HITS], mostHits.bestIn(now.contestKey) - (isOther ? 0 : hitCount));
       }
-      // With a screen, the bot also hits the pinata when that screen has opened without a tap.
+      // With a screen, the bot also hits the pinata when the pinata's window has opened without a
+      // tap, and so without a move.
       const hits = open.explainGains([HITS], hammers);
       open.explain([[HAMMERS, -hits]]);
       if (move && now.canPlay()) open.explainGains([HAMMERS], 1);

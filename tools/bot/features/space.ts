@@ -99,8 +99,8 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
       open.explain([[POINTS, -currentScore]]);
       open.explainGains([POINTS], bestScores.bestIn(now.stageKey));
       const gifts = [...amountsOf(stageGifts.slice(taken))];
-      // The last missing point may have come since, and the game may already have moved on to the
-      // server's stage.
+      // The player may have earned the last missing point since, and the game may already show the
+      // next stage, which the server has started.
       const isNearlyFlown = now.activityId === activityId && currentScore + 1 === target;
       const arePaid = gifts.every(([name, amount]) => open.amount(name) >= amount);
       if (isComplete || (isNearlyFlown && arePaid)) open.explain(gifts);
