@@ -48,7 +48,7 @@ export class CircleTaskController extends BaseController {
   gameCircleDatas: readonly CircleData[] = [];
   private cache: typeof emptyCache | null = null;
   /**
-   * Increases when a new day begins. Counts that were requested before that are dropped, because
+   * Increases when a new day begins. Counts that were requested before that are dropped. Otherwise
    * today's tasks would be paid for what the player did yesterday.
    */
   private day = 0;
@@ -114,8 +114,8 @@ export class CircleTaskController extends BaseController {
   }
 
   /**
-   * Pays a task, and returns the rewards. Returns none if the task isn't completed, or was paid
-   * before.
+   * Pays the rewards of a task, and returns them. Returns none if the task isn't completed, or was
+   * paid before.
    */
   claim(task: CircleTask): pbMsg.RewardItem[] {
     if (!this.isClaimable(task)) return [];

@@ -24,7 +24,10 @@ export interface CircleData {
 const { CODE_INVALID_WX_SESSION_KEY, CODE_INVALID_TOKEN } = pbMsg.EnCode;
 const expiredCodes: readonly number[] = [CODE_INVALID_WX_SESSION_KEY, CODE_INVALID_TOKEN];
 
-/** How often one fetch starts again after a new login, by the reason for that. */
+/**
+ * How often a fetch is repeated after a new login, by the reason: the data was unreadable, or the
+ * login had expired.
+ */
 const RETRIES = { unreadable: 5, expired: 3 };
 const MAX_LOGIN_ATTEMPTS = 3;
 

@@ -19,8 +19,8 @@ export abstract class QqRequestViewController extends PerkViewController {
   /** Whether the window has opened by itself since the game was started. */
   hadShow = false;
   /**
-   * Minutes of play after which the window may open by itself. They differ, so that these windows
-   * don't follow each other.
+   * Minutes of play after which the window may open by itself. Each of these windows has another
+   * number, so that they don't open right after each other.
    */
   protected abstract readonly minutesOnline: number;
   protected abstract readonly buttonText: string;
@@ -37,8 +37,8 @@ export abstract class QqRequestViewController extends PerkViewController {
 
   private async askHostAndPay(): Promise<void> {
     if (await this.askHost()) this.payOnce();
-    // After a double tap QQ asks twice, and the player may refuse the second time. Then the reward
-    // is already paid.
+    // After a double tap QQ asks twice. If the player has agreed once and then refuses, the reward
+    // is already paid, and this tip would be wrong.
     else if (!this.isPaid) tip('perk_not_done');
   }
 }
@@ -155,7 +155,7 @@ export class QqShareViewController extends PerkViewController {
 
   /**
    * Called when a share has failed, so that it isn't rewarded. If this window is closed, the failed
-   * share was another one.
+   * share came from another part of the game.
    */
   cancelShareReward(): void {
     if (!this.isViewVisible) return;

@@ -18,8 +18,8 @@ const sidebar = () => Entry.require(SidebarRewardViewController);
 const feedScenes = ['023040', '103040'];
 
 /**
- * Windows that open when the player comes by one of the game's cards in the host's feed, by the
- * card's id.
+ * Windows that open when the player starts the game through one of its cards in the host's feed.
+ * The keys are the ids of the cards.
  */
 const feedCards = new Map<string, () => AnyViewController>([
   ['154', () => Entry.require(PlusPowerViewController)],

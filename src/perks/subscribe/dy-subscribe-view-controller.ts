@@ -18,8 +18,8 @@ export class DySubscribeViewController extends NoticesViewController {
   }
 
   /**
-   * Pays the reward at once. The entrance disappears together with the last kind of notice, so the
-   * player couldn't come back for it.
+   * Pays the reward at once. The entrance button disappears as soon as all kinds of notices are
+   * accepted, so the player couldn't come back for the reward.
    */
   protected onAllAccepted(): void {
     this.payOnce();

@@ -9,7 +9,10 @@ import { GetType } from '../../player/resource-type';
 import { type PerkAction, PerkViewController } from '../perk-view-controller';
 import type { NoticesView } from './subscribe-views';
 
-/** Kinds of notices, with the numbers of `EnWxSubscribeMessageType`. The numbers are saved. */
+/**
+ * Kinds of notices, with the numbers of `EnWxSubscribeMessageType`. The player's record contains
+ * these numbers, so they must not change.
+ */
 export enum SubscribeIdType {
   powerRemind = 1,
   boxRemind = 3,

@@ -29,8 +29,8 @@ export class SubscribeViewController extends NoticesViewController {
   }
 
   /**
-   * Opens the window. With `ids` it is only an offer of these kinds of notices, which may not be
-   * shown.
+   * Opens the window. With `ids` it is only an offer for these kinds of notices, which may open
+   * later or not at all.
    */
   tryShowView(ids?: readonly SubscribeIdType[]): void {
     if (!PlatformManager.instance.platform.enableSubscribe()) return;
@@ -80,8 +80,8 @@ export class SubscribeViewController extends NoticesViewController {
 }
 
 /**
- * Returns how many offers are left today. The preference is set when a new day begins, so a new
- * device has none yet.
+ * Returns how many offers are left today. The preference is set when a new day begins. A new device
+ * has none yet, so the full daily number applies.
  */
 const offersLeft = (): number => PlayerPrefs.getInt(OFFERS_LEFT, tunables.subscriptionOffersADay);
 

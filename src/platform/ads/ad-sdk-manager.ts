@@ -16,7 +16,10 @@ const END_TIMEOUT = 120;
  * the video is gone.
  */
 const COVER_DELAY = 3;
-/** Seconds by which a network may report the end of a video too late. */
+/**
+ * Seconds that a network still has to report the end of a video after the player has touched the
+ * game again.
+ */
 const END_REPORT_DELAY = 1;
 
 /** The ad networks of this build. The first one that has a video ready plays it. */

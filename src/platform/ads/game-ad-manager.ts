@@ -131,8 +131,8 @@ export class GameAdManager extends BaseManager {
     countAct();
     adData.addAdNumBySpot(spot);
     if (isSkipped) {
-      // This number limits how often a skip-ad card can replace the rose order, so videos at other
-      // spots must not count.
+      // This number limits how often a skip-ad card can exchange the rose order for another one, so
+      // videos at other spots must not count.
       if (spot === RewardAdSpot.RosePassTaskRefresh) resData.dailyTaskMaxAdSkipNumber++;
       AnalyticsSDKManager.instance
         .trackEvent('ad_end_skip')

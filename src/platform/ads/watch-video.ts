@@ -20,7 +20,7 @@ export interface VideoOptions {
  * Lets the player earn a reward by a video, a coupon or a skip-ad card. Returns whether it was
  * earned, and tells the player what goes wrong. A second tap while this is under way earns nothing.
  *
- * `grant` runs in the same step that counts the video or takes the coupon, so one save contains
+ * `grant` runs immediately after the video is counted or the coupon is taken, so one save contains
  * both. It also runs if a video appears only after the player was told of a failure, and they still
  * watch it to its end.
  */

@@ -6,8 +6,9 @@ export type AnalyticsValue = string | number | boolean;
 /** An event of the game, in the form that the agents get. */
 export interface AnalyticsReport {
   /**
-   * Name of the event, written like "level_up". Agents recognise events by it, because lower layers
-   * can't use the members of `AnalyticsSpot`.
+   * Name of the event, written like "level_up". Agents recognise events by this name and not by a
+   * member of `AnalyticsSpot`, because lower layers can't import that enum and report their events
+   * as text.
    */
   readonly name: string;
   readonly parameters: Readonly<Record<string, AnalyticsValue>>;

@@ -9,8 +9,8 @@ import './analytics-ta-sdk-agent';
 type AgentCall = (agent: AnalyticsSDKAgent) => void;
 
 /**
- * Most calls that wait for the player's consent to the terms. The game makes only about a dozen
- * before it asks, and doesn't start without consent.
+ * Maximum number of calls that wait for the player's consent to the terms. The game makes only
+ * about a dozen before it asks, and doesn't start without consent.
  */
 const MAX_WAITING = 200;
 

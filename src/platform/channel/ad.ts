@@ -52,7 +52,8 @@ export class ChannelAd {
           .catch(() => this.load().then(this.show))
           .catch(reject);
       });
-      // Old hosts offer no way to leave a video early, and pass no result.
+      // Old hosts offer no way to leave a video early, and pass no result. So a missing result
+      // means that the video was watched.
       const isEnded = closed === undefined || closed.isEnded === true;
       return { isEnded, count: closed?.count ?? Number(isEnded) };
     } catch (error) {

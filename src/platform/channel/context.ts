@@ -22,13 +22,14 @@ export interface Settings {
   gameId: string;
   gameVersion: string;
   /**
-   * Whether the game also hears of orders that are paid, but not yet known to the game's server.
+   * Whether the handler of `onOrderNotifySuccess` is also called for orders that are paid, but not
+   * yet known to the game's server.
    */
   orderWatchPaid: boolean;
   isDebug: boolean;
   /** Base address of the platform service. */
   serviceUrl: string;
-  /** Decrypts the archive key that comes with each login. */
+  /** Key that decrypts the archive key, which comes with each login. */
   archiveKey: string;
 }
 

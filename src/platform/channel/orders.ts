@@ -44,8 +44,8 @@ export class Orders {
   }
 
   /**
-   * Waits until the game's server was told of the payment, or until the time is over. A failed
-   * request only counts if it is the last one.
+   * Waits until the game's server was told of the payment, or until the time is over. Failed
+   * requests are ignored, except for the last one after that time: its error is thrown.
    */
   async waitOrderNotifySuccess(orderId: string, waitSeconds: number): Promise<OrderStatus> {
     const end = clock.time + waitSeconds;

@@ -8,7 +8,7 @@ export interface NewOrder {
   /** Price in fen. */
   readonly totalFee: number;
   /**
-   * The game's own id of the order. The service names it when it tells the game's server of the
+   * The game's own id of the order. The service sends it to the game's server when it reports the
    * payment.
    */
   readonly gameOrderId: string;

@@ -37,7 +37,7 @@ export class Profile {
 
   /**
    * Sends the player's role in the game to the service. Before the login, the role is only
-   * remembered until then.
+   * remembered, and the login sends it.
    */
   async setUserRole(role: GameRole): Promise<void> {
     const { sdk } = this;
