@@ -19,6 +19,8 @@ import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-contr
 import { unclaimedItems } from '../tasks/claim-item';
 import { TaskManager } from '../tasks/task-manager';
 import {
+  aimAtCells,
+  aimToResumeAt,
   boardChecker,
   cellText,
   completedOrders,
@@ -27,8 +29,6 @@ import {
   isInLevelUp,
   isLevelInsideLimit,
   isRoomViewTop,
-  pointAtCells,
-  resumeAt,
   userLevel,
 } from './conditions';
 import type { CheckerName } from './guide-defines';
@@ -71,7 +71,7 @@ function rowToResumePlantLesson(): string | false {
 }
 
 /** If the board is full, points from an item that the player can spare to the warehouse. */
-function pointAtWareHouse(board: BoardData | undefined) {
+function aimAtWareHouse(board: BoardData | undefined) {
   if (board?.boardType !== BoardType.MAIN || !board.gameBoard.isFull || wareHouse.isFull) {
     return false;
   }
@@ -104,7 +104,7 @@ export const basicCheckers = {
       !gameBoard.isFull &&
       (unclaimedItems(BoardType.MAIN).some(({ itemId }) => itemId === POTTED_PLANT)
         ? isOnBoard(POTTED_PLANT)
-        : resumeAt('UnclaimedItemChecker', rowToResumePlantLesson())),
+        : aimToResumeAt('UnclaimedItemChecker', rowToResumePlantLesson())),
   ),
   EnergyUseChecker: boardChecker(({ notRun }) => notRun && isOnBoard(LUCKY_STAR)),
   ProduceItemDetailChecker: boardChecker(({ notRun }) => notRun && isOnBoard(MIXING_BOWL)),
@@ -116,8 +116,8 @@ export const basicCheckers = {
     userLevel() <= 6 &&
     isBoardViewTop() &&
     (wareHouse.hasAnyItemInWareHouse
-      ? resumeAt('ForceWareHouseChecker', '210111')
-      : pointAtWareHouse(BoardController.getCurBoardData())),
+      ? aimToResumeAt('ForceWareHouseChecker', '210111')
+      : aimAtWareHouse(BoardController.getCurBoardData())),
   RoomFirstPuzzleChecker({ notRun }) {
     if (!notRun || !isInPuzzle()) return false;
     const step = [`RoomPuzzle_${puzzles().rightChoice}`];
@@ -130,10 +130,10 @@ export const basicCheckers = {
 
   BuildRoomChecker: boardChecker(() => canBuild() && openOrders().length === 0),
   BuildRoomPromptChecker: boardChecker(canBuild),
-  WareHouseChecker: boardChecker((_, board) => pointAtWareHouse(board)),
+  WareHouseChecker: boardChecker((_, board) => aimAtWareHouse(board)),
   CompleteTaskChecker: boardChecker(canDeliver),
-  MergeChecker: boardChecker((_, board) => pointAtCells(...findGuideGrids(board))),
-  BornChecker: boardChecker((_, board) => pointAtCells(...findGuideProduceGrids(board))),
+  MergeChecker: boardChecker((_, board) => aimAtCells(...findGuideGrids(board))),
+  BornChecker: boardChecker((_, board) => aimAtCells(...findGuideProduceGrids(board))),
   MainRoomToBoardChecker: () => isRoomAtRest() && !isRookie(),
   MainRoomBuildChecker: () => isRoomAtRest() && canBuild(),
 } satisfies Partial<Record<CheckerName, GuideChecker>>;

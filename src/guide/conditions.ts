@@ -85,12 +85,12 @@ export const cellText = ({ vector: { x, y } }: GameBoardGrid): string => `BoardG
  * the checker returns this, and the lesson continues at that row. Returns false if the lesson has
  * never started on this device.
  */
-export const resumeAt = (checker: CheckerName, row: string | false): GuideAim | false =>
+export const aimToResumeAt = (checker: CheckerName, row: string | false): GuideAim | false =>
   row !== false && GuideManager.instance.hasStartedOnDevice(checker) && { from: row };
 
 /**
  * Returned by a checker whose guide may start and points at these cells. Returns false if one of
  * them is missing, so that the guide doesn't start.
  */
-export const pointAtCells = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
+export const aimAtCells = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
   cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(cellText) };

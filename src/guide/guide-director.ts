@@ -102,8 +102,8 @@ export class GuideDirector extends BaseController {
     // Wait a frame, so that no guide starts while the page is still opening or the previous guide
     // is still ending.
     scope.add(boardViewHooks.focused, () => timers.nextFrame(() => void this.startBoardGuides()));
-    scope.add(boardViewHooks.changed, () => this.checkLessons(LESSON_DELAY));
-    scope.add(stripHooks.settled, () => this.checkLessons(0));
+    scope.add(boardViewHooks.changed, () => this.scheduleLessonCheck(LESSON_DELAY));
+    scope.add(stripHooks.settled, () => this.scheduleLessonCheck(0));
     scope.add(stripHooks.emptied, GuideTrigger.checkBuildRoomGuide);
     scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
     scope.add(startHooks.warmUp, () => this.restartRoomTimer());
@@ -164,7 +164,7 @@ export class GuideDirector extends BaseController {
   }
 
   private onScreenChange(): void {
-    this.checkLessons(LESSON_DELAY);
+    this.scheduleLessonCheck(LESSON_DELAY);
     this.restartRoomTimer();
   }
 
@@ -172,11 +172,11 @@ export class GuideDirector extends BaseController {
    * Checks the lessons after a delay, but never during a touch, because a lesson would interrupt a
    * drag.
    */
-  private checkLessons(seconds: number): void {
+  private scheduleLessonCheck(seconds: number): void {
     if (this.lessonTimer) return;
     this.lessonTimer = timers.delay(seconds, () => {
       this.lessonTimer = 0;
-      if (isScreenTouched()) this.checkLessons(LESSON_DELAY);
+      if (isScreenTouched()) this.scheduleLessonCheck(LESSON_DELAY);
       else if (shownBoard()) startFirst(lessons);
     });
   }

@@ -66,7 +66,7 @@ export class RoomFinishFlow {
       await untilInterruptionsEnd();
       if (story) await this.showStory(story);
       hasMoved = !this.isCancelled && enterNextRoom();
-      if (hasMoved) await blockTouchesDuring(this.changeRoom());
+      if (hasMoved) await blockTouchesDuring(this.loadNextRoomBehindCurtain());
       return hasMoved;
     } finally {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
@@ -83,12 +83,12 @@ export class RoomFinishFlow {
       const isTold = !this.isCancelled && (await this.showStory(ending));
       if (!isTold && !this.isCancelled) tip('map_watch_failed');
     } finally {
-      await this.returnBehindCurtain();
+      await this.returnToRoomBehindCurtain();
     }
   }
 
   async showMissedStory(story: ChapterStory): Promise<void> {
-    if (await this.showStory(story)) await this.returnBehindCurtain();
+    if (await this.showStory(story)) await this.returnToRoomBehindCurtain();
     else if (!this.isCancelled) this.stories.close();
   }
 
@@ -132,7 +132,7 @@ export class RoomFinishFlow {
     return isTold;
   }
 
-  private async changeRoom(): Promise<void> {
+  private async loadNextRoomBehindCurtain(): Promise<void> {
     await closeCurtain();
     Entry.require(BuildRoomViewController).releaseRoom();
     await this.page.loadAllRoomResources();
@@ -148,7 +148,7 @@ export class RoomFinishFlow {
     else void this.popup.playNewRoomAnimation(page.roomId);
   }
 
-  private async returnBehindCurtain(): Promise<void> {
+  private async returnToRoomBehindCurtain(): Promise<void> {
     if (this.isCancelled) return;
     await blockTouchesDuring(closeCurtain());
     await this.closeWindows();

@@ -43,7 +43,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
    * The type of orders that is counted for `unlockCount`: a small order needs this number of
    * deliveries.
    */
-  protected readonly writtenKind: TaskType = TaskType.MainTask;
+  protected readonly unlockingKind: TaskType = TaskType.MainTask;
 
   override initTasks(): void {
     for (const row of SmartTaskModel.modelsArray) {
@@ -98,7 +98,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   private availableTasks(): SmartTask[] {
-    const delivered = this.userTaskData.getCompletedTasks(this.writtenKind).length;
+    const delivered = this.userTaskData.getCompletedTasks(this.unlockingKind).length;
     const makeable = this.makeableItems();
     return this.getAllTasks().filter(
       ({ taskState, taskItems, configModel }) =>

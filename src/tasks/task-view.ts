@@ -31,7 +31,7 @@ import { clearNpcCache } from './order-cards/task-npc';
 import { entranceToShow, type StripViewKind, strip, stripHooks, taskPorts } from './ports';
 import { EventPile } from './strip/event-pile';
 import { LeadingPlaces } from './strip/leading-places';
-import { LOOK_INTERVAL, QuickThumb } from './strip/quick-thumb';
+import { QuickThumb, SNAPSHOT_INTERVAL } from './strip/quick-thumb';
 import { showDelivery } from './strip/show-delivery';
 import { StripButtons } from './strip/strip-buttons';
 import { SLIDE } from './strip/strip-part';
@@ -140,10 +140,10 @@ export class TaskView extends ChildView {
       node.on(end, (event) => this.onFingerUp(event), this);
     }
     this.addListeners();
-    this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.playIdle());
-    this.loopCall(LOOK_INTERVAL, LOOK_INTERVAL, () => {
+    this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.animateRandomNpc());
+    this.loopCall(SNAPSHOT_INTERVAL, SNAPSHOT_INTERVAL, () => {
       this.watchScroll();
-      this.thumb.rememberPositions();
+      this.thumb.takeSnapshot();
     });
     if (this.isActive()) this.onActive();
     this.refresh(false);
@@ -340,7 +340,7 @@ export class TaskView extends ChildView {
     if (animated && added.length > 0) playPageSound(this, AudioPath.SFX_BLOCKERTREATBOX);
     this.changes.cards.push(...added.map(({ task }) => task));
 
-    const events = this.selectShowable(this.entrances.views, animated);
+    const events = this.hideUnavailableViews(this.entrances.views, animated);
     const wanted = entranceToShow.event && this.entrances.viewOfEvent(entranceToShow.event);
     if (wanted && this.isActive()) {
       this.pile.putOnTop(wanted);
@@ -348,9 +348,9 @@ export class TaskView extends ChildView {
     }
     const seen = this.pile.selectVisible(events);
     const hidden = events.filter((view) => !seen.includes(view));
-    const leading = [...this.selectShowable(this.buttons.views, animated), ...seen];
+    const leading = [...this.hideUnavailableViews(this.buttons.views, animated), ...seen];
     const columns = this.places.assign(leading, !animated);
-    const trailing = this.selectShowable(this.lastViews, animated);
+    const trailing = this.hideUnavailableViews(this.lastViews, animated);
     const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
     // A player who has swapped an order wants to see the new one.
     const successor = added.find(({ task }) => task.taskType === this.changes.swapped);
@@ -367,7 +367,7 @@ export class TaskView extends ChildView {
    * Returns the views that can be shown now. New views wait until no card is disappearing, because
    * they would take its room.
    */
-  private selectShowable(views: readonly StripView[], animated: boolean): StripView[] {
+  private hideUnavailableViews(views: readonly StripView[], animated: boolean): StripView[] {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
       let isShown = false;
@@ -415,7 +415,7 @@ export class TaskView extends ChildView {
     if (!this.isBeingTouched) this.refreshSoon();
   }
 
-  private playIdle(): void {
+  private animateRandomNpc(): void {
     const seen = this.cards.staying.filter((card) => card.isActive());
     const card = seen[random.integerBetween(0, seen.length - 1)];
     if (card instanceof TaskBottom) card.taskNPC.playIdle();
@@ -496,7 +496,9 @@ export class TaskView extends ChildView {
    */
   getUnclaimedBtnWorldPos(): Point {
     const { unclaimedBtn: button, parts, track, places } = this;
-    const place = button.isPlaced ? button.node : track.placeIn(places.columnsWith(button), button);
+    const place = button.isPlaced
+      ? button.node
+      : track.positionInColumns(places.columnsWith(button), button);
     return parts.content.toWorld({ x: place.x + this.remainingScroll, y: place.y });
   }
 

@@ -4,7 +4,7 @@ import { tapAction } from '../../guide/actions/tap-action';
 import { isMainBoardTop, onlyOnce } from '../../guide/conditions';
 import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
-import { nodeRect } from '../../guide/locations/screen-locations';
+import { revealAndMeasureNode } from '../../guide/locations/screen-locations';
 import { type GuideChecker, guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { TaskView } from '../../tasks/task-view';
 import { CandyPopRewardViewController } from './candy-windows';
@@ -35,8 +35,8 @@ export function installGuides(scope: Scope): void {
     CandyWelFreeRewardChecker: onlyOnce,
   });
   scope.provide(guideLocations, {
-    CandyWelFreeRewardLocation: () => nodeRect('CandyPopRewardView', 'freeItem'),
-    CandyWelBigRewardLocation: () => nodeRect('CandyPopRewardView', 'expensiveItem'),
+    CandyWelFreeRewardLocation: () => revealAndMeasureNode('CandyPopRewardView', 'freeItem'),
+    CandyWelBigRewardLocation: () => revealAndMeasureNode('CandyPopRewardView', 'expensiveItem'),
   });
   scope.provide(guideActions, {
     AutoReceiveFreeAction: tapAction(() => {

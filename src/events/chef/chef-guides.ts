@@ -4,7 +4,7 @@ import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { dragAction, targetCell } from '../../guide/actions/board-actions';
 import { tapAction } from '../../guide/actions/tap-action';
-import { findCell, resumeAt } from '../../guide/conditions';
+import { aimToResumeAt, findCell } from '../../guide/conditions';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { PlayerManager } from '../../player/player-manager';
 import { AtlasType } from '../../rooms/collection/atlas-define';
@@ -72,7 +72,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     ChefRookieChecker: ({ notRun }) =>
       !ChefController.instance.userChefData.hadParticipated() ||
-      (notRun && resumeAt('ChefRookieChecker', interruptedStep())),
+      (notRun && aimToResumeAt('ChefRookieChecker', interruptedStep())),
   });
   scope.provide(guideLocations, {
     BoardMachineLocation: (type) => machineView(type)?.getMachineWorldRect(),

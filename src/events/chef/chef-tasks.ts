@@ -68,7 +68,7 @@ export class ChefTaskHandler extends MainTaskHandler {
 /** Orders for plain ingredients, which the player can deliver while both machines are busy. */
 export class ChefSmartTaskHandler extends SmartTaskHandler {
   protected override readonly board = BoardType.CHEF;
-  protected override readonly writtenKind = TaskType.ChefTask;
+  protected override readonly unlockingKind = TaskType.ChefTask;
 
   override initTasks(): void {
     for (const row of ChefSmartTaskModel.modelsArray) this.registerTask(new ChefSmartTask(row));

@@ -9,7 +9,7 @@ import { Entry } from '../../core/entry';
 import type { Rect } from '../../engine';
 import { onlyOnce } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
-import { nodeRect } from '../../guide/locations/screen-locations';
+import { revealAndMeasureNode } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
 import { playerHooks } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
@@ -110,5 +110,5 @@ function entranceRect(): Rect | undefined {
   if (isInRoom()) {
     return Entry.require(MainViewController).revealEntrance(ClientButtonType.DREAM)?.worldBounds;
   }
-  return (isInBoard() && nodeRect('BoardView', 'dream_entrance')) || undefined;
+  return (isInBoard() && revealAndMeasureNode('BoardView', 'dream_entrance')) || undefined;
 }

@@ -2,11 +2,11 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { BoardController } from '../../board/model/board-controller';
 import type { Scope } from '../../core/port';
 import {
+  aimAtCells,
   findCell,
   isBoardViewTop,
   isMainBoardTop,
   onlyOnce,
-  pointAtCells,
 } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { guideCheckers, guideMoments } from '../../guide/ports';
@@ -27,7 +27,7 @@ export const isRulesPopupDone = (): boolean => !PopupJudge.isStillDue('FireflyRu
  * need free cells.
  */
 const aimAtFullBottle = () =>
-  !BoardController.getCurBoardData()?.gameBoard.isFull && pointAtCells(findCell(isFullBottle));
+  !BoardController.getCurBoardData()?.gameBoard.isFull && aimAtCells(findCell(isFullBottle));
 const openBottleLesson = lesson({
   // Each bottle that was emptied leaves a larger one. So a player whose full bottle is above level
   // 1 knows how to empty it.
@@ -40,16 +40,16 @@ export function installGuides(scope: Scope): void {
     // This lesson announces the fireflies, so it is pointless after the first catch.
     FireflyBottleGetChecker: lesson({
       isKnown: () => forest().fireflyData.catchCount > 0,
-      begins: () => pointAtCells(findCell(isEmptyBottle)),
+      begins: () => aimAtCells(findCell(isEmptyBottle)),
     }),
     FireflyCatchChecker: lesson({
       isKnown: () => forest().canJoinMatch,
-      begins: () => pointAtCells(findCell(isEmptyBottle)),
+      begins: () => aimAtCells(findCell(isEmptyBottle)),
     }),
     FireflyBottleAchievedChecker: openBottleLesson,
     FireflyCatchWithFullBottleChecker: openBottleLesson,
     FireflyEventAppearChecker: lesson({
-      begins: () => pointAtCells(findCell(({ payload }) => payload.firefly?.inEvent ?? false)),
+      begins: () => aimAtCells(findCell(({ payload }) => payload.firefly?.inEvent ?? false)),
     }),
     FireflyMatchAppearChecker: lesson({
       isKnown: () => !forest().fireflyData.awaitsFirstMatch,

@@ -1,8 +1,8 @@
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
-import { findCell, isMainBoardTop, pointAtCells } from '../../guide/conditions';
+import { aimAtCells, findCell, isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
-import { nodeRect } from '../../guide/locations/screen-locations';
+import { revealAndMeasureNode } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { eventLesson } from '../common/event-lesson';
@@ -28,7 +28,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     JigsawBoxChecker: lesson({
       isKnown: () => hasOpenedBox() || hasPlaced(),
-      begins: () => isMainBoardTop() && pointAtCells(findCell(isJigsawBox)),
+      begins: () => isMainBoardTop() && aimAtCells(findCell(isJigsawBox)),
     }),
     JigsawPlaceChecker: lesson({
       isKnown: hasPlaced,
@@ -38,7 +38,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideLocations, {
     JigsawPieceLocation() {
       const point = jigsaw().points.find((one) => jigsaw().canPlace(one));
-      return point ? nodeRect('JigsawView', `tray/${point}`) : null;
+      return point ? revealAndMeasureNode('JigsawView', `tray/${point}`) : null;
     },
   });
   scope.add(boardViewHooks.changed, tryBoxGuide);

@@ -28,7 +28,7 @@ export function controllerOf(viewName: string): AnyViewController {
  * Returns the place of a node in an open view. The node's name comes in several parts, because the
  * step's text was split at each "_".
  */
-export function nodeRect(viewName: string, ...name: string[]): Rect | null {
+export function revealAndMeasureNode(viewName: string, ...name: string[]): Rect | null {
   const { view, isViewVisible } = controllerOf(viewName);
   if (!isViewVisible || !view?.isValid()) return null;
   const path = name.join('_');
@@ -66,7 +66,7 @@ const themeEntry = () => openDrawer()?.shape();
 
 export const screenLocations = {
   /** Any node of any view, such as "Node_StoreView_close_btn". */
-  NodeLocation: nodeRect,
+  NodeLocation: revealAndMeasureNode,
   TabBarLocation(stage) {
     const { view } = currentTabs() ?? {};
     const isShown = view?.isValid() && view.tabBar.node.activeInHierarchy;
@@ -78,10 +78,10 @@ export const screenLocations = {
   DrawerBtnLocation: themeEntry,
   ThemeLocation: themeEntry,
   /** A switch in the open drawer, such as "SettingSwitch_music". */
-  SettingSwitchLocation: (name) => openDrawer() && nodeRect('MainView', name),
-  HideAtlasViewLocation: () => nodeRect('AtlasView', 'close_btn'),
+  SettingSwitchLocation: (name) => openDrawer() && revealAndMeasureNode('MainView', name),
+  HideAtlasViewLocation: () => revealAndMeasureNode('AtlasView', 'close_btn'),
 
-  MainBuildButtonLocation: () => nodeRect('MainView', 'build_btn'),
+  MainBuildButtonLocation: () => revealAndMeasureNode('MainView', 'build_btn'),
   BuildRoomObjectLocation: () => Entry.require(BuildRoomViewController).buildButtonShape(),
   RoomPuzzleLocation: (choice) =>
     Entry.require(RoomPuzzleViewController).guideEntryRect(Number(choice)),

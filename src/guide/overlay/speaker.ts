@@ -41,7 +41,7 @@ export class Speaker extends ChildView {
    */
   say(step: TutorialParams, keepClear: readonly Rect[], waitsForTap: boolean): void {
     const { node, parts } = this;
-    const y = this.findFreeHeight(step.npcLocation.y, keepClear);
+    const y = this.findFreeY(step.npcLocation.y, keepClear);
     tweens.stopAllOf(node);
     if (node.opacity === 0) {
       node.y = y - 40;
@@ -91,7 +91,7 @@ export class Speaker extends ChildView {
    * Returns the height at which the speaker covers least. If there are several, returns the one
    * nearest to `wanted`.
    */
-  private findFreeHeight(wanted: number, keepClear: readonly Rect[]): number {
+  private findFreeY(wanted: number, keepClear: readonly Rect[]): number {
     const { size, safeArea } = stage;
     const { width, height } = this.node;
     const reach = (size.height - height) / 2 - AIR;

@@ -3,7 +3,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { tapAction } from '../../guide/actions/tap-action';
 import { onlyOnce } from '../../guide/conditions';
-import { currentTabs, nodeRect } from '../../guide/locations/screen-locations';
+import { currentTabs, revealAndMeasureNode } from '../../guide/locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
@@ -61,7 +61,7 @@ export const leagueFeature = defineFeature({
         TabRankRuleChecker: onlyOnce,
       });
       scope.provide(guideLocations, {
-        RankWeekGiftLocation: () => nodeRect('TabRankView', 'star_icon'),
+        RankWeekGiftLocation: () => revealAndMeasureNode('TabRankView', 'star_icon'),
       });
       scope.provide(guideActions, {
         CloseRankTipAction: tapAction(() =>

@@ -91,7 +91,7 @@ export class BuildRoomView extends BaseView {
     return this.items.find((row) => row.node.active && row.canBuild) ?? this.items[0];
   }
 
-  private choose(row: BuildRoomObjectItemView): void {
+  private buildOrExplain(row: BuildRoomObjectItemView): void {
     if (this.hasSold) return;
     if (row.canBuild) void this.build(row);
     else row.showStarsAreMissing();
@@ -110,7 +110,7 @@ export class BuildRoomView extends BaseView {
     const present = this.items[index];
     if (present) return present;
     const item = new BuildRoomObjectItemView(
-      (row) => this.choose(row),
+      (row) => this.buildOrExplain(row),
       (name) => this.viewController.retrieveRoomObjectBuildIcon(name),
     );
     const node = this.parts.build_room_item.instantiate();

@@ -24,15 +24,15 @@ export class FitScreen extends Component {
   onFitScaleChanged: (() => void) | null = null;
 
   override onEnable(): void {
-    stage.on('resize', this.fit, this);
-    this.fit();
+    stage.on('resize', this.fitToScreen, this);
+    this.fitToScreen();
   }
 
   override onDisable(): void {
     stage.offOwner(this);
   }
 
-  private fit(): void {
+  private fitToScreen(): void {
     const { node, backdrop } = this;
     const { width, height } = stage.size;
     let scale = Math.min(1, width / node.width, (height - ABOVE - BELOW) / node.height);

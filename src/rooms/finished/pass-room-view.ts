@@ -42,8 +42,8 @@ export class PassRoomView extends BaseView {
   }
 
   protected override onInit(): void {
-    stage.on('resize', this.fit, this);
-    this.fit();
+    stage.on('resize', this.fitToScreen, this);
+    this.fitToScreen();
     this.parts.go_btn.onTouchEnd = () => this.endScene();
     this.parts.share_btn.onTouchEnd = () => this.viewController.shareRoom();
   }
@@ -59,7 +59,7 @@ export class PassRoomView extends BaseView {
   }
 
   /** The screen of a tablet is too low for the whole celebration. */
-  private fit(): void {
+  private fitToScreen(): void {
     this.parts.content.scale = Math.min(1, stage.size.height / HEIGHT);
   }
 

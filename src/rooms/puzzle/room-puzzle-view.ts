@@ -102,7 +102,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
       [RoomPuzzleStep.ERROR]: failItem.idleAnimations,
       [RoomPuzzleStep.SOLVED]: fineItem.idleAnimations,
     };
-    await Promise.all([this.playHappenTip(), playChoiceAnimations(scenes[this.step], roomId)]);
+    await Promise.all([this.blinkAtProblem(), playChoiceAnimations(scenes[this.step], roomId)]);
   }
 
   /** Zooms in on the problem, then shows the choices. */
@@ -142,7 +142,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   private async hideCurrentPuzzle(): Promise<void> {
     if (this.param.force || this.parts.top_mask.active || !this.isAsking) return;
     await this.hideRoomPuzzle();
-    if (this.isValid()) this.showTouchTip();
+    if (this.isValid()) this.showReopenButton();
   }
 
   /**
@@ -236,7 +236,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     return this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
   }
 
-  private async playHappenTip(): Promise<void> {
+  private async blinkAtProblem(): Promise<void> {
     const { puzzle_happen_tip: tip } = this.parts;
     if (this.step !== RoomPuzzleStep.UNSOLVED) return;
     uiSound.play(AudioPath.PUZZLE_SHOW);
@@ -246,7 +246,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     if (tip.isValid) tip.active = false;
   }
 
-  private showTouchTip(): void {
+  private showReopenButton(): void {
     const { node } = this.parts.puzzle_touch_tip_button;
     this.placeOnProblem(node);
     node.active = true;

@@ -66,8 +66,8 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     skip_btn.onTouchEnd = go_btn.onTouchEnd = () => this.param.onEnd(true);
     this.node.on('touch-end', () => this.turnPage(), this);
     tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
-    stage.on('resize', this.fit, this);
-    this.fit();
+    stage.on('resize', this.fitToScreen, this);
+    this.fitToScreen();
   }
 
   protected override onOpen({ story, pictures }: StoryOptions): void {
@@ -89,7 +89,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     this.param?.onEnd(false);
   }
 
-  private fit(): void {
+  private fitToScreen(): void {
     this.parts.content.scale = Math.min(1, stage.size.height / HEIGHT);
   }
 

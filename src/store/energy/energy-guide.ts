@@ -1,6 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { screenActions } from '../../guide/actions/screen-actions';
-import { nodeRect } from '../../guide/locations/screen-locations';
+import { revealAndMeasureNode } from '../../guide/locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { refillPrice } from './energy-refill';
 
@@ -12,7 +12,7 @@ export const energyGuideFeature = defineFeature({
         BuyEnergyChecker: ({ notRun }) => notRun && refillPrice() === 0,
       });
       scope.provide(guideLocations, {
-        BuyEnergyLocation: () => nodeRect('PlusPowerView', 'free_btn'),
+        BuyEnergyLocation: () => revealAndMeasureNode('PlusPowerView', 'free_btn'),
       });
       scope.provide(guideActions, {
         FreeBuyEnergyAction: (guide) => ({

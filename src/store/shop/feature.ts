@@ -4,7 +4,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { isBoardViewTop, userLevel } from '../../guide/conditions';
 import { GuidePrefKey } from '../../guide/guide-defines';
-import { nodeRect } from '../../guide/locations/screen-locations';
+import { revealAndMeasureNode } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations } from '../../guide/ports';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
@@ -69,7 +69,9 @@ export const shopFeature = defineFeature({
       });
       // Goods become available again with time, without an event.
       scope.add(playerHooks.secondPassed, () => RedDotManager.sendRedDotRefresh(dots));
-      scope.provide(guideLocations, { StoreFreeLocation: () => nodeRect('StoreView', 'free_btn') });
+      scope.provide(guideLocations, {
+        StoreFreeLocation: () => revealAndMeasureNode('StoreView', 'free_btn'),
+      });
       scope.provide(guideCheckers, {
         StoreChecker: ({ notRun }) =>
           notRun &&

@@ -30,12 +30,12 @@ export class TaskNPC {
     const load = () => loadRig(name).catch(standIn);
     const first = await loadWhileWanted(`The npc ${name}`, load, isWanted);
     if (!first) return;
-    this.showFromCounter(first, outfit);
+    this.riseFromCounter(first, outfit);
     if (!isLate) return;
     const own = await loadWhileWanted(`The npc ${name}`, () => loadRig(name), isWanted);
     if (!own || own === first) return;
     await this.skeleton.playOnce('Hide');
-    if (isWanted()) this.showFromCounter(own, outfit);
+    if (isWanted()) this.riseFromCounter(own, outfit);
   }
 
   /** Lets the NPC breathe or look round. */
@@ -54,7 +54,7 @@ export class TaskNPC {
   }
 
   /** `outfit` has no effect on an NPC with a single outfit. */
-  private showFromCounter(rig: Rig, outfit: number): void {
+  private riseFromCounter(rig: Rig, outfit: number): void {
     this.skeleton.node.active = true;
     this.skeleton.data = rig;
     this.skeleton.skin = String(outfit);

@@ -1,4 +1,4 @@
-import { type Column, isSmall } from './strip-layout';
+import { type Column, fitsHalfColumn } from './strip-layout';
 import type { StripView } from './strip-view';
 
 type Columns = readonly Column<StripView>[];
@@ -34,7 +34,7 @@ export class LeadingPlaces {
     if (columns.some((column) => column.includes(view))) return columns;
     const { reservedRow, node } = view;
     for (const [index, [lower, upper]] of columns.entries()) {
-      if (!isSmall(node) || (lower && !isSmall(lower.node))) continue;
+      if (!fitsHalfColumn(node) || (lower && !fitsHalfColumn(lower.node))) continue;
       if (!lower && reservedRow !== 'upper') return columns.with(index, [view, upper]);
       if (!upper && reservedRow !== 'lower') return columns.with(index, [lower, view]);
     }

@@ -6,18 +6,18 @@ import type { StripPart } from './strip-part';
 import type { TaskCards } from './task-cards';
 
 /** Seconds between two records of where the orders are. */
-export const LOOK_INTERVAL = 0.1;
+export const SNAPSHOT_INTERVAL = 0.1;
 /** Seconds that the player needs to touch something after seeing it. */
-const REACTION = 2 * LOOK_INTERVAL;
+const REACTION = 2 * SNAPSHOT_INTERVAL;
 
 /** Where everything was on the screen at one moment. */
-interface Look {
+interface Snapshot {
   readonly orders: ReadonlyMap<BaseTask, Rect>;
   /** Areas of the views that lay over the orders. */
   readonly covers: readonly Rect[];
 }
 
-const nothing: Look = { orders: new Map(), covers: [] };
+const nothing: Snapshot = { orders: new Map(), covers: [] };
 
 /**
  * Finds out which order a tap was meant for. A thumb goes to where the player saw the order,
@@ -70,7 +70,7 @@ export class QuickThumb {
     this.updateSheet(false);
   }
 
-  rememberPositions(): void {
+  takeSnapshot(): void {
     if (this.sheet.active) return;
     const seen = this.cards.all.filter((card) => card.isActive());
     this.earlier = this.latest;

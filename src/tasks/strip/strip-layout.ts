@@ -12,7 +12,7 @@ const HALF_HEIGHT = 124;
 const LOWER = -68;
 const UPPER = 56;
 
-export const isSmall = ({ height }: Size): boolean => height <= HALF_HEIGHT;
+export const fitsHalfColumn = ({ height }: Size): boolean => height <= HALF_HEIGHT;
 
 /** A column with one high view, or with up to two small ones. */
 export type Column<T> = readonly [lower: T | null, upper: T | null];
@@ -86,7 +86,7 @@ function pairUp(parts: readonly Size[]): Column<Size>[] {
   const columns: Column<Size>[] = [];
   for (let index = 0; index < parts.length; index++) {
     const [lower = null, upper = null] = parts.slice(index, index + 2);
-    const isPair = lower && upper && isSmall(lower) && isSmall(upper);
+    const isPair = lower && upper && fitsHalfColumn(lower) && fitsHalfColumn(upper);
     columns.push([lower, isPair ? upper : null]);
     if (isPair) index++;
   }
@@ -107,6 +107,6 @@ function placesOf(columns: readonly Column<Size>[], from: number): Column<Point>
     const width = columnWidth(column);
     const x = left + width / 2;
     left += width + GAP;
-    return [lower && { x, y: isSmall(lower) ? LOWER : 0 }, upper && { x, y: UPPER }];
+    return [lower && { x, y: fitsHalfColumn(lower) ? LOWER : 0 }, upper && { x, y: UPPER }];
   });
 }

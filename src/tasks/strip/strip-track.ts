@@ -60,14 +60,14 @@ export class StripTrack {
     let isMoved = false;
     const places = [
       ...leading.map((view) => placeIn(columns, this.layout, view)),
-      ...cards.map((card) => this.placeOfCard(card)),
+      ...cards.map((card) => this.cardPositionAtRest(card)),
       ...this.layout.trailing,
     ];
     for (const [index, { x, y }] of places.entries()) {
       if (this.all[index]?.moveTo(x, y, animated)) isMoved = true;
     }
     this.content.width = this.layout.width;
-    this.pin(animated);
+    this.pinAnimatingViews(animated);
     this.hideFarParts();
     return isMoved;
   }
@@ -82,7 +82,7 @@ export class StripTrack {
     this.kept = cards.filter((one) => one === card || this.kept.includes(one));
     card.node.siblingIndex = -1;
     for (const one of this.kept) {
-      const { x, y } = this.placeOfCard(one);
+      const { x, y } = this.cardPositionAtRest(one);
       one.moveTo(x, y, true);
     }
   }
@@ -98,13 +98,13 @@ export class StripTrack {
   }
 
   /** Returns the position that this view would have in these columns. */
-  placeIn(columns: readonly Column<StripView>[], view: StripView): Point {
+  positionInColumns(columns: readonly Column<StripView>[], view: StripView): Point {
     const content = { leading: columnSizes(columns), cards: [], trailing: [] };
     return placeIn(columns, layOutStrip(content, 0), view);
   }
 
   onScroll(): void {
-    if (this.pinned.length > 0) this.pin(false);
+    if (this.pinned.length > 0) this.pinAnimatingViews(false);
     this.moveKeptCardsInside();
     this.hideFarParts();
   }
@@ -123,21 +123,21 @@ export class StripTrack {
   reveal(card: Card): void {
     const { scroll } = this;
     const { width } = scroll.window;
-    const { x } = this.layoutOf(card);
+    const { x } = this.positionInLayout(card);
     const isSeen = Math.abs(x - scroll.offset.x - width / 2) <= (width - card.node.width) / 2;
     if (!isSeen) scroll.scrollTo({ x: x - width / 2 }, SCROLL_TIME);
   }
 
   /** Returns where the card will be when the strip has stopped scrolling. */
-  private placeOfCard(card: Card): Point {
-    const place = this.layoutOf(card);
+  private cardPositionAtRest(card: Card): Point {
+    const place = this.positionInLayout(card);
     const kept = this.kept.indexOf(card);
     if (kept < 0) return place;
-    const xs = this.kept.map((one) => this.layoutOf(one).x);
+    const xs = this.kept.map((one) => this.positionInLayout(one).x);
     return { x: this.positionsInWindow(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
   }
 
-  private layoutOf(card: Card): Point {
+  private positionInLayout(card: Card): Point {
     const { x, y } = this.layout.cards[this.parts.cards.indexOf(card)] ?? card.node;
     return { x, y };
   }
@@ -171,7 +171,7 @@ export class StripTrack {
     });
   }
 
-  private pin(animated: boolean): void {
+  private pinAnimatingViews(animated: boolean): void {
     const { scroll, pinnedBoxes: boxes } = this;
     const pinned = pinInside(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {

@@ -2,7 +2,7 @@ import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
 import { startHooks } from '../../../core/ports';
-import { findCell, isMainBoardTop, pointAtCells } from '../../../guide/conditions';
+import { aimAtCells, findCell, isMainBoardTop } from '../../../guide/conditions';
 import { GuideManager } from '../../../guide/guide-manager';
 import { guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
@@ -37,7 +37,7 @@ export function installPayloadScreens(
     passOf(pass).passCardValue > 0 ||
     GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);
   const checkers = {
-    Appear: lesson({ isKnown: hasCollected, begins: () => pointAtCells(carrier()) }),
+    Appear: lesson({ isKnown: hasCollected, begins: () => aimAtCells(carrier()) }),
     Collect: lesson({ isKnown: () => !passOf(pass).firstOpen, begins: isMainBoardTop }),
     Binge: lesson({}),
   };
