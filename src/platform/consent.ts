@@ -6,7 +6,7 @@ export const PrivacyAgreedKey = 'arggered_privacy';
 
 /**
  * Whether the player has agreed to the privacy terms, or needs no question because the host has
- * asked already. Until then nothing is reported, and nobody is logged in.
+ * asked already. As long as this is false, nothing is reported, and nobody is logged in.
  */
 export const hasConsent = (): boolean =>
   !PlatformManager.instance.platform.asksForConsent() || PrefUtils.getBool(PrivacyAgreedKey, false);

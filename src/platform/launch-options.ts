@@ -11,7 +11,10 @@ export interface LaunchOptions {
 
 const NUMBER = /^\d{1,16}$/;
 const NAME = /^[\w-]{1,64}$/;
-/** Id of a gift from a friend. For a card it ends in "|" and the run of the card's season. */
+/**
+ * Id of a gift from a friend. For a card it ends in "|" and the number of the run of the card
+ * season, which is one period in which the season is open.
+ */
 const RECORD_ID = /^[\w-]{1,64}(\|\d{1,16})?$/;
 
 /** The keys that a link may contain, with the pattern that each value must match. */

@@ -98,8 +98,8 @@ export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise
 }
 
 /**
- * Returns whether something of the host has opened, such as a conversation. Some hosts never say
- * so. Then it counts that the game has gone into the background.
+ * Returns whether something of the host has opened, such as a conversation. Some hosts never report
+ * that. So it also counts as opened if the game goes into the background.
  */
 export async function waitUntilOpened(asking: Promise<boolean>): Promise<boolean> {
   const { events } = host();

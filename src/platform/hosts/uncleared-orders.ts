@@ -7,7 +7,10 @@ import { pbMsg } from '../../protocol/messages';
 import { PaySDKManager } from '../pay/pay-sdk-manager';
 import { ANSWER_TIMEOUT, withHostTimeout } from './host-call';
 
-/** Preference with the ids of purchases that are known to have counted, one in each line. */
+/**
+ * Preference with the ids of the purchases that the server is known to have counted as paid, one in
+ * each line.
+ */
 export const COUNTED_PURCHASES_KEY = 'pay/uncleared';
 /**
  * Number of purchases that are remembered. There are never so many that still have to be cleared.
@@ -31,8 +34,8 @@ interface Store {
 
 /**
  * Clears purchases at a store that sells a product again only after the last purchase of it was
- * cleared. Only the store knows which purchases aren't: the game may never have heard of their end,
- * or somebody else has played on the device at that time.
+ * cleared. Only the store knows which purchases aren't cleared yet: the game may never have heard
+ * of their end, or somebody else has played on the device at that time.
  */
 export class UnclearedOrders {
   constructor(private readonly store: Store) {}
@@ -47,10 +50,10 @@ export class UnclearedOrders {
   }
 
   /**
-   * Clears the purchases that the server has counted. The server may not have heard of the others
-   * yet. If it doesn't know one for seven days, for example because it was restored from a backup,
-   * it logs that purchase for a refund. Then the purchase is cleared too, because otherwise nothing
-   * could be bought at its price again.
+   * Clears the purchases that the server has counted as paid. The server may not have heard of the
+   * others yet. If it doesn't know one for seven days, for example because it was restored from a
+   * backup, it logs that purchase for a refund. Then the purchase is cleared too, because otherwise
+   * nothing could be bought at its price again.
    */
   async clearAll(): Promise<void> {
     const { payType } = this.store;
@@ -70,8 +73,8 @@ export class UnclearedOrders {
   }
 
   /**
-   * Remembers that the server has counted a purchase. A server that was restored from a backup may
-   * have forgotten that.
+   * Remembers that the server has counted a purchase as paid. A server that was restored from a
+   * backup may have forgotten that.
    */
   rememberCounted(linkOrder: string): void {
     if (!linkOrder || readCounted().includes(linkOrder)) return;

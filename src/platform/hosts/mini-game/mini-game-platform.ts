@@ -25,7 +25,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   protected readonly shareEvent: string = 'wx_share';
   protected readonly albumScope: string = 'scope.writePhotosAlbum';
   private system: SystemInfo | null = null;
-  /** Width of the surface when the host last reported its system. */
+  /** Width of the game's drawing surface when the host last reported its system. */
   private windowWidth = 0;
 
   /** Returns null while the host fails to report its system. */

@@ -7,7 +7,7 @@ import type { TillView } from './till-view';
 export class TillViewController extends PromptAnswerViewController<TillView, PaymentAnswer> {
   /**
    * Loads the payment window in advance. On a slow network, the buyer has already waited for the
-   * order.
+   * order, and shouldn't wait for the window as well.
    */
   protected override onGameStart(): void {
     this.preloadAfterStart();
