@@ -11,7 +11,7 @@ import {
   texturesOf,
 } from './page-spy';
 
-/** A level at which players can take part in every event. */
+/** A level at which players can take part in every live event. */
 const LEVEL = 20;
 /**
  * Points on the screen: an item of the starting board, and a covered cell. An item that is dropped
@@ -23,7 +23,7 @@ const COVERED_CELL = { x: 350, y: 640 };
 const TRIES = 4;
 
 /**
- * Repeats a measurement until no pop-up covers the board. Every half minute, an event that the
+ * Repeats a measurement until no pop-up covers the board. Every half minute, a live event that the
  * player hasn't entered yet opens one.
  */
 async function measureUncovered(game: GamePage, measure: () => Promise<number>): Promise<number> {
@@ -35,7 +35,9 @@ async function measureUncovered(game: GamePage, measure: () => Promise<number>):
   throw new Error(`The board was covered by pop-ups during ${TRIES} measurements.`);
 }
 
-/** Plays the release build in Chromium, and measures the board while every event is running. */
+/**
+ * Plays the release build in Chromium, and measures the board while every live event is running.
+ */
 async function play(server: GameServer) {
   const game = await GamePage.launch({ level: LEVEL });
   const { page } = game;

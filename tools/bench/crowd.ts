@@ -32,8 +32,8 @@ const board = encodeArea('boardData', yearOldRecord.boardData!);
 const FULL_REPLIES = 4;
 
 /**
- * Fills a data folder with players who take part in the league and in an event. Uses the code that
- * also stores real players. Returns the logins of the first `known` players.
+ * Fills a data folder with players who take part in the league and in a live event. Uses the code
+ * that also stores real players. Returns the logins of the first `known` players.
  */
 export async function storePlayers(
   dataDir: string,

@@ -24,7 +24,10 @@ interface Arrival {
   readonly sent: Spending;
 }
 
-/** The way of a new player over a slow connection, who skips the story. */
+/**
+ * When a new player on a slow connection reaches the first button and the first lesson. The player
+ * skips the story.
+ */
 interface SlowVisit {
   readonly firstButton: Arrival;
   readonly firstLesson: Arrival;

@@ -1,5 +1,5 @@
-// npm run bench -- hour: runs the release build in Chromium, while every event is running and a
-// player opens window after window. MINUTES=6 makes it a short run.
+// npm run bench -- hour: runs the release build in Chromium, while every live event is running and
+// a player opens window after window. MINUTES=6 makes it a short run.
 import type { CDPSession } from 'playwright-core';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
@@ -9,7 +9,7 @@ import { measureTotal, type Spending, spyScript, texturesOf } from './page-spy';
 import { WindowTour } from './window-tour';
 
 const MINUTES = Number(process.env.MINUTES ?? 60);
-/** A level at which players can take part in every event. */
+/** A level at which players can take part in every live event. */
 const LEVEL = 20;
 const GROWTH = 1.1;
 /**

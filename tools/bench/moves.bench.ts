@@ -15,7 +15,7 @@ const ORDER = '40003';
 const MERGES = 500;
 const DELIVERIES = 300;
 
-// All events run, because many of them react to merges and deliveries.
+// All live events run, because many of them react to merges and deliveries.
 const run = await startWithEvent('all', 20);
 const grids = mainBoard().gameBoard.boardGrids;
 

@@ -89,8 +89,9 @@ export async function scriptTimePerFrame(
 export const spyScript = `window.__name = (value) => value; (${spyOnPage})()`;
 
 /**
- * A pixel ratio with few pixels. Without a graphics card, drawing all pixels would only allow ten
- * frames per second, each with the work of six.
+ * A pixel ratio with few pixels. Without a graphics card, drawing all pixels would take so long
+ * that only ten frames per second were possible, and each of them would contain the game's work for
+ * six.
  */
 export const FEW_PIXELS = 0.25;
 

@@ -24,7 +24,7 @@ interface Crowd {
   readonly settling: number;
 }
 
-/** Measures a server on which all players take part in the league and in one event. */
+/** Measures a server on which all players take part in the league and in one live event. */
 async function timeCrowd(): Promise<Crowd> {
   const now = Date.now() / 1000;
   const calendar = Calendar.openingToday(['rose', 'league'], now - 2 * 86_400);

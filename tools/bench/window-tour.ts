@@ -18,8 +18,8 @@ const OUTSIDE_WINDOW: Control = { path: 'mask', x: 8, y: 420 };
 const POLL_INTERVAL = 60;
 const MAX_READINGS = 15;
 /**
- * Milliseconds to wait for a window. It may never open, because its event is over, or because it
- * has nothing to show.
+ * Milliseconds to wait for a window. It may never open, because its live event is over, or because
+ * it has nothing to show.
  */
 const OPENING_TIMEOUT = 3000;
 /** Number of steps without an unused control after which a round is over. */

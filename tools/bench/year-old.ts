@@ -23,7 +23,9 @@ const board = () => ({
   grids: times(63, (cell) => ({ x: cell % 7, y: Math.floor(cell / 7), item: item() })),
 });
 
-/** The record of a player who has played every day for a year and has taken part in all events. */
+/**
+ * The record of a player who has played every day for a year and has taken part in all live events.
+ */
 export const yearOldRecord = pbMsg.UserData.fromObject({
   playerData: { userId: '1', level: 60, noviceGuideOver: true, finishGuide: ids(70, 210_001) },
   boardData: board(),

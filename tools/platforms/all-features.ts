@@ -14,7 +14,7 @@ export const platformFeatures = { web, android, ios, wechat, qq, bytedance, huaw
 
 /**
  * Only for reading. This list can't be started as a game, because several platforms fill the same
- * slots.
+ * slots, and a slot can have only one owner.
  */
 export const featuresOfAllBuilds = featuresWith([
   ...new Set(Object.values(platformFeatures).flat()),

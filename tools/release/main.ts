@@ -1,5 +1,6 @@
-// npm run release: closes the current release. Adds its new content to the ledger, and keeps its
-// game and the record of a bot that has played it. The tests try the next release with both.
+// npm run release: closes the current release. Adds its new content to the ledger
+// (content/releases.json), and keeps its game and the record of a bot that has played it. The tests
+// try the next release with both.
 import '../../src/engine/host/node/environment';
 import { rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -17,7 +18,9 @@ import { projectFolder } from '../content/paths';
 import { checkReleases, findAdditions } from '../content/releases/check-releases';
 import { describeWholeRelease } from '../content/releases/tree';
 
-/** Number of days that the bot plays. In a month of the calendar, it takes part in every event. */
+/**
+ * Number of days that the bot plays. In a month of the calendar, it takes part in every live event.
+ */
 const DAYS = 28;
 
 const tree = describeWholeRelease(gameConfig);

@@ -1,5 +1,6 @@
-// `npm run build` makes everything that a hosted server needs, in build/ and dist/. With `--
-// --platform NAME`, it makes that platform's app instead, in build/platforms/NAME/.
+// npm run build: makes everything that a hosted server needs, in build/ and dist/.
+//
+// npm run build -- --platform NAME: makes that platform's app, in build/platforms/NAME/.
 import { releases } from '../../content/releases';
 import { release } from '../../src/protocol/release';
 import { buildProtoAndContent } from './builds';

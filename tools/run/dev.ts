@@ -9,10 +9,12 @@ const content = spawn(process.execPath, ['--import', 'tsx', 'tools/content/build
   stdio: ['ignore', 'inherit', 'inherit'],
 });
 process.once('exit', () => content.kill());
-// Each build that changes the content writes this file last. The server then reads the new tables, and the page
-// reloads because its server has restarted. Vite updates the page after changes of its code.
+// Each build that changes the content writes this file last. The server is then restarted and reads
+// the new tables, and the page reloads because its server has restarted. After changes of the
+// page's own code, Vite updates it.
 await watchProgram('tools/run/dev-server.ts', [
   'build/app/bundle_build.txt',
-  // Otherwise, a new file that the server already imports would go unnoticed.
+  // The server's files are listed because `tsx watch` only notices changes of files that it has
+  // imported. It would miss a new file that the server needs to start.
   'server/**/!(*.test).ts',
 ]);

@@ -47,7 +47,8 @@ const startWorker = (): ChildProcess =>
     cwd: fileURLToPath(new URL('../..', import.meta.url)),
     execArgv: ['--import', 'tsx'],
     serialization: 'advanced',
-    // Errors come back as replies. What native code prints when it aborts doesn't say which job it was.
+    // Errors come back as replies, so the error output is ignored: it only contains what native
+    // code prints when it aborts, which doesn't say which job it was.
     stdio: ['ignore', 'inherit', 'ignore', 'ipc'],
   });
 

@@ -88,7 +88,10 @@ export function checkReleases(
   }
 }
 
-/** Returns a text for each entry that no release in the ledger contains. */
+/**
+ * Returns a text for each entry that is new, which means that no release in the ledger
+ * (content/releases.json) contains it.
+ */
 export function describeAdditions(tree: Release, ledger = releases): string[] {
   const added = findAdditions(tree, ledger);
   const news = kindNames.flatMap((kind) =>
