@@ -53,7 +53,7 @@ export class BuildRoomView extends BaseView {
     if (!room) return;
     const { lines } = room;
     this.hasSold = false;
-    for (const [index, line] of lines.entries()) this.item(index).setData(room, line);
+    for (const [index, line] of lines.entries()) this.getOrCreateRow(index).setData(room, line);
     for (const [index, item] of this.items.entries()) item.node.active = index < lines.length;
     this.progress.refresh(room);
   }
@@ -106,7 +106,7 @@ export class BuildRoomView extends BaseView {
     );
   }
 
-  private item(index: number): BuildRoomObjectItemView {
+  private getOrCreateRow(index: number): BuildRoomObjectItemView {
     const present = this.items[index];
     if (present) return present;
     const item = new BuildRoomObjectItemView(

@@ -80,11 +80,11 @@ export class TaskRewards extends ChildView {
    * Makes the rewards reach no further than `room` below their node. If the player can see them,
    * they move there in `seconds`.
    */
-  fitHeight(room: number, seconds = 0): void {
+  fitHeight(maxDepth: number, seconds = 0): void {
     const { stack } = this;
     const time = Math.max(seconds, GLIDE);
-    const scale = Math.min(1, (room + RISE) / (this.height || 1));
-    const y = Math.max(0, this.height * scale - room);
+    const scale = Math.min(1, (maxDepth + RISE) / (this.height || 1));
+    const y = Math.max(0, this.height * scale - maxDepth);
     tweens.stopAllOf(stack);
     if (stack.isAlreadyVisible) tween(stack).to(time, { scale, y }, { easing: 'cubicOut' }).start();
     else stack.setScale(scale).y = y;

@@ -59,7 +59,7 @@ export class StripTrack {
     );
     let isMoved = false;
     const places = [
-      ...leading.map((view) => placeIn(columns, this.layout, view)),
+      ...leading.map((view) => leadingPosition(columns, this.layout, view)),
       ...cards.map((card) => this.cardPositionAtRest(card)),
       ...this.layout.trailing,
     ];
@@ -100,7 +100,7 @@ export class StripTrack {
   /** Returns the position that this view would have in these columns. */
   positionInColumns(columns: readonly Column<StripView>[], view: StripView): Point {
     const content = { leading: columnSizes(columns), cards: [], trailing: [] };
-    return placeIn(columns, layOutStrip(content, 0), view);
+    return leadingPosition(columns, layOutStrip(content, 0), view);
   }
 
   onScroll(): void {
@@ -185,7 +185,7 @@ export class StripTrack {
   }
 }
 
-function placeIn(
+function leadingPosition(
   columns: readonly Column<StripView>[],
   { leading }: StripLayout,
   view: StripView,
