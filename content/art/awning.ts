@@ -1,7 +1,7 @@
 import { shine } from './light';
 import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
-import { type Box, blurred, box, clipped, rounded, shape, short } from './svg';
+import { type Box, blurred, box, clipped, rounded, shape, shortNumber } from './svg';
 
 export interface AwningOptions {
   /** Number of stripes. It is odd, so that both ends have the role's colour. */
@@ -22,14 +22,18 @@ export function awningCloth(
   const hem = stripe * 0.42;
   const narrower = taper ?? stripe * 0.3;
   const foot = y + height - hem;
-  const scallops = `a${short(stripe / 2)} ${short(hem)} 0 0 1 ${short(-stripe)} 0`.repeat(stripes);
-  const outline = `M${short(x + narrower)} ${y}H${short(x + width - narrower)}L${x + width} ${short(foot)}${scallops}Z`;
+  const scallops =
+    `a${shortNumber(stripe / 2)} ${shortNumber(hem)} 0 0 1 ${shortNumber(-stripe)} 0`.repeat(
+      stripes,
+    );
+  const outline = `M${shortNumber(x + narrower)} ${y}H${shortNumber(x + width - narrower)}L${x + width} ${shortNumber(foot)}${scallops}Z`;
 
   const bands = Array.from({ length: stripes }, (_, index) => {
-    const upper = (part: number) => short(x + narrower + ((width - 2 * narrower) * part) / stripes);
-    const lower = (part: number) => short(x + stripe * part);
+    const upper = (part: number) =>
+      shortNumber(x + narrower + ((width - 2 * narrower) * part) / stripes);
+    const lower = (part: number) => shortNumber(x + stripe * part);
     const band = (from: number, to: number) =>
-      `M${upper(from)} ${y}H${upper(to)}L${lower(to)} ${short(foot)}V${short(y + height + 2)}H${lower(from)}V${short(foot)}Z`;
+      `M${upper(from)} ${y}H${upper(to)}L${lower(to)} ${shortNumber(foot)}V${shortNumber(y + height + 2)}H${lower(from)}V${shortNumber(foot)}Z`;
     const color = index % 2 ? colors.cloth : roles[role].base;
     // The right edge of each stripe is darker, as if the cloth hung in soft folds lit from the
     // left.

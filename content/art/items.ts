@@ -15,7 +15,7 @@ import {
   oval,
   rounded,
   shape,
-  short,
+  shortNumber,
   vertical,
 } from './svg';
 
@@ -194,8 +194,8 @@ function onGold(parts: string): string {
 }
 
 export function spark(x: number, y: number, r: number, color = '#FFC63D'): string {
-  const [left, right, up, down] = [x - r, x + r, y - r, y + r].map(short);
-  const [cx, cy] = [short(x), short(y)];
+  const [left, right, up, down] = [x - r, x + r, y - r, y + r].map(shortNumber);
+  const [cx, cy] = [shortNumber(x), shortNumber(y)];
   return shape(
     `M${cx} ${up}Q${cx} ${cy} ${right} ${cy}Q${cx} ${cy} ${cx} ${down}Q${cx} ${cy} ${left} ${cy}Q${cx} ${cy} ${cx} ${up}Z`,
     color,

@@ -15,7 +15,7 @@ import {
   radial,
   rounded,
   shape,
-  short,
+  shortNumber,
   vertical,
 } from './svg';
 
@@ -129,7 +129,11 @@ function litWindow(x: number, y: number, width: number): string {
   return [
     rounded(box(glass.x - 4, y - 4, width + 8, height + 8), 10, colors.white, { opacity: 0.9 }),
     rounded(glass, 7, '#FFE9A8'),
-    line(`M${short(x)} ${y}v${height}M${glass.x} ${y + height * 0.46}h${width}`, colors.white, 4),
+    line(
+      `M${shortNumber(x)} ${y}v${height}M${glass.x} ${y + height * 0.46}h${width}`,
+      colors.white,
+      4,
+    ),
     // A flower box below the window.
     rounded(box(glass.x - 5, y + height + 3, width + 10, 9), 4, '#C98B5E'),
     ...[-0.36, -0.12, 0.12, 0.36].map((part, index) =>
@@ -140,7 +144,7 @@ function litWindow(x: number, y: number, width: number): string {
 
 function frontDoor(x: number, base: number, width: number, height: number, color: string): string {
   const arch = (by: number) =>
-    `M${short(x - width / 2 + by)} ${base}v${short(-height)}a${short(width / 2 - by)} ${short(width / 2 - by)} 0 0 1 ${short(width - 2 * by)} 0v${short(height)}z`;
+    `M${shortNumber(x - width / 2 + by)} ${base}v${shortNumber(-height)}a${shortNumber(width / 2 - by)} ${shortNumber(width / 2 - by)} 0 0 1 ${shortNumber(width - 2 * by)} 0v${shortNumber(height)}z`;
   return (
     shape(arch(-5), colors.white, { opacity: 0.85 }) +
     shape(arch(0), color, { opacity: 0.9 }) +
@@ -161,7 +165,7 @@ export function bunting(width: number, y: number, tints: readonly string[]): str
   const count = 13;
   const cord = Array.from({ length: 25 }, (_, index) => {
     const part = index / 24;
-    return `${index ? 'L' : 'M'}${short(width * part)} ${short(height(part))}`;
+    return `${index ? 'L' : 'M'}${shortNumber(width * part)} ${shortNumber(height(part))}`;
   });
   const flags = Array.from({ length: count }, (_, index) => {
     const part = (index + 0.5) / count;

@@ -1,5 +1,5 @@
 import { colors, type RoleName, roles } from './palette';
-import { type Box, blurred, inset, radial, rounded, shape, short, vertical } from './svg';
+import { type Box, blurred, inset, radial, rounded, shape, shortNumber, vertical } from './svg';
 
 /*
  * All parts are lit by one sun at the upper left. From back to front, each part has a soft shadow
@@ -78,7 +78,7 @@ export const warmGlow = radial([
 export function highlight(x: number, y: number, scale = 1): string {
   return shape('M0 9C1 3 6 0 13 0c4 0 5 4 1 5C8 6 6 8 4 11 2 14-1 13 0 9Z', colors.white, {
     opacity: 0.85,
-    transform: `translate(${short(x)} ${short(y)}) scale(${short(scale)})`,
+    transform: `translate(${shortNumber(x)} ${shortNumber(y)}) scale(${shortNumber(scale)})`,
   });
 }
 

@@ -13,7 +13,7 @@ import {
   oval,
   radial,
   rounded,
-  short,
+  shortNumber,
   vertical,
 } from './svg';
 
@@ -152,7 +152,7 @@ function cover(): Picture {
   const area = inset(glass, -4);
   const folds = [0.2, 0.42, 0.64, 0.85].map((part, index) =>
     line(
-      `M${short(area.x + area.width * part)} ${area.y + 16}q${index % 2 ? 9 : -9} ${area.height * 0.4} 0 ${area.height - 34}`,
+      `M${shortNumber(area.x + area.width * part)} ${area.y + 16}q${index % 2 ? 9 : -9} ${area.height * 0.4} 0 ${area.height - 34}`,
       '#A48DC2',
       7,
       { opacity: 0.2 },
@@ -191,7 +191,9 @@ function lamps(areLit: boolean): Picture {
     [0.4, '#FFDD6B', 0.35],
     [1, '#FFD36B', 0],
   ]);
-  const cord = spots.map(({ x, y }, index) => `${index ? 'L' : 'M'}${short(x)} ${short(y)}`);
+  const cord = spots.map(
+    ({ x, y }, index) => `${index ? 'L' : 'M'}${shortNumber(x)} ${shortNumber(y)}`,
+  );
   return {
     ...whole(
       [

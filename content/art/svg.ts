@@ -107,8 +107,8 @@ export function at(
   width = scale,
 ): string {
   const transform = [
-    `translate(${short(x)} ${short(y)})`,
-    turn ? `rotate(${short(turn)})` : '',
+    `translate(${shortNumber(x)} ${shortNumber(y)})`,
+    turn ? `rotate(${shortNumber(turn)})` : '',
     scale === 1 && width === 1 ? '' : `scale(${width} ${scale})`,
   ];
   return group({ transform: transform.join('') }, parts);
@@ -157,7 +157,7 @@ export function icon(
   const moved = turn !== 0 || mirrored;
   const left = moved ? -edge / 2 : Math.round(x - edge / 2);
   const top = moved ? -edge / 2 : Math.round(y - edge / 2);
-  const transform = `translate(${short(x)} ${short(y)}) rotate(${turn}) scale(${mirrored ? -1 : 1} 1)`;
+  const transform = `translate(${shortNumber(x)} ${shortNumber(y)}) rotate(${turn}) scale(${mirrored ? -1 : 1} 1)`;
   return element('image', {
     href: `icon:${name}`,
     width: edge,
@@ -176,12 +176,12 @@ function painted(tag: string, place: Attributes, paint: Paint, more?: Attributes
 
 function element(tag: string, attributes: Attributes, inside = ''): string {
   const text = Object.entries(attributes)
-    .map(([name, value]) => ` ${name}="${typeof value === 'number' ? short(value) : value}"`)
+    .map(([name, value]) => ` ${name}="${typeof value === 'number' ? shortNumber(value) : value}"`)
     .join('');
   return inside ? `<${tag}${text}>${inside}</${tag}>` : `<${tag}${text}/>`;
 }
 
-export function short(value: number): string {
+export function shortNumber(value: number): string {
   return String(Math.round(value * 100) / 100);
 }
 
@@ -199,5 +199,5 @@ function hash(text: string): string {
 
 /** Returns a closed path through the points. */
 export function polygon(points: readonly (readonly [x: number, y: number])[]): string {
-  return `M${points.map(([x, y]) => `${short(x)} ${short(y)}`).join('L')}Z`;
+  return `M${points.map(([x, y]) => `${shortNumber(x)} ${shortNumber(y)}`).join('L')}Z`;
 }

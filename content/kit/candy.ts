@@ -31,5 +31,5 @@ export const prizeParts = (size: number, y = 0): NodeData[] => [
   }),
 ];
 
-export const prize = (name: string, size: number, place: Place = {}): NodeData =>
+export const candyPrize = (name: string, size: number, place: Place = {}): NodeData =>
   node(name, place, ...prizeParts(size));

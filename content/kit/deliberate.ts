@@ -12,7 +12,7 @@ const isButton = ([type]: ComponentData): boolean => type === 'PLButton';
 /**
  * Makes such a button deliberate: it then ignores taps that were probably meant for something else.
  */
-export function withDeliberateButton(node: NodeData): NodeData {
+export function withDeliberateTapIfCostly(node: NodeData): NodeData {
   const { components = [] } = node;
   if (!components.some(isButton)) return node;
   if (!components.some(isDearFace) && !hasVideoSign(node)) return node;

@@ -5,7 +5,7 @@ import type { RoleName } from '../art/palette';
 import { button, pressable } from './button';
 import { confetti } from './celebration';
 import { node } from './node';
-import { countdown, goodsRow, sceneY } from './offer-window';
+import { countdown, goodsRow, offerSceneY } from './offer-window';
 import { card } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label, sentence } from './text';
@@ -58,7 +58,7 @@ export const eventWindow = (
     sprite(
       'scene',
       scene,
-      { y: sceneY(height) },
+      { y: offerSceneY(height) },
       ...cast,
       sprite('clouds', 'remote/-views/offer/clouds', { y: 32 - offerSceneSize.height / 2 }),
     ),
@@ -201,7 +201,7 @@ export function packWindow(
  * Returns all assets for `remote/-theme/-boardbg/{name}-5.folder.ts`. `parts` are the shapes of the
  * board's background.
  */
-export const boardTheme = (name: string, ...parts: readonly string[]) => ({
+export const boardThemeAssets = (name: string, ...parts: readonly string[]) => ({
   'backdrop.picture': { ...backdropSize, svg: parts.join('') },
   'theme.prefab': sprite('theme', `remote/-theme/-boardbg/${name}-5/backdrop`, {
     ...backdropSize,

@@ -60,7 +60,7 @@ const bottle = (role: Team, side: number, index: number) =>
   );
 
 /** One team's fireflies and its bottles. `side` is -1 for the left half and 1 for the right. */
-const trail = (name: string, role: Team, side: number) =>
+const teamTrail = (name: string, role: Team, side: number) =>
   node(
     name,
     { x: side * 146, y: -270 },
@@ -80,7 +80,7 @@ const trail = (name: string, role: Team, side: number) =>
     ),
   );
 
-const score = (name: string, x: number, picture: string) =>
+const scoreDisplay = (name: string, x: number, picture: string) =>
   node(
     `${name}_row`,
     { x },
@@ -117,8 +117,8 @@ export const fireflyMatchView = window(
     node(
       'teams',
       {},
-      trail('enemy_firefly', 'grape', 1),
-      trail('ours_firefly', 'honey', -1),
+      teamTrail('enemy_firefly', 'grape', 1),
+      teamTrail('ours_firefly', 'honey', -1),
       label('versus', { string: 'VS', size: 36, look: 'rose', y: -426 }),
     ),
     plate(
@@ -140,8 +140,8 @@ export const fireflyMatchView = window(
   card(
     'score_board',
     { y: -408, width: 640, height: 92 },
-    score('my_score', -156, mascot),
-    score('first_score', 166, 'crown'),
+    scoreDisplay('my_score', -156, mascot),
+    scoreDisplay('first_score', 166, 'crown'),
   ),
   label('hint', { size: 26, x: -174, y: -510, width: 280, lines: 2 }),
   button('join_btn', { ...step, text: 'firefly_join' }),

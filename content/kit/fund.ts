@@ -2,7 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { RoleName } from '../art/palette';
 import { button } from './button';
 import { list, row } from './list';
-import { offerStage, sceneY } from './offer-window';
+import { offerSceneY, offerStage } from './offer-window';
 import { icon } from './picture';
 import { label } from './text';
 import { sunkenPanel, window } from './window';
@@ -20,7 +20,7 @@ export const fundWindow = (
     { title, width: 690, height: HEIGHT },
     offerStage(
       'scene',
-      { role, y: sceneY(HEIGHT) },
+      { role, y: offerSceneY(HEIGHT) },
       ...figures,
       label('promise', { text: 'fund_promise', size: 33, look: role, x: 140, y: 62 }),
       row(

@@ -43,7 +43,7 @@ export function boardCell(name: string, options: CellPlace = {}): NodeData {
  * A still NPC, 120 × 180 and cut off at the chest. The head is a node of its own, so that it can
  * turn and nod.
  */
-export const npc = (name: string, id: NpcId, place: Place = {}): NodeData =>
+export const stillNpc = (name: string, id: NpcId, place: Place = {}): NodeData =>
   node(
     name,
     { width: 120, height: 180, ...place },

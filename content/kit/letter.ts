@@ -1,7 +1,7 @@
 import type { NodeData } from '../../src/engine/assets/format';
 import type { NpcId } from '../art/npc';
 import type { RoleName } from '../art/palette';
-import { npc, wallColor } from './lane';
+import { stillNpc, wallColor } from './lane';
 import { scrollArea } from './list';
 import { node, type Place, prefab, withAssets, withComponent } from './node';
 import { card } from './parts';
@@ -34,7 +34,7 @@ export function greetingBanner({ role, npcs, prop, width, y, ...words }: BannerO
     { y, width, height: BANNER_HEIGHT },
     plate('wall', 'card/white', { width, height: BANNER_HEIGHT, color: wallColor(role, ...npcs) }),
     sprite('light', 'glow', { x: left + crowd / 2, width: crowd + 40, height: 210, opacity: 200 }),
-    ...npcs.map((id, index) => npc(id, id, { x: left + 84 + index * 80, y: 8 })),
+    ...npcs.map((id, index) => stillNpc(id, id, { x: left + 84 + index * 80, y: 8 })),
     plate('counter', `button/${role}-62`, {
       y: foot + 6,
       width: width + 12,

@@ -1,5 +1,5 @@
 import type { ComponentData, NodeData, PropValue } from '../../src/engine/assets/format';
-import { withDeliberateButton } from './deliberate';
+import { withDeliberateTapIfCostly } from './deliberate';
 
 /**
  * Position and look of a node. `x` and `y` are in design units from the parent's anchor point, and
@@ -30,7 +30,7 @@ export function node(name: string, place: Place = {}, ...children: NodeData[]): 
   const { scale, pin, components = [], ...rest } = place;
   const all: ComponentData[] = [...components];
   if (pin) all.push(['Widget', { ...pin }]);
-  return withDeliberateButton({
+  return withDeliberateTapIfCostly({
     name,
     ...rest,
     ...(scale !== undefined && { scaleX: scale, scaleY: scale }),

@@ -3,7 +3,7 @@ import { offerSceneSize } from '../art/offer-scene';
 import { type RoleName, roles } from '../art/palette';
 import { button, pressable } from './button';
 import { node, type Place, withComponent } from './node';
-import { reward } from './parts';
+import { rewardTile } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 
@@ -12,7 +12,7 @@ const picture = (name: string): string => `remote/-views/offer/${name}`;
 /**
  * Returns the `y` of a scene at the top of a window of this height. The window must be 690 wide.
  */
-export const sceneY = (windowHeight: number): number =>
+export const offerSceneY = (windowHeight: number): number =>
   windowHeight / 2 - 12 - offerSceneSize.height / 2;
 
 /** A lit stage in one colour. Its children stand behind the clouds at its lower edge. */
@@ -55,7 +55,7 @@ export const goodsRow = (
       spacingY: size * 0.1,
       alignX: align,
     }),
-    ...Array.from({ length: count }, () => reward('tile', { size, icon: 'gem-stone' })),
+    ...Array.from({ length: count }, () => rewardTile('tile', { size, icon: 'gem-stone' })),
   );
 
 /** A dark pill with a clock that shows the time left. */

@@ -25,7 +25,7 @@ export interface GoodsPlace extends Place {
 /**
  * Something to buy, with its picture, amount and price. Three of them fit side by side, 14 apart.
  */
-export function goods(name: string, options: GoodsPlace, ...children: NodeData[]): NodeData {
+export function goodsCard(name: string, options: GoodsPlace, ...children: NodeData[]): NodeData {
   const { title, icon: picture = 'wrapped-gift', amount, price, discColor, ...place } = options;
   return card(
     name,
@@ -40,7 +40,10 @@ export function goods(name: string, options: GoodsPlace, ...children: NodeData[]
 }
 
 /** One item that the player has won: its picture and amount, with its name below. */
-export function reward(name: string, options: GoodsPlace & { readonly size?: number }): NodeData {
+export function rewardTile(
+  name: string,
+  options: GoodsPlace & { readonly size?: number },
+): NodeData {
   const { icon: picture = 'wrapped-gift', amount, title, size = 144, ...place } = options;
   return plate(
     name,
@@ -154,5 +157,5 @@ export const speechBubble = (name: string, words: Words, place: Place): NodeData
   );
 
 /** A dark sheet behind items that shine. */
-export const dim = (name: string, place: Place = {}): NodeData =>
+export const darkSheet = (name: string, place: Place = {}): NodeData =>
   sprite(name, 'plain', { color: `${colors.night}CC`, ...place });

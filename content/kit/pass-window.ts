@@ -102,7 +102,7 @@ const paidHead = (
   );
 };
 
-const head = ({ normal, level, middle, high, scale }: PassColumns) =>
+const columnHeads = ({ normal, level, middle, high, scale }: PassColumns) =>
   node(
     'head',
     { pin: { top: 0, centerX: 0 } },
@@ -148,7 +148,7 @@ const head = ({ normal, level, middle, high, scale }: PassColumns) =>
   );
 
 /** Light behind the row of the level that the player has reached. */
-const light = ({ middle, climbs }: PassColumns) =>
+const reachedLevelLight = ({ middle, climbs }: PassColumns) =>
   node(
     'light',
     {},
@@ -198,7 +198,7 @@ export const passWindow = (
           pin: { top: 76, bottom: 24, centerX: 0, safeArea: true },
           components: [['TouchBlocker']],
         },
-        head(columns),
+        columnHeads(columns),
         sunkenPanel('well', { pin: across(20, 20) }),
         sky
           ? sprite('sky', sky, { pin: { ...across(23, 23), top: HEAD + 4, bottom: FOOT + 2 } })
@@ -216,7 +216,7 @@ export const passWindow = (
             gap: 0,
             pin: { ...across(20, 20), top: HEAD + 4, bottom: FOOT + 2 },
           },
-          light(columns),
+          reachedLevelLight(columns),
         ),
         node(
           'foot',
@@ -245,9 +245,9 @@ const size = { width: 174, height: 128 };
  * The bar between two levels. It ends at their badges, so that it doesn't cover the badge of the
  * next row.
  */
-const way = (climbs: boolean) => ({ anchorY: climbs ? 0 : 1, width: 16, height: HEIGHT - 62 });
+const levelBar = (climbs: boolean) => ({ anchorY: climbs ? 0 : 1, width: 16, height: HEIGHT - 62 });
 
-const cell = (name: string) =>
+const rewardCell = (name: string) =>
   withAssets(
     { rewardImg: prefab(passAsset('reward_icon')) },
     card(
@@ -287,14 +287,14 @@ export const passRow = ({
   return node(
     'level_row',
     { width: 650, height: HEIGHT },
-    node('column', { x: normal, scale }, cell('normal')),
-    node('column', { x: middle, scale }, cell('middle')),
-    node('column', { x: high, scale }, cell('high')),
+    node('column', { x: normal, scale }, rewardCell('normal')),
+    node('column', { x: middle, scale }, rewardCell('middle')),
+    node('column', { x: high, scale }, rewardCell('high')),
     sprite(
       'way',
       'plain',
-      { ...way(climbs), x, y: climbs ? 29 : -29, color: climbs ? colors.white : colors.crust },
-      sprite('progress', 'plain', { ...way(climbs), color: roles.sky.base }),
+      { ...levelBar(climbs), x, y: climbs ? 29 : -29, color: climbs ? colors.white : colors.crust },
+      sprite('progress', 'plain', { ...levelBar(climbs), color: roles.sky.base }),
     ),
     sprite(
       'doing',

@@ -1,5 +1,5 @@
 import type { NodeData } from '../../src/engine/assets/format';
-import { npc } from './lane';
+import { stillNpc } from './lane';
 import { row } from './list';
 import { node, type Place, withComponent } from './node';
 import { icon, plate, sprite } from './picture';
@@ -21,7 +21,7 @@ export const bannerScene = (place: Place, ...children: NodeData[]): NodeData =>
       assets: { store: storeAtlas, npcs },
     }),
     sprite('ground', `${STORE}/store#banner/grape`),
-    npc('npc', 'npc2', { x: -238, y: 8, scale: 1.5 }),
+    stillNpc('npc', 'npc2', { x: -238, y: 8, scale: 1.5 }),
     icon('emblem', `${STORE}/store#emblem/gift`, 96, { x: -166, y: -72, angle: -12 }),
     ...children,
   );

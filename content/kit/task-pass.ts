@@ -4,7 +4,7 @@ import { button } from './button';
 import { confetti } from './celebration';
 import { animatedNpc } from './lane';
 import { node, type Place, withAssets } from './node';
-import { floatingIcon, offerStage, sceneY } from './offer-window';
+import { floatingIcon, offerSceneY, offerStage } from './offer-window';
 import { icon, sprite } from './picture';
 import { label, sentence } from './text';
 import { sunkenPanel, window } from './window';
@@ -33,7 +33,7 @@ interface Announcement {
 const HEIGHT = 860;
 
 /** A window in which an NPC tells the player about the task pass, above three pictures. */
-export const announcement = (
+export const announcementWindow = (
   name: string,
   { title, role, npc, go }: Announcement,
   ...pictures: NodeData[]
@@ -45,7 +45,7 @@ export const announcement = (
       { title, width: 690, height: HEIGHT },
       offerStage(
         'scene',
-        { role, y: sceneY(HEIGHT) },
+        { role, y: offerSceneY(HEIGHT) },
         floatingIcon('ribbon', 104, -224, -30, 14),
         floatingIcon('sparkles', 60, -256, 72, -10),
         floatingIcon('clipboard', 120, 206, -28, -12),

@@ -49,7 +49,7 @@ function writtenNode(name: string, fontFamily: string, writing: Writing): NodeDa
   const props = {
     fontSize: size,
     fontFamily: fontFamily === 'Lane Round' ? undefined : fontFamily,
-    ...lookOf(look, size),
+    ...colorProps(look, size),
     align: align === 'center' ? undefined : align,
     overflow: bounded ? 'shrink' : undefined,
     smallestSize: bounded ? smallest : undefined,
@@ -70,7 +70,7 @@ const plain: Partial<Record<Look, string>> = {
   pale: colors.cream,
 };
 
-function lookOf(look: Look, size: number): Record<string, PropValue> {
+function colorProps(look: Look, size: number): Record<string, PropValue> {
   const color = plain[look];
   if (color) return { color };
   if (look === 'number') return { outline: { color: colors.ink, width: size > 30 ? 5 : 4 } };

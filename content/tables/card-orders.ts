@@ -60,7 +60,7 @@ const goodsOrderColumns = (goods: readonly Wanted[]) => ({
   rewardMagicnum: starRewardFor(goods),
 });
 
-const rows = <Order>(
+const orderRows = <Order>(
   orders: Readonly<Record<number, Order>>,
   wantedBy: (order: Order) => ReturnType<typeof goodsOrderColumns>,
   idBase: number,
@@ -96,11 +96,11 @@ const ofSeason = {
  */
 export const cardOrders = {
   mainCardBoxTasks: [
-    ...rows(large, goodsOrderColumns, 46000, ofAlbum),
+    ...orderRows(large, goodsOrderColumns, 46000, ofAlbum),
     // These orders pay with a voucher; two vouchers merge into a card box.
-    ...rows(small, goodsOrderColumns, 46050, ofVoucher, STARS_OF_A_CARD / 2).slice(0, 3),
+    ...orderRows(small, goodsOrderColumns, 46050, ofVoucher, STARS_OF_A_CARD / 2).slice(0, 3),
   ],
-  limitCardBoxTasks: rows(small, goodsOrderColumns, 46100, ofSeason),
-  chiefCardBoxTasks: rows(largeDishes, dishOrderColumns, 46200, ofKitchen),
-  limitChiefCardBoxTasks: rows(smallDishes, dishOrderColumns, 46300, ofSeason),
+  limitCardBoxTasks: orderRows(small, goodsOrderColumns, 46100, ofSeason),
+  chiefCardBoxTasks: orderRows(largeDishes, dishOrderColumns, 46200, ofKitchen),
+  limitChiefCardBoxTasks: orderRows(smallDishes, dishOrderColumns, 46300, ofSeason),
 } satisfies Tables;

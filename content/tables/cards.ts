@@ -45,7 +45,7 @@ const groupRow = ({ id, cards }: AlbumGroup, step = 10) => ({
   rewardProp: prizeId(step),
 });
 
-function opensInRoom(index: number) {
+function roomUnlockColumns(index: number) {
   const unlockId = String(rooms[index]?.id);
   const matchId = chapters.find((chapter) => chapter.rooms.includes(unlockId))?.id;
   return { groupType: 1, matchId, unlockId };
@@ -62,11 +62,11 @@ export const cards = {
   mainCardGroups: [
     ...mainGroups.map((group, index) => ({
       ...groupRow(group, mainPrizes[index]),
-      ...opensInRoom(index),
+      ...roomUnlockColumns(index),
       groupLevel: index + 1,
       boxId: mainBox,
     })),
-    { ...groupRow(chefGroup, 9), ...opensInRoom(0), groupLevel: CHEF_LEVEL, boxId: chefBox },
+    { ...groupRow(chefGroup, 9), ...roomUnlockColumns(0), groupLevel: CHEF_LEVEL, boxId: chefBox },
   ],
   seasonCardGroups: seasons.flatMap(({ id: matchId, groups }) =>
     groups.map((group, index) => ({

@@ -140,7 +140,7 @@ const tapsOf = (dishId: string): number =>
   menu.find(({ menuList }) => menuList === dishId)?.taps ?? 0;
 
 /** Rows for items that belong to one chain but don't merge. */
-const separate = (of: Chain, rowOf: (id: string, index: number) => ItemRow): ItemRow[] =>
+const unmergeableRows = (of: Chain, rowOf: (id: string, index: number) => ItemRow): ItemRow[] =>
   of.items.map((one, index) => ({
     ...baseRow(of, one),
     ...notForSale,
@@ -158,10 +158,10 @@ const chefMergeItems: readonly ItemRow[] = [
   // Producers can't be sold, because without them a player couldn't continue until the next run.
   ...producers.flatMap(producerRows).map((row) => ({ ...row, sellPrice: -1, bubbleProb: -100 })),
   ...goods.flatMap(goodsRows),
-  ...[baked, juices].flatMap((of) => separate(of, dishRow)),
+  ...[baked, juices].flatMap((of) => unmergeableRows(of, dishRow)),
   ...resourceRows(leftovers, resource.star, [1]),
   ...resourceRows(chefStar, resource.star, [1]),
-  ...separate(machines, (_, index) => ({
+  ...unmergeableRows(machines, (_, index) => ({
     isCreator: itemKind.machine,
     useRestype: index === 0 ? machine.oven : machine.juicer,
   })),

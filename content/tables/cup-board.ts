@@ -33,7 +33,7 @@ export const cupChains: readonly Chain[] = cups.flatMap(({ chains }) => Object.v
 /** Player level that opens a cup. It is the same as for the cup tab. */
 const LEVEL = 12;
 
-function itemsOf({
+function itemRows({
   source,
   stall,
   common,
@@ -123,7 +123,7 @@ const greatOrder = 'token6 common6 treat6';
  * Reads words such as "rare3" as items of one cup. It skips words for chains that this cup doesn't
  * have.
  */
-function itemsIn(words: string, chains: CupChains) {
+function parseItems(words: string, chains: CupChains) {
   return [...words.matchAll(/([a-z]+)(\d)/g)].flatMap(([, role, level]) => {
     const chain = chains[role as keyof CupChains];
     return chain
@@ -132,7 +132,7 @@ function itemsIn(words: string, chains: CupChains) {
   });
 }
 
-const ordersOf = (
+const orderRows = (
   orders: Orders,
   idBase: number,
   taskType: number,
@@ -142,7 +142,7 @@ const ordersOf = (
   Object.entries(orders).map(([digits, text]) => {
     const [wanted = [], given = []] = `${text}${gives}`
       .split('>')
-      .map((words) => itemsIn(words, chains));
+      .map((words) => parseItems(words, chains));
     return {
       id: String(idBase + Number(digits)),
       taskType,
@@ -153,7 +153,7 @@ const ordersOf = (
     };
   });
 
-function cellsOf(chains: CupChains, firstId: number) {
+function boardCellRows(chains: CupChains, firstId: number) {
   const byRole = Object.entries(chains).map(([group, one]) => ({ ...one, group }));
   return readLayout(layout, byRole).map(({ grid, item, type }, index) => ({
     ...{ id: String(firstId + index), item, type },
@@ -170,7 +170,7 @@ const achievements = [
   [1590005, Counter.COMPLETE_TASK, 50, 6],
 ] as const;
 
-const summerItems = cups.flatMap(({ chains }) => itemsOf(chains));
+const summerItems = cups.flatMap(({ chains }) => itemRows(chains));
 
 /** The ids are saved in players' records. The ids of each further cup are 100 higher. */
 export const cupBoard = {
@@ -180,20 +180,20 @@ export const cupBoard = {
   })),
   summerItems,
   summerLines: cupChains.map((one) => chainRow(one, summerItems)),
-  summerBoards: cups.flatMap(({ chains }, cup) => cellsOf(chains, 1620001 + cup * 100)),
+  summerBoards: cups.flatMap(({ chains }, cup) => boardCellRows(chains, 1620001 + cup * 100)),
   summerTasks: cups.flatMap(({ chains }, cup) => {
     const idBase = 1640000 + cup * 100;
     return [
-      ...ordersOf(firstOrders, idBase, orderKind.cup, chains, { taskgroup: 0 }),
-      ...ordersOf(round, idBase, orderKind.cup, chains, { taskgroup: 1, gives: ' > token2' }),
+      ...orderRows(firstOrders, idBase, orderKind.cup, chains, { taskgroup: 0 }),
+      ...orderRows(round, idBase, orderKind.cup, chains, { taskgroup: 1, gives: ' > token2' }),
     ];
   }),
   summerSmartTasks: cups.flatMap(({ chains }, cup) =>
-    ordersOf(smartOrders, 1650000 + cup * 100, orderKind.cupSmart, chains),
+    orderRows(smartOrders, 1650000 + cup * 100, orderKind.cupSmart, chains),
   ),
   challengeFinalTasks: cups.map(({ id, chains, theme }, cup) => ({
     ...{ id: String(1520001 + cup), taskType: orderKind.cupLimit, taskCup: id, taskTheme: theme },
-    taskItems: itemsIn(greatOrder, chains).map((item) => item.id),
+    taskItems: parseItems(greatOrder, chains).map((item) => item.id),
   })),
   toolItemRules: JUICED_LEVELS.map((level, index) => ({
     id: String(1660001 + index),

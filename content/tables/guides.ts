@@ -140,7 +140,7 @@ const hints: readonly (readonly [id: number, ...steps: Step[]])[] = [
   ],
 ];
 
-const numbered = (first: number, steps: readonly Step[]) =>
+const numberedSteps = (first: number, steps: readonly Step[]) =>
   steps.map((step, index) => ({
     step,
     id: String(first + index),
@@ -148,11 +148,11 @@ const numbered = (first: number, steps: readonly Step[]) =>
   }));
 
 const lessonSteps = Object.entries({ ...lessons, ...eventLessons }).flatMap(([id, steps]) =>
-  numbered(Number(id), steps),
+  numberedSteps(Number(id), steps),
 );
-const hintSteps = hints.flatMap(([id, ...steps]) => numbered(id, steps));
+const hintSteps = hints.flatMap(([id, ...steps]) => numberedSteps(id, steps));
 
-const stressed = (words: string) =>
+const toRichText = (words: string) =>
   words.replace(/\*(.+?)\*/g, `<color=${roles.rose.base}>$1</color>`).replace('|', '<br/>');
 
 /**
@@ -175,7 +175,7 @@ function speechKey(id: string): string {
 
 export const guideTexts = Object.fromEntries(
   [...lessonSteps, ...hintSteps].flatMap(({ id, step: { says } }) =>
-    says ? [[speechKey(id), stressed(says)]] : [],
+    says ? [[speechKey(id), toRichText(says)]] : [],
   ),
 );
 

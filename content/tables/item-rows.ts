@@ -70,7 +70,7 @@ export function goodsRows(chain: Chain): ItemRow[] {
     return {
       ...baseRow(chain, item),
       isCreator: itemKind.merge,
-      ...prices(taps),
+      ...priceColumns(taps),
       saleRemind: Number(item.level >= LOWEST_DEAR_LEVEL),
       bubbleProb: bubbleChance(item.level),
       bubbleItems: item.id,
@@ -96,7 +96,7 @@ export function producerRows({ chain, stages }: Producer): ItemRow[] {
     const yields = stages.findLast(([from]) => item.level >= from)?.[1];
     const row = {
       ...baseRow(chain, item),
-      ...prices(taps),
+      ...priceColumns(taps),
       sellPrice: 0,
       saleRemind: 1,
       bubbleProb: bubbleChance(item.level + 1),
@@ -138,7 +138,7 @@ export function resourceRows(chain: Chain, kind: number, worth: readonly number[
  */
 export const notForSale = { sellPrice: -1, unlockPrice: -1, bubbleProb: -100 } as const;
 
-const prices = (taps: number) => ({
+const priceColumns = (taps: number) => ({
   sellPrice: sellPriceOf(taps),
   unlockPrice: unlockPriceOf(taps),
   bubblePrice: bubblePriceOf(taps),

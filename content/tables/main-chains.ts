@@ -55,7 +55,7 @@ export const boat = defineChain(
   '鱼钩 hook · 鱼竿 fishing-pole · 水桶 bucket · 独木舟 canoe · 帆船 sailboat · 快艇 speedboat · 渡轮 ferry · 游轮 passenger-ship',
 );
 
-function mergedTo(top: number, use: string): Chain['about'] {
+function textWithMergeAdvice(top: number, use: string): Chain['about'] {
   return (level) => (level < top ? `${use}，合成更划算。` : `${use}。`);
 }
 
@@ -237,7 +237,7 @@ export const choiceBox = defineChain(
 );
 export const petal = defineChain(
   [20048, 10265],
-  ['petal', '花章', mergedTo(2, '订单送的，点两下换玫瑰')],
+  ['petal', '花章', textWithMergeAdvice(2, '订单送的，点两下换玫瑰')],
   '花章 rosette · 金花章 rosette@gold',
 );
 export const jigsawBox = defineChain(
@@ -247,7 +247,7 @@ export const jigsawBox = defineChain(
 );
 export const snack = defineChain(
   [SNACK_CHAIN, FIRST_SNACK],
-  ['snack', '猫粮', mergedTo(5, '点两下喂猫')],
+  ['snack', '猫粮', textWithMergeAdvice(5, '点两下喂猫')],
   '一口猫粮 snack:1 · 满碗猫粮 snack:2 · 小鱼饭 snack:3 · 罐头套餐 snack:4 · 海鲜大餐 snack:5',
 );
 export const scratchTicket = defineChain(

@@ -143,7 +143,7 @@ function boxRows(): ItemRow[] {
     return {
       ...row,
       isCreator: itemKind.box,
-      createData: encodeYields(contentsOf(inside, item.level)),
+      createData: encodeYields(boxContents(inside, item.level)),
       outPut,
       storeNum: 1,
       cdTime: minutes * 60,
@@ -158,7 +158,7 @@ function boxRows(): ItemRow[] {
  * are sealed: players free them with an equal item or for a few diamonds. In large boxes, about
  * every tenth item is a part of a producer.
  */
-function contentsOf(goods: Chain, boxLevel: number): Yields {
+function boxContents(goods: Chain, boxLevel: number): Yields {
   const higher = boxes[boxLevel]?.[3] ?? 0;
   const parts: Yields = [
     [tree, 3, higher],
@@ -207,7 +207,7 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
   [chains.hourglass, { ...tool, useRestype: prop.hourglass, useResnum: 3600 }],
   [
     chains.bag,
-    holding(6, [
+    filledOnce(6, [
       [power, 30, 2],
       [star, 30, 2],
       [diamond, 20, 1],
@@ -216,9 +216,9 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
   ],
   // The cards in a box are drawn elsewhere. The star is a placeholder, because a box without
   // contents doesn't react to taps.
-  [chains.cardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
-  [chains.chefCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
-  [chains.seasonCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.seasonCardBox }],
+  [chains.cardBox, { ...filledOnce(1, [[star, 1]]), isCreator: itemKind.cardBox }],
+  [chains.chefCardBox, { ...filledOnce(1, [[star, 1]]), isCreator: itemKind.cardBox }],
+  [chains.seasonCardBox, { ...filledOnce(1, [[star, 1]]), isCreator: itemKind.seasonCardBox }],
 ];
 
 const choiceBoxRows = chains.choiceBox.items.map(
@@ -260,7 +260,7 @@ const mailboxRows = chains.mailbox.items.map(
 );
 
 /** Columns for an item that is filled once, is tapped until it is empty, and then disappears. */
-function holding(outPut: number, yields: Yields): ItemRow {
+function filledOnce(outPut: number, yields: Yields): ItemRow {
   return {
     isCreator: itemKind.vanishing,
     createData: encodeYields(yields),
@@ -307,7 +307,7 @@ const bottleRows = bottleSizes.flatMap(([fireflies, gifts, starLevel], index): I
     },
     {
       ...row(fullBottle),
-      ...holding(gifts, bottleGifts(starLevel)),
+      ...filledOnce(gifts, bottleGifts(starLevel)),
       isCreator: itemKind.leavesAnother,
       vanishMatrix: itemIdOf(bottle, Math.min(index + 2, bottleSizes.length)),
     },

@@ -16,24 +16,24 @@ const worths = new Map([
   [String(resource.scratchCoin), 14 / tapsPerDiamond],
 ]);
 
-function item(id: string, worth: number) {
+function pricedItem(id: string, worth: number) {
   worths.set(id, worth);
   return (amount = 1) => items(id, amount);
 }
 
 // These are the store's prices. For levels above those that the store sells, the price doubles with
 // each level.
-const box = item(itemIdOf(gift, 4), 6);
-const jadeChest = item(itemIdOf(gift, 5), 12);
-const grapeChest = item(itemIdOf(gift, 6), 24);
-const hourglasses = item(itemIdOf(hourglass, 1), 15);
-const wands = item(itemIdOf(wand, 1), 40);
-const saws = item(itemIdOf(saw, 1), 20);
-const fruitTree = item(itemIdOf(tree, 4), 10);
-const stove = item(itemIdOf(kitchen, 4), 10);
+const box = pricedItem(itemIdOf(gift, 4), 6);
+const jadeChest = pricedItem(itemIdOf(gift, 5), 12);
+const grapeChest = pricedItem(itemIdOf(gift, 6), 24);
+const hourglasses = pricedItem(itemIdOf(hourglass, 1), 15);
+const wands = pricedItem(itemIdOf(wand, 1), 40);
+const saws = pricedItem(itemIdOf(saw, 1), 20);
+const fruitTree = pricedItem(itemIdOf(tree, 4), 10);
+const stove = pricedItem(itemIdOf(kitchen, 4), 10);
 // The store doesn't sell single card boxes. Their value includes the card's share of the reward for
 // its group.
-const cardBoxes = item(itemIdOf(cardBox, 2), 5);
+const cardBoxes = pricedItem(itemIdOf(cardBox, 2), 5);
 
 /**
  * Returns the price of these goods in the store, in yuan. Goods without a price there count as 0.

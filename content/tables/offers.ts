@@ -19,7 +19,7 @@ const HOUR = 3600;
  * Columns for a pack that is offered for `hours`. It can be offered again `rest` hours after the
  * offer began.
  */
-const when = (trigger: GiftBoxTriggerType, threshold: number, hours: number, rest = 0) => ({
+const offerTimes = (trigger: GiftBoxTriggerType, threshold: number, hours: number, rest = 0) => ({
   Triggertype: [trigger],
   TriggeNum: [String(threshold)],
   countdown: hours * HOUR,
@@ -27,7 +27,7 @@ const when = (trigger: GiftBoxTriggerType, threshold: number, hours: number, res
   isWindows: 1,
 });
 
-const atLevel = (level: number) => ({ ...when(Level, level, 48), pagetitle: 'level' });
+const atLevel = (level: number) => ({ ...offerTimes(Level, level, 48), pagetitle: 'level' });
 
 /**
  * Id, name, price in yuan, and how many a player can buy in which period. The store shows the packs
@@ -45,19 +45,40 @@ const packs: readonly (readonly [number, PackName, number, GiftQuotaType, number
     1,
     Forever,
     1,
-    { ...when(PowerEmpty, 3, 2, 72), pagetitle: 'energy' },
+    { ...offerTimes(PowerEmpty, 3, 2, 72), pagetitle: 'energy' },
   ],
-  [130007, 'gift_energy', 6, Common, 2, { ...when(PowerEmpty, 8, 2, 48), pagetitle: 'energy' }],
+  [
+    130007,
+    'gift_energy',
+    6,
+    Common,
+    2,
+    { ...offerTimes(PowerEmpty, 8, 2, 48), pagetitle: 'energy' },
+  ],
   [
     130008,
     'gift_energy_great',
     18,
     Common,
     1,
-    { ...when(PowerEmptyInDay, 7, 2, 72), pagetitle: 'energy' },
+    { ...offerTimes(PowerEmptyInDay, 7, 2, 72), pagetitle: 'energy' },
   ],
-  [130009, 'gift_diamonds', 12, Day, 1, { ...when(DiamondShort, 6, 1, 20), pagetitle: 'diamond' }],
-  [130010, 'gift_break', 3, Common, 1, { ...when(OnlineTime, 1200, 3, 96), pagetitle: 'party' }],
+  [
+    130009,
+    'gift_diamonds',
+    12,
+    Day,
+    1,
+    { ...offerTimes(DiamondShort, 6, 1, 20), pagetitle: 'diamond' },
+  ],
+  [
+    130010,
+    'gift_break',
+    3,
+    Common,
+    1,
+    { ...offerTimes(OnlineTime, 1200, 3, 96), pagetitle: 'party' },
+  ],
   [130011, 'gift_daily', 3, Day, 1, { pagetitle: 'basket' }],
   [130012, 'gift_weekly', 30, Week, 2, { pagetitle: 'basket' }],
 ];
@@ -73,7 +94,7 @@ const banks = [
   { id: '190004', price: 68, limitScore: 1700, rate: 60 },
 ];
 
-const isGreat = (goods: readonly unknown[]): number => Number(goods.length > 2);
+const largeGiftFlag = (goods: readonly unknown[]): number => Number(goods.length > 2);
 
 const storeGifts = packs.map(([id, giftname, price, type, limitNum, rest], index) => ({
   id: String(id),
@@ -98,13 +119,13 @@ export const offers = {
     id: String(id),
     growLevel,
     growGift: offerBundleId(goods),
-    superGift: isGreat(goods),
+    superGift: largeGiftFlag(goods),
   })),
   lifelongFunds: fundGifts.lifelong.map(([id, lifelongLevel, goods]) => ({
     id: String(id),
     lifelongLevel,
     lifelongGift: offerBundleId(goods),
-    MilestoneGift: isGreat(goods),
+    MilestoneGift: largeGiftFlag(goods),
     rebateAmount: yuanWorth(goods),
   })),
 } satisfies Tables;

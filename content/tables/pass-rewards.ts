@@ -73,7 +73,7 @@ const free = { frame: '180202', card: '180302' } as const;
 /**
  * Swaps two decorations: the pass's `own` takes the place of `first`, and `first` that of `own`.
  */
-const exchange = <Id>(id: Id, own: Id, first: Id): Id => {
+const swapDecorations = <Id>(id: Id, own: Id, first: Id): Id => {
   if (id === first) return own;
   return id === own ? first : id;
 };
@@ -83,8 +83,8 @@ const exchange = <Id>(id: Id, own: Id, first: Id): Id => {
  * decoration.
  */
 function decorationsWith(own: { readonly frame: FrameId; readonly card: CardId }) {
-  const frame = (id: FrameId) => avatarFrame(exchange(id, own.frame, free.frame));
-  const card = (id: CardId) => businessCard(exchange(id, own.card, free.card));
+  const frame = (id: FrameId) => avatarFrame(swapDecorations(id, own.frame, free.frame));
+  const card = (id: CardId) => businessCard(swapDecorations(id, own.card, free.card));
   return [
     [15, 0, frame('180202')],
     [25, 0, card('180302')],
@@ -133,19 +133,22 @@ const sets = [
 
 export const passLevelCount = levelsWith(box(3)).length - 1;
 
-const rowOf = (set: number, index: number, track: number): number =>
+const rewardRowId = (set: number, index: number, track: number): number =>
   234001 + 300 * set + 100 * track + index;
 
 /** Returns the id of the props row with a level's reward. `track` 0 is the free one. */
 export const passRewardId = (name: PassName, index: number, track: number): number =>
-  rowOf(Object.keys(themes).indexOf(name) + 1, index, track);
+  rewardRowId(Object.keys(themes).indexOf(name) + 1, index, track);
 
 export const passBundles: Bundles = Object.fromEntries(
   sets.flatMap(({ levels, decorations }, set) =>
     levels.flatMap((level, index) =>
       level.map((rewards, track) => {
         const worn = decorations.filter(([at, on]) => at === index + 1 && on === track);
-        return [rowOf(set, index, track), [...rewards, ...worn.map(([, , reward]) => reward)]];
+        return [
+          rewardRowId(set, index, track),
+          [...rewards, ...worn.map(([, , reward]) => reward)],
+        ];
       }),
     ),
   ),

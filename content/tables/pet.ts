@@ -15,7 +15,7 @@ export const snackWorth = [2, 5, 11, 24, 52];
  */
 const wishes = { 1: [3], 2: [2, 2], 3: [3, 1], 4: [3, 2], 5: [4] };
 
-const ordersFrom = (idBase: number) =>
+const orderRows = (idBase: number) =>
   Object.entries(wishes).map(([digit, levels]) => {
     const worth = levels.reduce((sum, level) => sum + (snackWorth[level - 1] ?? 0), 0);
     return {
@@ -30,6 +30,6 @@ const ordersFrom = (idBase: number) =>
   });
 
 export const pet = {
-  catTasks: ordersFrom(1720000),
-  challengeCattasks: ordersFrom(1720100),
+  catTasks: orderRows(1720000),
+  challengeCattasks: orderRows(1720100),
 } satisfies Tables;

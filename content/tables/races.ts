@@ -114,7 +114,7 @@ const spaceStages = [
   [800, 'galaxy', grandPrizes, ''],
 ] as const;
 
-const byPlace = (activityType: number, rankType: number, prizes: readonly string[]) =>
+const placeRows = (activityType: number, rankType: number, prizes: readonly string[]) =>
   prizes.map((propsId, index) => {
     return { activityType, rankType, highestRank: index + 1, lowestRank: index + 1, propsId };
   });
@@ -125,11 +125,11 @@ const { ACTIVITY_TYPE_CANDY, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
 export const racePlaces = [
   // The prizes are small, because the rooms of this race pay as well, and the next race costs
   // nothing but energy.
-  ...byPlace(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, sprintPrizes.slice(0, 4)),
+  ...placeRows(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, sprintPrizes.slice(0, 4)),
   // Prizes for the first pinata, the second, and all later ones.
-  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(0), sprintPrizes),
-  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(1), placePrizes),
-  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(2), placePrizes),
+  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(0), sprintPrizes),
+  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(1), placePrizes),
+  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(2), placePrizes),
 ];
 
 const withIds = <Row>(firstId: number, rows: readonly Row[]) =>

@@ -10,7 +10,7 @@ import type { Tables } from './rows';
 
 const { gift, hourglass, kitchen, power, saw, star, tree, wand } = chains;
 
-const refreshed = (...hours: number[]) => ({ RefreshType: 1, RefreshTime: hours.join(',') });
+const refreshedAt = (...hours: number[]) => ({ RefreshType: 1, RefreshTime: hours.join(',') });
 
 const forDiamonds = (price: number) => ({ moneyType: resource.diamond, price });
 /**
@@ -24,7 +24,7 @@ const forCoins = (diamonds: number) => ({
 const forVideo = { moneyType: resource.video, price: 0 };
 const free = forDiamonds(0);
 
-const good = (
+const goodRow = (
   id: number,
   items: string | number,
   amount: number,
@@ -58,13 +58,13 @@ function usualPrice(itemId: string): number {
  * listed first. Players must have found the level below, except for the chains that are meant for
  * beginners.
  */
-const bargains = (firstId: number, chain: Chain, { isForBeginners = false } = {}) =>
+const bargainRows = (firstId: number, chain: Chain, { isForBeginners = false } = {}) =>
   [5, 6, 7].map((level, step) => {
     const item = itemIdOf(chain, level);
     const unlockitems = isForBeginners ? [] : [itemIdOf(chain, level - 1)];
     const price = Math.floor(0.7 * usualPrice(item));
     return {
-      ...good(firstId + step, item, 1, forDiamonds(price), 2),
+      ...goodRow(firstId + step, item, 1, forDiamonds(price), 2),
       unlockitems,
       first: level === 7 ? 1 : 0,
     };
@@ -73,34 +73,38 @@ const bargains = (firstId: number, chain: Chain, { isForBeginners = false } = {}
 const shops = [
   ...section(ShopType.Power, {}, [
     {
-      ...good(1090113, resource.power, energyRefill.amount, forDiamonds(energyRefill.price), -1),
-      ...refreshed(0),
+      ...goodRow(1090113, resource.power, energyRefill.amount, forDiamonds(energyRefill.price), -1),
+      ...refreshedAt(0),
     },
-    { ...good(1090114, resource.power, 25, forVideo, 3), ...refreshed(0, 6, 12, 18), CDTime: 180 },
+    {
+      ...goodRow(1090114, resource.power, 25, forVideo, 3),
+      ...refreshedAt(0, 6, 12, 18),
+      CDTime: 180,
+    },
   ]),
-  ...section(ShopType.EveryDay, refreshed(0), [
-    good(1090001, itemIdOf(power, 3), 1, free, 1),
-    { ...good(1090002, itemIdOf(star, 4), 1, forVideo, 2), CDTime: 60 },
-    good(1090003, itemIdOf(gift, 3), 1, forDiamonds(3), 3),
-    good(1090004, itemIdOf(tree, 3), 1, forDiamonds(usualPrice(itemIdOf(tree, 3))), 2),
-    good(1090005, itemIdOf(kitchen, 3), 1, forDiamonds(usualPrice(itemIdOf(kitchen, 3))), 2),
-    good(1090006, itemIdOf(gift, 4), 1, forDiamonds(6), 1),
+  ...section(ShopType.EveryDay, refreshedAt(0), [
+    goodRow(1090001, itemIdOf(power, 3), 1, free, 1),
+    { ...goodRow(1090002, itemIdOf(star, 4), 1, forVideo, 2), CDTime: 60 },
+    goodRow(1090003, itemIdOf(gift, 3), 1, forDiamonds(3), 3),
+    goodRow(1090004, itemIdOf(tree, 3), 1, forDiamonds(usualPrice(itemIdOf(tree, 3))), 2),
+    goodRow(1090005, itemIdOf(kitchen, 3), 1, forDiamonds(usualPrice(itemIdOf(kitchen, 3))), 2),
+    goodRow(1090006, itemIdOf(gift, 4), 1, forDiamonds(6), 1),
   ]),
-  ...section(ShopType.TimeDis, refreshed(0, 12), [
-    ...bargains(1090301, chains.flower, { isForBeginners: true }),
-    ...bargains(1090304, chains.fruit, { isForBeginners: true }),
-    ...bargains(1090307, chains.dessert, { isForBeginners: true }),
-    ...bargains(1090310, chains.meal),
-    ...bargains(1090313, chains.tea),
-    ...bargains(1090316, chains.wood),
-    ...bargains(1090319, chains.gadget),
-    ...bargains(1090322, chains.clothes),
-    ...bargains(1090325, chains.sea),
+  ...section(ShopType.TimeDis, refreshedAt(0, 12), [
+    ...bargainRows(1090301, chains.flower, { isForBeginners: true }),
+    ...bargainRows(1090304, chains.fruit, { isForBeginners: true }),
+    ...bargainRows(1090307, chains.dessert, { isForBeginners: true }),
+    ...bargainRows(1090310, chains.meal),
+    ...bargainRows(1090313, chains.tea),
+    ...bargainRows(1090316, chains.wood),
+    ...bargainRows(1090319, chains.gadget),
+    ...bargainRows(1090322, chains.clothes),
+    ...bargainRows(1090325, chains.sea),
   ]),
-  ...section(ShopType.Treasure, refreshed(0), [
-    good(1090401, itemIdOf(hourglass, 1), 1, forDiamonds(15), 2),
-    good(1090402, itemIdOf(saw, 1), 1, forDiamonds(20), 2),
-    good(1090403, itemIdOf(wand, 1), 1, forDiamonds(40), 1),
+  ...section(ShopType.Treasure, refreshedAt(0), [
+    goodRow(1090401, itemIdOf(hourglass, 1), 1, forDiamonds(15), 2),
+    goodRow(1090402, itemIdOf(saw, 1), 1, forDiamonds(20), 2),
+    goodRow(1090403, itemIdOf(wand, 1), 1, forDiamonds(40), 1),
   ]),
   // Ten diamonds for each yuan, and more in larger packs.
   ...section(
@@ -115,15 +119,15 @@ const shops = [
         [1090205, 128, 1536],
         [1090206, 198, 2475],
       ] as const
-    ).map(([id, price, amount]) => good(id, resource.diamond, amount, { price }, -1)),
+    ).map(([id, price, amount]) => goodRow(id, resource.diamond, amount, { price }, -1)),
   ),
-  ...section(ShopType.EggCoin, refreshed(0), [
-    good(1090501, resource.power, 10, forCoins(1), 3),
-    good(1090502, itemIdOf(tree, 2), 1, forCoins(2), 1),
-    good(1090503, itemIdOf(kitchen, 2), 1, forCoins(2), 1),
-    good(1090504, resource.video, 1, forCoins(3), 1),
-    good(1090505, itemIdOf(gift, 3), 1, forCoins(3), 1),
-    good(1090506, itemIdOf(hourglass, 1), 1, forCoins(10), 1),
+  ...section(ShopType.EggCoin, refreshedAt(0), [
+    goodRow(1090501, resource.power, 10, forCoins(1), 3),
+    goodRow(1090502, itemIdOf(tree, 2), 1, forCoins(2), 1),
+    goodRow(1090503, itemIdOf(kitchen, 2), 1, forCoins(2), 1),
+    goodRow(1090504, resource.video, 1, forCoins(3), 1),
+    goodRow(1090505, itemIdOf(gift, 3), 1, forCoins(3), 1),
+    goodRow(1090506, itemIdOf(hourglass, 1), 1, forCoins(10), 1),
   ]),
 ];
 

@@ -12,15 +12,15 @@ const forMembers = 5;
 
 export const warehouse = {
   warehouses: [
-    ...slots(1070001, Array(open).fill({ beginLock: 1, unlockType: resource.diamond })),
-    ...slots(
+    ...slotRows(1070001, Array(open).fill({ beginLock: 1, unlockType: resource.diamond })),
+    ...slotRows(
       1070001 + open,
       prices.map((unlockprice) => ({ unlockType: resource.diamond, unlockprice })),
     ),
-    ...slots(1070101, Array(forMembers).fill({ unlockType: resource.coin })),
+    ...slotRows(1070101, Array(forMembers).fill({ unlockType: resource.coin })),
   ],
 } satisfies Tables;
 
-function slots(firstId: number, rows: readonly WarehouseRow[]): WarehouseRow[] {
+function slotRows(firstId: number, rows: readonly WarehouseRow[]): WarehouseRow[] {
   return rows.map((row, index) => ({ id: String(firstId + index), ...row }));
 }

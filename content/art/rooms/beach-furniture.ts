@@ -1,5 +1,5 @@
 import { colors } from '../palette';
-import { at, blurred, box, clipped, disc, line, oval, rounded, shape, short } from '../svg';
+import { at, blurred, box, clipped, disc, line, oval, rounded, shape, shortNumber } from '../svg';
 import { sand } from './beach';
 import { scallopShell } from './hut';
 import { contactShadow, ovalPath, softBox, softShape, type Tone, tones } from './soft';
@@ -10,10 +10,10 @@ export function parasol(x: number, foot: number, height: number, color: Tone): s
   const half = 158;
   const dome = `M${x - half} ${top + 112}C${x - half + 10} ${top + 20} ${x - 60} ${top} ${x} ${top}S${x + half - 10} ${top + 20} ${x + half} ${top + 112}`;
   const wide = (half * 2) / 6;
-  const hem = `q${short(-wide / 2)} 22 ${short(-wide)} 0`.repeat(6);
+  const hem = `q${shortNumber(-wide / 2)} 22 ${shortNumber(-wide)} 0`.repeat(6);
   const cloth = `${dome}${hem}Z`;
   const stripe = (from: number, to: number) =>
-    `M${x} ${top - 4}Q${short(x + (from * half) / 1.5)} ${top + 30} ${short(x + from * half)} ${top + 140}H${short(x + to * half)}Q${short(x + (to * half) / 1.5)} ${top + 30} ${x} ${top - 4}Z`;
+    `M${x} ${top - 4}Q${shortNumber(x + (from * half) / 1.5)} ${top + 30} ${shortNumber(x + from * half)} ${top + 140}H${shortNumber(x + to * half)}Q${shortNumber(x + (to * half) / 1.5)} ${top + 30} ${x} ${top - 4}Z`;
   return [
     contactShadow(x + 10, foot, 300, 44),
     softBox(box(x - 7, top + 10, 14, height - 8), 6, tones.oak, { reach: 6 }),
@@ -25,7 +25,7 @@ export function parasol(x: number, foot: number, height: number, color: Tone): s
       ...[-1, -1 / 3, 1 / 3].map((from) => shape(stripe(from, from + 1 / 3), '#FFFAF0')),
       ...[-2 / 3, -1 / 3, 0, 1 / 3, 2 / 3].map((share) =>
         line(
-          `M${x} ${top}Q${short(x + (share * half) / 1.5)} ${top + 30} ${short(x + share * half)} ${top + 130}`,
+          `M${x} ${top}Q${shortNumber(x + (share * half) / 1.5)} ${top + 30} ${shortNumber(x + share * half)} ${top + 130}`,
           color.deep,
           3,
           { opacity: 0.25 },

@@ -9,7 +9,7 @@ import {
   radial,
   rounded,
   shape,
-  short,
+  shortNumber,
   vertical,
 } from '../svg';
 import { crease, type Tone } from './soft';
@@ -51,7 +51,7 @@ export function beach({ x, y, width, height }: Box): string {
     const long = 16 + (down - horizon) * 0.3;
     const left = x + 20 + (width - 90) * share;
     return line(
-      `M${short(left)} ${down}h${short(long)}`,
+      `M${shortNumber(left)} ${down}h${shortNumber(long)}`,
       colors.white,
       3 + (down - horizon) * 0.02,
       { opacity: 0.55 },
@@ -62,7 +62,9 @@ export function beach({ x, y, width, height }: Box): string {
     const left = x + 10 + (width - 60) * ((index * 0.618) % 1);
     return index % 3
       ? disc(left, down, 2.5 + (index % 4), sand.deep, { opacity: 0.22 })
-      : line(`M${short(left)} ${short(down)}q14-7 30 0`, sand.deep, 3, { opacity: 0.2 });
+      : line(`M${shortNumber(left)} ${shortNumber(down)}q14-7 30 0`, sand.deep, 3, {
+          opacity: 0.2,
+        });
   });
   const edge = `M${x} ${shore + 16}Q${x + width * 0.2} ${shore - 26} ${x + width * 0.42} ${shore + 14}T${x + width * 0.8} ${shore + 6}T${right} ${shore + 12}V${foot}H${x}Z`;
   const beachSand = vertical([

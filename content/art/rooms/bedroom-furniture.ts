@@ -11,7 +11,7 @@ import {
   oval,
   rounded,
   shape,
-  short,
+  shortNumber,
 } from '../svg';
 import { door } from './kitchen-furniture';
 import {
@@ -79,7 +79,7 @@ export function quilt(area: Box): string {
   const { x, y, width, height } = area;
   const waves = 6;
   const wide = width / waves;
-  const hem = `q${short(-wide / 2)} 18 ${short(-wide)} 0`.repeat(waves);
+  const hem = `q${shortNumber(-wide / 2)} 18 ${shortNumber(-wide)} 0`.repeat(waves);
   const path = `M${x} ${y + 26}Q${x + 2} ${y} ${x + 30} ${y - 2}H${x + width - 22}Q${x + width} ${y} ${x + width} ${y + 24}V${y + height}${hem}Z`;
   const side = width / 6;
   const rows = Math.ceil((height + 20) / side);
@@ -101,11 +101,11 @@ export function quilt(area: Box): string {
   const seams = [
     ...Array.from(
       { length: 5 },
-      (_, index) => `M${short(x + side * (index + 1))} ${y - 4}v${height + 30}`,
+      (_, index) => `M${shortNumber(x + side * (index + 1))} ${y - 4}v${height + 30}`,
     ),
     ...Array.from(
       { length: rows - 1 },
-      (_, index) => `M${x} ${short(y - 4 + side * (index + 1))}h${width}`,
+      (_, index) => `M${x} ${shortNumber(y - 4 + side * (index + 1))}h${width}`,
     ),
   ];
   return [
@@ -121,7 +121,12 @@ export function quilt(area: Box): string {
       blurred(9, 0.5, rounded(box(x - 10, y - 8, width + 20, 20), 10, colors.white)),
       blurred(10, 0.4, rounded(box(x - 10, y + height - 8, width + 20, 40), 10, '#5B2A66')),
       ...[0.2, 0.46, 0.74].map((share) =>
-        crease(`M${short(x + width * share)} ${y + 50}V${y + height + 14}`, 12, 0.28, '#5B2A66'),
+        crease(
+          `M${shortNumber(x + width * share)} ${y + 50}V${y + height + 14}`,
+          12,
+          0.28,
+          '#5B2A66',
+        ),
       ),
       blurred(5, 0.4, line(path, '#5B2A66', 9, { transform: 'translate(-4 -4)' })),
       blurred(4, 0.7, line(path, colors.white, 9, { transform: 'translate(3 4)' })),
@@ -148,9 +153,14 @@ export function wardrobe(area: Box, color: Tone, inside: Tone): string {
     clipped(
       holePath,
       ...[0.2, 0.4, 0.6, 0.8].map((share) =>
-        line(`M${short(hole.x + hole.width * share)} ${hole.y}v${hole.height}`, inside.deep, 3, {
-          opacity: 0.35,
-        }),
+        line(
+          `M${shortNumber(hole.x + hole.width * share)} ${hole.y}v${hole.height}`,
+          inside.deep,
+          3,
+          {
+            opacity: 0.35,
+          },
+        ),
       ),
       crease(
         `M${hole.x} ${hole.y + hole.height}V${hole.y}H${hole.x + hole.width}`,

@@ -1,5 +1,5 @@
 import { colors } from '../palette';
-import { blurred, clipped, line, oval, short } from '../svg';
+import { blurred, clipped, line, oval, shortNumber } from '../svg';
 import { contactShadow, mixColors, ovalPath, shiftTone, softShape, type Tone, tones } from './soft';
 
 /** Draws an oval table with a tablecloth. `y` is the middle of its top. */
@@ -12,25 +12,25 @@ export function diningTable(x: number, y: number, width: number, height: number)
     const angle = (Math.PI * (index + 1)) / waves;
     const bend = (Math.PI * (index + 0.5)) / waves;
     const point = (turn: number, more: number) =>
-      `${short(x + (rx + 5) * Math.cos(turn))} ${short(y + ry * Math.sin(turn) + drop + more)}`;
+      `${shortNumber(x + (rx + 5) * Math.cos(turn))} ${shortNumber(y + ry * Math.sin(turn) + drop + more)}`;
     return `Q${point(bend, 22)} ${point(angle, 0)}`;
   });
-  const skirt = `M${x + rx} ${y}L${short(x + rx + 5)} ${y + drop}${hem.join('')}L${x - rx} ${y}Z`;
+  const skirt = `M${x + rx} ${y}L${shortNumber(x + rx + 5)} ${y + drop}${hem.join('')}L${x - rx} ${y}Z`;
   const checks = Array.from({ length: 17 }, (_, index) => {
     const share = (index - 8) / 8;
     return line(
-      `M${short(x + rx * share)} ${short(y - ry)}L${short(x + (rx + 14) * share * 1.04)} ${y + drop + ry + 30}`,
+      `M${shortNumber(x + rx * share)} ${shortNumber(y - ry)}L${shortNumber(x + (rx + 14) * share * 1.04)} ${y + drop + ry + 30}`,
       '#EF6E8C',
       12,
       { opacity: 0.3 },
     );
   });
   const rows = [-0.8, -0.4, 0, 0.4, 0.8].map((share) =>
-    line(`M${x - rx} ${short(y + ry * share)}H${x + rx}`, '#EF6E8C', 7, { opacity: 0.3 }),
+    line(`M${x - rx} ${shortNumber(y + ry * share)}H${x + rx}`, '#EF6E8C', 7, { opacity: 0.3 }),
   );
   const hanging = [10, 34].map(
     (down) =>
-      `<path d="M${x - rx - 4} ${y + down}A${short(rx + 4)} ${short(ry)} 0 0 0 ${x + rx + 4} ${y + down}" fill="none" stroke="#EF6E8C" stroke-width="10" opacity=".3"/>`,
+      `<path d="M${x - rx - 4} ${y + down}A${shortNumber(rx + 4)} ${shortNumber(ry)} 0 0 0 ${x + rx + 4} ${y + down}" fill="none" stroke="#EF6E8C" stroke-width="10" opacity=".3"/>`,
   );
   const leg = (dx: number, from: number) =>
     softShape(`M${x + dx - 13} ${y + from}h26l-5 ${height - from}q-8 6-16 0Z`, tones.oak, {

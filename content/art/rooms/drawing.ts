@@ -1,4 +1,4 @@
-import { at, blurred, box, group, line, shape, short } from '../svg';
+import { at, blurred, box, group, line, shape, shortNumber } from '../svg';
 import { type Area, part } from './parts';
 import type { Part } from './room-art';
 import { type Corners, mixColors, ovalPath, softBox, softShape, type Tone } from './soft';
@@ -44,7 +44,7 @@ export const ball = (x: number, y: number, rx: number, ry: number, color: Tone):
 /** Draws a pipe, a pole or a branch along the path. */
 export function tube(path: string, { light, base, deep }: Tone, width: number): string {
   const towardsSun = (share: number) => ({
-    transform: `translate(${short(-width * share)} ${short(-width * share)})`,
+    transform: `translate(${shortNumber(-width * share)} ${shortNumber(-width * share)})`,
   });
   return (
     line(path, mixColors(base, deep, 0.6), width) +
@@ -74,7 +74,7 @@ export function scallopedOvalPath(
 ): string {
   const point = (step: number, out: number) => {
     const turn = (2 * Math.PI * (step + 0.3)) / puffs;
-    return `${short(x + (rx + out) * Math.cos(turn))} ${short(y + (ry + out) * Math.sin(turn))}`;
+    return `${shortNumber(x + (rx + out) * Math.cos(turn))} ${shortNumber(y + (ry + out) * Math.sin(turn))}`;
   };
   const bulge = (1.25 * (rx + ry)) / puffs;
   const arcs = times(

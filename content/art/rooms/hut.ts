@@ -10,7 +10,7 @@ import {
   radial,
   rounded,
   shape,
-  short,
+  shortNumber,
 } from '../svg';
 import {
   contactShadow,
@@ -34,7 +34,7 @@ export function hut(area: Box): string {
   const roof = `M${middle - 34} ${y}h68q12 0 19 10L${x + width + 12} ${y + height * 0.38}q6 16-12 16H${x}q-18 0-12-16L${middle - 53} ${y + 10}q7-10 19-10Z`;
   const planks = Array.from({ length: 7 }, (_, index) =>
     line(
-      `M${wall.x} ${short(wall.y + ((index + 1) * wall.height) / 8)}h${wall.width}`,
+      `M${wall.x} ${shortNumber(wall.y + ((index + 1) * wall.height) / 8)}h${wall.width}`,
       tones.oak.deep,
       3,
       { opacity: 0.3 },
@@ -45,7 +45,7 @@ export function hut(area: Box): string {
     const from = middle - 44 + 88 * share;
     const to = x - 6 + (width + 12) * share;
     return line(
-      `M${short(from)} ${y + 4}L${short(to)} ${short(y + height * 0.4)}`,
+      `M${shortNumber(from)} ${y + 4}L${shortNumber(to)} ${shortNumber(y + height * 0.4)}`,
       index % 2 ? '#B9783F' : '#FFE7A6',
       3.5,
       { opacity: 0.4 },

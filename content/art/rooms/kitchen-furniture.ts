@@ -13,7 +13,7 @@ import {
   oval,
   rounded,
   shape,
-  short,
+  shortNumber,
 } from '../svg';
 import {
   contactShadow,
@@ -81,7 +81,7 @@ export function stove(area: Box, color: Tone): string {
       const middle = x + width * share;
       return (
         knob(middle, y + 51, 13, tones.white) +
-        line(`M${short(middle)} ${y + 43}v7`, color.deep, 3.5)
+        line(`M${shortNumber(middle)} ${y + 43}v7`, color.deep, 3.5)
       );
     }),
     softBox(
@@ -113,7 +113,7 @@ export function stove(area: Box, color: Tone): string {
       ),
       // Something that is baking, behind the glass of the oven.
       softShape(
-        `M${short(glass.x + glass.width * 0.28)} ${glass.y + glass.height - 12}q0-34 ${short(glass.width * 0.22)}-34t${short(glass.width * 0.22)} 34Z`,
+        `M${shortNumber(glass.x + glass.width * 0.28)} ${glass.y + glass.height - 12}q0-34 ${shortNumber(glass.width * 0.22)}-34t${shortNumber(glass.width * 0.22)} 34Z`,
         tones.honey,
         { reach: 9 },
       ),
@@ -212,9 +212,14 @@ export function dresser(area: Box, color: Tone): string {
       holePath,
       // Boards at the back of the shelves.
       ...[0.25, 0.5, 0.75].map((share) =>
-        line(`M${short(hole.x + hole.width * share)} ${hole.y}v${hole.height}`, color.deep, 3, {
-          opacity: 0.5,
-        }),
+        line(
+          `M${shortNumber(hole.x + hole.width * share)} ${hole.y}v${hole.height}`,
+          color.deep,
+          3,
+          {
+            opacity: 0.5,
+          },
+        ),
       ),
       crease(
         `M${hole.x} ${hole.y + hole.height}V${hole.y}H${hole.x + hole.width}`,
@@ -323,12 +328,17 @@ export function wallTiles(area: Box, color: string): string {
       const tinted = (column * 5 + row * 3 + 100) % 7 === 0;
       parts.push(
         rounded(tile, 7, tinted ? color : '#FFFDF7'),
-        line(`M${tile.x + 8} ${short(tile.y + 7)}h${tile.width * 0.5}`, colors.white, 4, {
+        line(`M${tile.x + 8} ${shortNumber(tile.y + 7)}h${tile.width * 0.5}`, colors.white, 4, {
           opacity: 0.9,
         }),
-        line(`M${tile.x + 8} ${short(tile.y + tile.height - 3)}h${tile.width - 16}`, '#C9A9A0', 3, {
-          opacity: 0.28,
-        }),
+        line(
+          `M${tile.x + 8} ${shortNumber(tile.y + tile.height - 3)}h${tile.width - 16}`,
+          '#C9A9A0',
+          3,
+          {
+            opacity: 0.28,
+          },
+        ),
       );
     }
   }

@@ -10,7 +10,7 @@ import {
   oval,
   rounded,
   shape,
-  short,
+  shortNumber,
 } from '../svg';
 import {
   contactShadow,
@@ -51,7 +51,7 @@ export function rug(
     // The fringe.
     around(1.012, 150, (px, py, turn) =>
       line(
-        `M${short(px)} ${short(py + 6)}l${short(8 * Math.cos(turn))} ${short(5 + 5 * Math.sin(turn))}`,
+        `M${shortNumber(px)} ${shortNumber(py + 6)}l${shortNumber(8 * Math.cos(turn))} ${shortNumber(5 + 5 * Math.sin(turn))}`,
         '#FFF8EC',
         4,
       ),
@@ -70,7 +70,7 @@ export function rug(
     // Rings of the weave.
     ...[0.68, 0.5, 0.34, 0.24, 0.14].map(
       (share) =>
-        `<ellipse cx="${x}" cy="${y}" rx="${short(rx * share)}" ry="${short(ry * share)}" fill="none" stroke="#A56A70" stroke-width="2" opacity=".12"/>`,
+        `<ellipse cx="${x}" cy="${y}" rx="${shortNumber(rx * share)}" ry="${shortNumber(ry * share)}" fill="none" stroke="#A56A70" stroke-width="2" opacity=".12"/>`,
     ),
     clipped(
       ovalPath(x, y, rx, ry),
@@ -90,7 +90,7 @@ export function roundTable(
   const [rx, ry] = [width / 2, width * 0.125];
   const leg = (share: number, lean: number, from: number) =>
     softShape(
-      `M${short(x + rx * share - 9)} ${short(y + from)}h18l${lean} ${height - from}q-6 5-12 0Z`,
+      `M${shortNumber(x + rx * share - 9)} ${shortNumber(y + from)}h18l${lean} ${height - from}q-6 5-12 0Z`,
       { ...wood, light: wood.base, base: mixColors(wood.base, wood.deep, 0.4) },
       { reach: 7 },
     );
@@ -101,7 +101,7 @@ export function roundTable(
     leg(-0.7, -12, 10),
     leg(0.7, 12, 10),
     softShape(
-      `M${x - rx} ${y}v13a${rx} ${short(ry)} 0 0 0 ${width} 0v-13Z`,
+      `M${x - rx} ${y}v13a${rx} ${shortNumber(ry)} 0 0 0 ${width} 0v-13Z`,
       { ...wood, light: wood.base, base: mixColors(wood.base, wood.deep, 0.45) },
       { reach: 8, shine: 0.2 },
     ),
@@ -110,7 +110,7 @@ export function roundTable(
       top,
       ...[0.25, 0.5, 0.78].map(
         (share) =>
-          `<ellipse cx="${short(x + rx * 0.2)}" cy="${short(y + 3)}" rx="${short(rx * share)}" ry="${short(ry * share)}" fill="none" stroke="${wood.deep}" stroke-width="2.5" opacity=".16"/>`,
+          `<ellipse cx="${shortNumber(x + rx * 0.2)}" cy="${shortNumber(y + 3)}" rx="${shortNumber(rx * share)}" ry="${shortNumber(ry * share)}" fill="none" stroke="${wood.deep}" stroke-width="2.5" opacity=".16"/>`,
       ),
       blurred(8, 0.5, oval(x - rx * 0.4, y - ry * 0.42, rx * 0.4, ry * 0.34, colors.white)),
     ),
@@ -133,7 +133,7 @@ export function floorLamp(x: number, foot: number, height: number, shade: Tone):
       blurred(14, 0.75, oval(x, top + 74, 30, 42, '#FFFBE0')),
       ...[-44, -22, 0, 22, 44].map((at) =>
         line(
-          `M${short(x + at * 0.55)} ${top}L${short(x + at * 1.2)} ${top + 106}`,
+          `M${shortNumber(x + at * 0.55)} ${top}L${shortNumber(x + at * 1.2)} ${top + 106}`,
           shade.deep,
           2.5,
           { opacity: 0.16 },
@@ -220,7 +220,7 @@ export function framedPicture(area: Box, wood: Tone, inside: string): string {
     rounded(sheet, 4, '#FFFCF2'),
     clipped(
       roundedPath(view, 3),
-      `<g transform="translate(${short(view.x)} ${short(view.y)}) scale(${short(view.width / 100)} ${short(view.height / 100)})">${inside}</g>`,
+      `<g transform="translate(${shortNumber(view.x)} ${shortNumber(view.y)}) scale(${shortNumber(view.width / 100)} ${shortNumber(view.height / 100)})">${inside}</g>`,
       crease(`M${view.x} ${view.y + view.height}V${view.y}H${view.x + view.width}`, 7, 0.3),
     ),
   ].join('');
@@ -258,7 +258,9 @@ export function armchair(area: Box, color: Tone): string {
   return [
     contactShadow(middle, foot + 14, width * 1.16, 42),
     ...foots.map((at) =>
-      softShape(`M${short(at - 9)} ${foot - 8}h18l-3 26q-6 5-12 0Z`, tones.walnut, { reach: 6 }),
+      softShape(`M${shortNumber(at - 9)} ${foot - 8}h18l-3 26q-6 5-12 0Z`, tones.walnut, {
+        reach: 6,
+      }),
     ),
     softBox(back, [width * 0.3, width * 0.3, 20, 20], color, { reach: 15, shine: 0.8 }),
     softShape(pad, color, { reach: 18, shade: 0.36, shine: 0.6 }),

@@ -1,4 +1,4 @@
-import { at, blurred, clipped, disc, line, shape, short } from '../svg';
+import { at, blurred, clipped, disc, line, shape, shortNumber } from '../svg';
 import { sand } from './beach';
 import { contactShadow, mixColors, ovalPath, softShape, type Tone, tones } from './soft';
 
@@ -53,7 +53,7 @@ export function palmTrunk(x: number, foot: number, height: number): string {
     const share = (index + 0.6) / 12;
     const middle = x + bend * share * share;
     return line(
-      `M${short(middle - 26)} ${short(foot - height * share)}q26 13 54 0`,
+      `M${shortNumber(middle - 26)} ${shortNumber(foot - height * share)}q26 13 54 0`,
       tones.walnut.deep,
       5,
       { opacity: 0.34 },

@@ -11,7 +11,7 @@ import {
   radial,
   rounded,
   shape,
-  short,
+  shortNumber,
   vertical,
 } from '../svg';
 import { mixColors, roundedPath, softBox, type Tone, tones } from './soft';
@@ -114,7 +114,7 @@ export function plankFloor(area: Box, color: Tone): string {
   const wide = 64;
   const foot = area.y + area.height;
   const xAt = (seam: number, y: number) => eye.x + seam * wide * nearer(y);
-  const point = (seam: number, y: number) => `${short(xAt(seam, y))} ${short(y)}`;
+  const point = (seam: number, y: number) => `${shortNumber(xAt(seam, y))} ${shortNumber(y)}`;
   const inSight = (one: number, other: number) =>
     Math.max(one, other) > area.x && Math.min(one, other) < area.x + area.width;
   const parts: string[] = [];
@@ -160,10 +160,10 @@ export function tiledFloor(area: Box, light: Tone, dark: Tone): string {
       const [a = 0, b = 0, c = 0, d = 0] = xs;
       if (Math.max(...xs) <= area.x || Math.min(...xs) >= area.x + area.width) continue;
       const even = (row + column) % 2 === 0;
-      const tile = `M${short(a)} ${short(from)}L${short(c)} ${short(from)}L${short(d)} ${short(to)}L${short(b)} ${short(to)}Z`;
+      const tile = `M${shortNumber(a)} ${shortNumber(from)}L${shortNumber(c)} ${shortNumber(from)}L${shortNumber(d)} ${shortNumber(to)}L${shortNumber(b)} ${shortNumber(to)}Z`;
       if (!even) parts.push(shape(tile, dark.base));
       parts.push(line(tile, colors.white, 3, { opacity: 0.5 }));
-      const gloss = `M${short(a + 7)} ${short(from + 4)}L${short(a + (c - a) * 0.55)} ${short(from + 4)}`;
+      const gloss = `M${shortNumber(a + 7)} ${shortNumber(from + 4)}L${shortNumber(a + (c - a) * 0.55)} ${shortNumber(from + 4)}`;
       parts.push(line(gloss, colors.white, 3, { opacity: even ? 0.8 : 0.4 }));
     }
   }

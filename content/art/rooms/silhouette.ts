@@ -1,5 +1,5 @@
 import { colors } from '../palette';
-import { at, type Box, blurred, disc, group, inset, line, oval, short } from '../svg';
+import { at, type Box, blurred, disc, group, inset, line, oval, shortNumber } from '../svg';
 import { floorLine } from './shell';
 import { contactShadow } from './soft';
 
@@ -17,7 +17,7 @@ export function silhouette(svg: string, area: Box): string {
   const { x, y, width, height } = area;
   const id = `ghost${[x, y, width, height].map(Math.round).join('_')}`;
   const region = inset(area, -12);
-  const bounds = `x="${short(region.x)}" y="${short(region.y)}" width="${short(region.width)}" height="${short(region.height)}"`;
+  const bounds = `x="${shortNumber(region.x)}" y="${shortNumber(region.y)}" width="${shortNumber(region.width)}" height="${shortNumber(region.height)}"`;
   const channel = (name: string, values: string) =>
     `<feFunc${name} type="table" tableValues="${values}"/>`;
   const filter = [
@@ -60,7 +60,7 @@ function cobweb({ x, y, width, height }: Box): string {
   const size = Math.min(150, width * 0.7, height * 0.4);
   const spokes = [92, 113, 135, 157, 178].map((degrees) => (degrees * Math.PI) / 180);
   const point = (angle: number, share: number) =>
-    `${short(Math.cos(angle) * size * share)} ${short(Math.sin(angle) * size * share)}`;
+    `${shortNumber(Math.cos(angle) * size * share)} ${shortNumber(Math.sin(angle) * size * share)}`;
   const threads = [0.3, 0.5, 0.7, 0.9].flatMap((share) =>
     spokes.slice(1).map((angle, index) => {
       const before = spokes[index]!;

@@ -14,7 +14,7 @@ import {
   radial,
   rounded,
   shape,
-  short,
+  shortNumber,
   vertical,
 } from '../svg';
 
@@ -69,7 +69,9 @@ export function softShape(path: string, { light, base, deep }: Tone, relief: Rel
     ],
     0.3,
   );
-  const shifted = (by: number) => ({ transform: `translate(${short(by * 0.55)} ${short(by)})` });
+  const shifted = (by: number) => ({
+    transform: `translate(${shortNumber(by * 0.55)} ${shortNumber(by)})`,
+  });
   return (
     shape(path, face) +
     clipped(
@@ -93,8 +95,8 @@ export function roundedPath({ x, y, width, height }: Box, corners: Corners): str
   const most = Math.min(width, height) / 2;
   const [a, b, c, d] = (
     typeof corners === 'number' ? [corners, corners, corners, corners] : corners
-  ).map((radius) => short(Math.min(radius, typeof corners === 'number' ? most : radius)));
-  const [left, top, right, foot] = [x, y, x + width, y + height].map(short);
+  ).map((radius) => shortNumber(Math.min(radius, typeof corners === 'number' ? most : radius)));
+  const [left, top, right, foot] = [x, y, x + width, y + height].map(shortNumber);
   return (
     `M${left} ${Number(top) + Number(a)}a${a} ${a} 0 0 1 ${a}-${a}` +
     `H${Number(right) - Number(b)}a${b} ${b} 0 0 1 ${b} ${b}` +
@@ -104,8 +106,8 @@ export function roundedPath({ x, y, width, height }: Box, corners: Corners): str
 }
 
 export function ovalPath(x: number, y: number, rx: number, ry: number): string {
-  const [wide, high] = [short(rx), short(ry)];
-  return `M${short(x - rx)} ${short(y)}a${wide} ${high} 0 1 1 ${short(2 * rx)} 0a${wide} ${high} 0 1 1-${short(2 * rx)} 0Z`;
+  const [wide, high] = [shortNumber(rx), shortNumber(ry)];
+  return `M${shortNumber(x - rx)} ${shortNumber(y)}a${wide} ${high} 0 1 1 ${shortNumber(2 * rx)} 0a${wide} ${high} 0 1 1-${shortNumber(2 * rx)} 0Z`;
 }
 
 /**
@@ -116,7 +118,7 @@ export function cushionPath({ x, y, width, height }: Box, puff = 0.04): string {
   const [right, foot] = [x + width, y + height];
   const [px, py] = [width * puff, height * puff];
   const r = Math.min(width, height) * 0.16;
-  const p = (a: number, b: number) => `${short(a)} ${short(b)}`;
+  const p = (a: number, b: number) => `${shortNumber(a)} ${shortNumber(b)}`;
   return (
     `M${p(x, y + r)}Q${p(x, y)} ${p(x + r, y)}Q${p(x + width / 2, y - py)} ${p(right - r, y)}` +
     `Q${p(right, y)} ${p(right, y + r)}Q${p(right + px, y + height / 2)} ${p(right, foot - r)}` +
@@ -144,7 +146,7 @@ export function crease(path: string, width: number, opacity = 0.35, color = '#5B
   // size.
   const { x, y, ...size } = inset(boundsOf(path), -width / 2 - blur * 3);
   const id = `soft${[x, y, size.width, size.height, blur].map(Math.round).join('_')}`;
-  const region = `x="${short(x)}" y="${short(y)}" width="${short(size.width)}" height="${short(size.height)}"`;
+  const region = `x="${shortNumber(x)}" y="${shortNumber(y)}" width="${shortNumber(size.width)}" height="${shortNumber(size.height)}"`;
   return (
     `<filter id="${id}" filterUnits="userSpaceOnUse" ${region} color-interpolation-filters="sRGB"><feGaussianBlur stdDeviation="${blur}"/></filter>` +
     group({ filter: `url(#${id})`, opacity }, line(path, color, width))

@@ -10,7 +10,7 @@ import {
   inset,
   line,
   shape,
-  short,
+  shortNumber,
   vertical,
 } from '../svg';
 import { crease, glow, mixColors, roundedPath, softBox, softShape, type Tone, tones } from './soft';
@@ -142,12 +142,12 @@ export function curtain(x: number, y: number, height: number, color: Tone, side:
   const waist = height * 0.6;
   const wide = 96;
   const body =
-    `M-8 0H${wide}C${wide - 2} ${height * 0.34} ${wide * 0.72} ${height * 0.5} 40 ${short(waist)}` +
-    `C${wide * 0.62} ${short(height * 0.74)} ${wide * 0.72} ${short(height * 0.9)} ${wide * 0.7} ${height}` +
+    `M-8 0H${wide}C${wide - 2} ${height * 0.34} ${wide * 0.72} ${height * 0.5} 40 ${shortNumber(waist)}` +
+    `C${wide * 0.62} ${shortNumber(height * 0.74)} ${wide * 0.72} ${shortNumber(height * 0.9)} ${wide * 0.7} ${height}` +
     `Q${wide * 0.56} ${height + 7} ${wide * 0.42} ${height}T${wide * 0.14} ${height}T-10 ${height - 1}Z`;
   const fold = (top: number, foot: number) =>
-    `M${top} -4C${top} ${height * 0.34} ${short(top * 0.5 + 4)} ${height * 0.5} ${short(top * 0.36 + 3)} ${short(waist)}` +
-    `S${foot} ${short(height * 0.86)} ${foot} ${height + 8}`;
+    `M${top} -4C${top} ${height * 0.34} ${shortNumber(top * 0.5 + 4)} ${height * 0.5} ${shortNumber(top * 0.36 + 3)} ${shortNumber(waist)}` +
+    `S${foot} ${shortNumber(height * 0.86)} ${foot} ${height + 8}`;
   const folds = [
     [10, 6],
     [30, 22],
@@ -174,7 +174,7 @@ export function curtain(x: number, y: number, height: number, color: Tone, side:
 export function valance(x: number, y: number, width: number, height: number, color: Tone): string {
   const waves = 7;
   const wide = width / waves;
-  const hem = `q${short(-wide / 2)} 24 ${short(-wide)} 0`.repeat(waves);
+  const hem = `q${shortNumber(-wide / 2)} 24 ${shortNumber(-wide)} 0`.repeat(waves);
   const path = `M${x} ${y}h${width}v${height}${hem}Z`;
   const folds = Array.from({ length: waves * 2 - 1 }, (_, index) => x + (wide * (index + 1)) / 2);
   return [
@@ -184,7 +184,7 @@ export function valance(x: number, y: number, width: number, height: number, col
       path,
       ...folds.map((at, index) =>
         crease(
-          `M${short(at)} ${y + 6}V${y + height + 12}`,
+          `M${shortNumber(at)} ${y + 6}V${y + height + 12}`,
           8,
           index % 2 ? 0.4 : 0.5,
           index % 2 ? color.deep : color.light,
@@ -217,7 +217,7 @@ export function sunOnFloor(x: number, y: number, width: number, height: number):
   const pane = (column: number, row: number) => {
     const left = x + column * width * 0.54 + row * lean * 0.54;
     const top = y + row * height * 0.54;
-    return `M${short(left)} ${short(top)}h${short(width * 0.46)}l${short(lean * 0.46)} ${short(height * 0.46)}h${short(-width * 0.46)}Z`;
+    return `M${shortNumber(left)} ${shortNumber(top)}h${shortNumber(width * 0.46)}l${shortNumber(lean * 0.46)} ${shortNumber(height * 0.46)}h${shortNumber(-width * 0.46)}Z`;
   };
   const panes = [pane(0, 0), pane(1, 0), pane(0, 1), pane(1, 1)].join('');
   return (

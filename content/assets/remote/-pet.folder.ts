@@ -13,7 +13,7 @@ import {
   ruleWindow,
   sprite,
 } from '../../kit';
-import { outfit } from '../../kit/pass';
+import { heroOutfit } from '../../kit/pass';
 
 const snack = (level: number): string => `remote/-pet/window/snacks#${level}`;
 const role = 'sky';
@@ -46,7 +46,7 @@ const cat = node(
     'cat',
     {},
     node('faces', {}, ...Object.entries(faces).map(([mood, face]) => icon(mood, face, 108))),
-    outfit(100),
+    heroOutfit(100),
   ),
 );
 

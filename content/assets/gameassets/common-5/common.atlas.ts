@@ -1,4 +1,4 @@
 import { kitPicturesIn } from '../../../art/atlases/common';
 import { COMMON_ATLAS } from '../../../art/homes';
 
-export const common = kitPicturesIn(COMMON_ATLAS);
+export const commonPictures = kitPicturesIn(COMMON_ATLAS);

@@ -1,4 +1,4 @@
 import { kitPicturesIn } from '../../../art/atlases/common';
 import { FIRST_ATLAS } from '../../../art/homes';
 
-export const first = kitPicturesIn(FIRST_ATLAS);
+export const firstPictures = kitPicturesIn(FIRST_ATLAS);

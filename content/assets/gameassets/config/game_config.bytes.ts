@@ -1,4 +1,4 @@
 import { pbMsg } from '../../../../src/protocol/messages';
 import { gameConfig } from '../../../tables/game-config';
 
-export const bytes = pbMsg.ClientConfig.encode(gameConfig);
+export const encodedGameConfig = pbMsg.ClientConfig.encode(gameConfig);

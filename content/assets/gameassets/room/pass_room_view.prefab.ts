@@ -1,6 +1,16 @@
 import { ViewAnimation } from '../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../src/engine/assets/format';
-import { button, dim, full, icon, label, node, plate, sprite, titleRibbon } from '../../../kit';
+import {
+  button,
+  darkSheet,
+  full,
+  icon,
+  label,
+  node,
+  plate,
+  sprite,
+  titleRibbon,
+} from '../../../kit';
 
 const skeleton = (path: string) =>
   ({ $asset: `gameassets/room/${path}`, type: 'skeleton' }) as const;
@@ -28,7 +38,7 @@ export const passRoomView: NodeData = node(
   node(
     'party',
     { pin: full, active: false },
-    dim('mask', { pin: full, components: [['TouchBlocker']] }),
+    darkSheet('mask', { pin: full, components: [['TouchBlocker']] }),
     sprite('rays', 'rays', { y: 90, width: 1900, height: 1900, color: '#FFD97A', opacity: 150 }),
     sprite('glow', 'glow', { y: 90, width: 1100, height: 1100, color: '#FFDE8A', opacity: 150 }),
     node(

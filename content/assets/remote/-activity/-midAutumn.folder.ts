@@ -4,7 +4,7 @@ import {
   button,
   card,
   confetti,
-  dim,
+  darkSheet,
   type EventLook,
   entranceCard,
   eventWindow,
@@ -103,7 +103,7 @@ const newLevel = node(
   node(
     'shade',
     { pin: full },
-    dim('night', { pin: full }),
+    darkSheet('night', { pin: full }),
     ...sunburst(60),
     label('heading', { text: 'mid_autumn_new_level', size: 60, look: 'honey', y: 330 }),
     label('moon_name', { size: 44, look: 'pale', y: -130, width: 400 }),

@@ -32,7 +32,7 @@ import {
   pressable,
   progressBar,
   question,
-  reward,
+  rewardTile,
   roundButton,
   row,
   ruleWindow,
@@ -109,7 +109,7 @@ const board = sprite(
 );
 
 function prizeTile(text: string, tint: RoleName, size: number, place: Place): NodeData {
-  const tile = reward('scratch_reward', { ...place, size });
+  const tile = rewardTile('scratch_reward', { ...place, size });
   const more = [
     textPill('rank', { role: tint, text, width: 76, y: size / 2 + 2 }),
     sprite('found', 'badge/tick', { x: size / 2 - 8, y: 14 - size / 2, active: false }),
@@ -230,7 +230,7 @@ const record = eventWindow(
     row(
       'cards',
       { gap: 8, width: 610 },
-      ...Array.from({ length: 5 }, () => reward('tile', { size: 114 })),
+      ...Array.from({ length: 5 }, () => rewardTile('tile', { size: 114 })),
     ),
     sentence('nothing', { text: 'scratch_record_none', size: 27, look: 'soft' }),
   ),

@@ -4,13 +4,13 @@ import {
   chest,
   column,
   eventEntrance,
-  goods,
+  goodsCard,
   heading,
-  npc,
   page,
   priceMarker,
   row,
   scrollArea,
+  stillNpc,
   tabs,
 } from '../../../../kit';
 
@@ -43,8 +43,8 @@ export const galleryPage: NodeData = page(
     row(
       'lane',
       { width: 694, height: 190, gap: 16 },
-      npc('panda', 'npc1'),
-      npc('fox', 'npc2'),
+      stillNpc('panda', 'npc1'),
+      stillNpc('fox', 'npc2'),
       eventEntrance('event', 'balloon', { string: '02:14:08' }),
       priceMarker('marker', { string: '8' }),
       priceMarker('dear', { string: '99', payable: false, scale: 0.9 }),
@@ -54,7 +54,7 @@ export const galleryPage: NodeData = page(
       'goods',
       { width: 694, height: 500, columns: 3 },
       ...['star', 'gem-stone', 'hammer', 'key', 'ticket', 'magnet'].map((icon, index) =>
-        goods(`goods_${icon}`, {
+        goodsCard(`goods_${icon}`, {
           icon,
           title: { string: ['星星', '钻石', '锤子', '钥匙', '票', '磁铁'][index] },
           amount: `×${index + 1}`,

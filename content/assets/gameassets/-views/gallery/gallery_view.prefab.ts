@@ -8,13 +8,13 @@ import {
   closeButton,
   countPill,
   full,
-  goods,
+  goodsCard,
   heading,
   label,
   node,
   panel,
   progressBar,
-  reward,
+  rewardTile,
   roundButton,
   row,
   sentence,
@@ -76,7 +76,7 @@ export const gallery: NodeData = node(
     titleRibbon('ribbon', { string: '标题', width: 240, y: 146 }),
     closeButton({ x: 206, y: 136 }),
   ),
-  goods('goods', {
+  goodsCard('goods', {
     x: 230,
     y: 338,
     title: { string: '纸杯蛋糕' },
@@ -132,8 +132,8 @@ export const gallery: NodeData = node(
   row(
     'rewards',
     { y: -560, gap: 26 },
-    reward('star', { icon: 'star', amount: '×20', title: { string: '星星' } }),
-    reward('gem', { icon: 'gem-stone', amount: '×10', title: { string: '钻石' }, size: 162 }),
-    reward('energy', { icon: 'high-voltage', amount: '×50', title: { string: '体力' } }),
+    rewardTile('star', { icon: 'star', amount: '×20', title: { string: '星星' } }),
+    rewardTile('gem', { icon: 'gem-stone', amount: '×10', title: { string: '钻石' }, size: 162 }),
+    rewardTile('energy', { icon: 'high-voltage', amount: '×50', title: { string: '体力' } }),
   ),
 );

@@ -1,7 +1,7 @@
 import { node } from '../../../../kit';
 
 /** Plays when a new tab opens. */
-export const unlock = node('func_unlock_animation', {
+export const featureUnlockAnimation = node('func_unlock_animation', {
   components: [
     ['Skeleton', { data: { $asset: 'gameassets/-views/main/burst', type: 'skeleton' } }],
   ],

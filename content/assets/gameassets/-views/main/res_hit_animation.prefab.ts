@@ -1,7 +1,7 @@
 import { node } from '../../../../kit';
 
 /** Plays when a resource reaches its counter. */
-export const resHit = node(
+export const resourceHitAnimation = node(
   'res_hit_animation',
   {},
   node('BurstFX', {

@@ -1,5 +1,5 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { button, icon, label, npc, row, speechBubble, sprite, window } from '../../../../kit';
+import { button, icon, label, row, speechBubble, sprite, stillNpc, window } from '../../../../kit';
 
 /**
  * Gives stars to players of an old version of the game, in return for rooms that no longer exist.
@@ -13,7 +13,7 @@ export const migrateView = window(
     view: { viewLayer: ViewLayer.Supreme },
   },
   sprite('light', 'glow', { x: -178, y: 96, width: 300, height: 300, color: '#FFE49A' }),
-  npc('npc', 'npc1', { x: -178, y: 96, scale: 1.16 }),
+  stillNpc('npc', 'npc1', { x: -178, y: 96, scale: 1.16 }),
   speechBubble(
     'content',
     { text: 'UI_room_migrate_content' },

@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel5 = mergeSound(5);
+export const mergeLevel5Sound = mergeSound(5);

@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel8 = mergeSound(8);
+export const mergeLevel8Sound = mergeSound(8);

@@ -1,3 +1,3 @@
 import { rewardIcon } from '../../../../kit';
 
-export const icon = rewardIcon('reward_icon');
+export const cupRewardIcon = rewardIcon('reward_icon');

@@ -1,6 +1,6 @@
-import { announcement, prizeIcons } from '../../../../kit/task-pass';
+import { announcementWindow, prizeIcons } from '../../../../kit/task-pass';
 
-export const mainLineOpenPanelView = announcement(
+export const mainLineOpenPanelView = announcementWindow(
   'main_line_open_panel_view',
   { title: 'pass_daily', role: 'grape', npc: 'npc3', go: 'main_bp_open_go' },
   ...prizeIcons('high-voltage', 'gem-stone', 'wrapped-gift'),

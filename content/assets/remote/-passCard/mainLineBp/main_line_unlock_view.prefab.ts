@@ -1,6 +1,6 @@
-import { announcement, todaysTaskIcons } from '../../../../kit/task-pass';
+import { announcementWindow, todaysTaskIcons } from '../../../../kit/task-pass';
 
-export const mainLineUnlockView = announcement(
+export const mainLineUnlockView = announcementWindow(
   'main_line_unlock_view',
   { title: 'main_bp_unlock_title', role: 'sky', npc: 'npc3', go: 'main_bp_see_tasks' },
   ...todaysTaskIcons(),

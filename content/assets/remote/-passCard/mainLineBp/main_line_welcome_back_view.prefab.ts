@@ -1,6 +1,6 @@
-import { announcement, todaysTaskIcons } from '../../../../kit/task-pass';
+import { announcementWindow, todaysTaskIcons } from '../../../../kit/task-pass';
 
-export const mainLineWelcomeBackView = announcement(
+export const mainLineWelcomeBackView = announcementWindow(
   'main_line_welcome_back_view',
   { title: 'main_bp_welcome_title', role: 'honey', npc: 'npc2', go: 'main_bp_see_tasks' },
   ...todaysTaskIcons(),

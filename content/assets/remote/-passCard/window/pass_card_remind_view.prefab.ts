@@ -3,7 +3,7 @@ import {
   closeButton,
   label,
   node,
-  sceneY,
+  offerSceneY,
   sentence,
   sunkenPanel,
   window,
@@ -17,7 +17,7 @@ export const passCardRemindView = withPassSkins(
   window(
     'pass_card_remind_view',
     { width: 690, height: HEIGHT, close: false, view: { destroyWhenClose: true } },
-    node('skin', { y: sceneY(HEIGHT) }),
+    node('skin', { y: offerSceneY(HEIGHT) }),
     label('last_call', {
       text: 'pass_last_call',
       size: 52,

@@ -1,4 +1,4 @@
-import { button, card, icon, label, node, sceneY, sentence, window } from '../../../../kit';
+import { button, card, icon, label, node, offerSceneY, sentence, window } from '../../../../kit';
 import { withPassSkins } from '../../../../kit/pass';
 
 const HEIGHT = 1000;
@@ -33,7 +33,7 @@ export const passRuleView = withPassSkins(
   window(
     'pass_rule_view',
     { width: 690, height: HEIGHT, view: { destroyWhenClose: true, baresWindowBelow: true } },
-    node('skin', { y: sceneY(HEIGHT) }),
+    node('skin', { y: offerSceneY(HEIGHT) }),
     label('slogan', {
       text: 'pass_slogan',
       size: 44,

@@ -1,3 +1,3 @@
-import { reward } from '../../../../kit';
+import { rewardTile } from '../../../../kit';
 
-export const tile = reward('reward_tile', { title: { string: '' } });
+export const passRewardTile = rewardTile('reward_tile', { title: { string: '' } });

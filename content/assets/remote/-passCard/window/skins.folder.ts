@@ -1,6 +1,6 @@
 import { passSkins } from '../../../../art/pass-skins';
 import { floatingIcon, icon, node, offerStage, titleRibbon } from '../../../../kit';
-import { outfit, passAsset } from '../../../../kit/pass';
+import { heroOutfit, passAsset } from '../../../../kit/pass';
 
 /** The upper part of each pass's windows, with its own background, title and icon for points. */
 export const skins = Object.fromEntries(
@@ -14,7 +14,7 @@ export const skins = Object.fromEntries(
         'prop',
         { x: -204, y: -26, angle: 4 },
         icon('hero', passAsset(`heroes#${name}`), 210),
-        ...(name === 'pet' ? [outfit(92, -60, 18)] : []),
+        ...(name === 'pet' ? [heroOutfit(92, -60, 18)] : []),
       ),
       floatingIcon(token, 70, -104, 66, -12),
       floatingIcon(motif, 46, -96, -84, -10),

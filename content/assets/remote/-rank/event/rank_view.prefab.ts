@@ -4,19 +4,19 @@ import {
   icon,
   label,
   node,
-  npc,
   plate,
   rankList,
   sentence,
   smallButton,
   sprite,
+  stillNpc,
   sunkenPanel,
   tabs,
   wallColor,
   window,
 } from '../../../../kit';
 import { rankSkins, rankTitle } from '../../../../kit/event-rank';
-import { outfit } from '../../../../kit/pass';
+import { heroOutfit } from '../../../../kit/pass';
 
 const HEIGHT = 1170;
 const WIDE = 634;
@@ -103,11 +103,11 @@ export const rankView = window(
     sprite('light', 'glow', { x: 132, y: STAGE.y, width: 400, height: 230, opacity: 230 }),
     ...(host
       ? [
-          npc('host', host, { x: -236, y: STAGE.y + 2 }),
+          stillNpc('host', host, { x: -236, y: STAGE.y + 2 }),
           icon('motif', motif, 46, { x: -118, y: STAGE.y + 52, angle: 18, opacity: 190 }),
         ]
       : []),
-    ...(name === 'pet' ? [outfit(130, -236, STAGE.y + 20)] : []),
+    ...(name === 'pet' ? [heroOutfit(130, -236, STAGE.y + 20)] : []),
     icon('point', point, 92, { x: -128, y: FLOOR + 52, angle: -10 }),
     plate('counter', `button/${role}-62`, {
       y: FLOOR - 8,

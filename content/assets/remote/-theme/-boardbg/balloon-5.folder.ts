@@ -1,4 +1,4 @@
 import { festivalSky } from '../../../../art/balloons';
-import { boardTheme } from '../../../../kit';
+import { boardThemeAssets } from '../../../../kit';
 
-export const balloonTheme = boardTheme('balloon', ...festivalSky);
+export const balloonTheme = boardThemeAssets('balloon', ...festivalSky);

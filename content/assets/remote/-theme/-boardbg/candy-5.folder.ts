@@ -1,4 +1,4 @@
 import { candyBackdrop } from '../../../../art/candy';
-import { boardTheme } from '../../../../kit';
+import { boardThemeAssets } from '../../../../kit';
 
-export const candyTheme = boardTheme('candy', ...candyBackdrop);
+export const candyTheme = boardThemeAssets('candy', ...candyBackdrop);

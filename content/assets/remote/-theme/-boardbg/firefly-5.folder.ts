@@ -1,8 +1,8 @@
 import { backdropSize } from '../../../../art/event-scene';
 import { nightForest } from '../../../../art/fireflies';
-import { boardTheme } from '../../../../kit';
+import { boardThemeAssets } from '../../../../kit';
 
-export const firefly = boardTheme(
+export const firefly = boardThemeAssets(
   'firefly',
   nightForest(backdropSize.width, backdropSize.height, 340),
 );

@@ -6,11 +6,11 @@ import {
   pumpkinNightSky,
   rooftops,
 } from '../../../../art/halloween';
-import { boardTheme } from '../../../../kit';
+import { boardThemeAssets } from '../../../../kit';
 
 const { width, height } = backdropSize;
 
-export const halloween = boardTheme(
+export const halloween = boardThemeAssets(
   'halloween',
   pumpkinNightSky(width, height, 560),
   harvestMoon(690, 330, 110),

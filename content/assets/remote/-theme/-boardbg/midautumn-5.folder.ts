@@ -1,4 +1,4 @@
 import { moonlitLane } from '../../../../art/mid-autumn';
-import { boardTheme } from '../../../../kit';
+import { boardThemeAssets } from '../../../../kit';
 
-export const midAutumnTheme = boardTheme('midautumn', ...moonlitLane);
+export const midAutumnTheme = boardThemeAssets('midautumn', ...moonlitLane);

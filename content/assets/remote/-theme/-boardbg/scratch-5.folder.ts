@@ -1,4 +1,4 @@
 import { partyHall } from '../../../../art/scratch';
-import { boardTheme } from '../../../../kit';
+import { boardThemeAssets } from '../../../../kit';
 
-export const scratchTheme = boardTheme('scratch', ...partyHall);
+export const scratchTheme = boardThemeAssets('scratch', ...partyHall);

@@ -1,11 +1,11 @@
 import { backdropSize } from '../../../../art/event-scene';
 import { moonGround, planets, starrySky } from '../../../../art/space';
 import { at } from '../../../../art/svg';
-import { boardTheme } from '../../../../kit';
+import { boardThemeAssets } from '../../../../kit';
 
 const { width, height } = backdropSize;
 
-export const space = boardTheme(
+export const space = boardThemeAssets(
   'space',
   starrySky(width, height),
   at(700, 330, planets.saturn, 0, 1.1),

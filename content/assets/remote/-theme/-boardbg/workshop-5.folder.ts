@@ -1,4 +1,4 @@
 import { workshopHall } from '../../../../art/workshop';
-import { boardTheme } from '../../../../kit';
+import { boardThemeAssets } from '../../../../kit';
 
-export const workshopTheme = boardTheme('workshop', ...workshopHall);
+export const workshopTheme = boardThemeAssets('workshop', ...workshopHall);

@@ -1,10 +1,10 @@
-import { floatingIcon, icon, npc } from '../../../../kit';
+import { floatingIcon, icon, stillNpc } from '../../../../kit';
 import { fundWindow } from '../../../../kit/fund';
 
 export const growthFundView = fundWindow(
   'growth_fund_view',
   { title: 'fund_growth', role: 'jade' },
-  npc('gardener', 'npc3', { x: -236, y: -30, scale: 1.45 }),
+  stillNpc('gardener', 'npc3', { x: -236, y: -30, scale: 1.45 }),
   icon('plant', 'remote/-views/fund/plants#seedling', 160, { x: -106, y: -60 }),
   floatingIcon('gem-stone', 54, -112, 52, 12),
 );

@@ -1,4 +1,4 @@
-import { floatingIcon, icon, npc } from '../../../../kit';
+import { floatingIcon, icon, stillNpc } from '../../../../kit';
 import { fundWindow } from '../../../../kit/fund';
 
 export const lifelongFundView = fundWindow(
@@ -8,5 +8,5 @@ export const lifelongFundView = fundWindow(
   floatingIcon('gem-stone', 50, -246, 36, 12),
   floatingIcon('gem-stone', 44, -172, 66, -10),
   floatingIcon('gem-stone', 48, -200, -22, 4),
-  npc('gardener', 'npc8', { x: -92, y: -66, scale: 1.05 }),
+  stillNpc('gardener', 'npc8', { x: -92, y: -66, scale: 1.05 }),
 );

@@ -7,11 +7,11 @@ import {
   icon,
   label,
   node,
-  npc,
   offerParts,
+  offerSceneY,
   offerStage,
-  sceneY,
   sprite,
+  stillNpc,
   window,
 } from '../../../../kit';
 
@@ -25,7 +25,7 @@ const scene = (name: string, role: RoleName, seller: NpcId, hero: NodeData, good
   offerStage(
     name,
     { role, ...(name !== 'party' && { active: false }) },
-    npc('seller', seller, { x: -226, y: -28, scale: 1.45 }),
+    stillNpc('seller', seller, { x: -226, y: -28, scale: 1.45 }),
     hero,
     floatingIcon(goods[0] ?? '', 96, 200, -56, -12),
     floatingIcon(goods[1] ?? '', 72, 268, 28, 10),
@@ -45,7 +45,7 @@ export const giftPackView = window(
   { title: 'gift_starter', titleWidth: 400, width: 690, height: HEIGHT },
   node(
     'scenes',
-    { y: sceneY(HEIGHT) },
+    { y: offerSceneY(HEIGHT) },
     scene('party', 'rose', 'npc5', hero('wrapped-gift'), ['party-popper', 'balloon', 'star']),
     scene('level', 'grape', 'npc2', treasure('rose'), ['gem-stone', 'high-voltage', 'star']),
     scene('energy', 'sky', 'npc3', hero('high-voltage'), [

@@ -1,4 +1,4 @@
-import { floatingIcon, node, offerParts, offerStage, sceneY, window } from '../../../../kit';
+import { floatingIcon, node, offerParts, offerSceneY, offerStage, window } from '../../../../kit';
 
 const HEIGHT = 820;
 
@@ -7,7 +7,7 @@ export const limitGiftView = window(
   { title: 'limit_gift_title', role: 'grape', width: 690, height: HEIGHT },
   offerStage(
     'scene',
-    { role: 'rose', y: sceneY(HEIGHT) },
+    { role: 'rose', y: offerSceneY(HEIGHT) },
     floatingIcon('balloon', 110, -270, 30, 10),
     floatingIcon('gem-stone', 72, -216, -72, 12),
     floatingIcon('confetti-ball', 100, 262, 36, -8),

@@ -3,11 +3,11 @@ import {
   icon,
   label,
   node,
-  npc,
   plate,
   sentence,
   speechBubble,
   sprite,
+  stillNpc,
   window,
   withAssets,
 } from '../../../../kit';
@@ -22,7 +22,7 @@ const view = window(
     node(
       'builder',
       { x: -18, y: -62, anchorY: 0 },
-      npc('npc', 'npc2', { y: 60, scale: 0.95 }),
+      stillNpc('npc', 'npc2', { y: 60, scale: 0.95 }),
       icon('hammer', 'hammer', 92, { x: 82, y: 46 }),
     ),
     sprite('counter', 'remote/-views/placeholder/building_front'),

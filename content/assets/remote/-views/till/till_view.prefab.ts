@@ -4,7 +4,7 @@ import {
   iconOnDisc,
   label,
   node,
-  reward,
+  rewardTile,
   row,
   sentence,
   sprite,
@@ -30,7 +30,7 @@ const receipt = node(
     row(
       'goods',
       { y: 92, height: TILE, gap: 8 },
-      ...Array.from({ length: 4 }, () => reward('tile', { size: TILE, amount: '×60' })),
+      ...Array.from({ length: 4 }, () => rewardTile('tile', { size: TILE, amount: '×60' })),
     ),
     label('good', { string: '一小袋钻石', size: 33, width: 420, y: 8 }),
     ...perforation,

@@ -1,3 +1,3 @@
-import { reward } from '../../../../../kit';
+import { rewardTile } from '../../../../../kit';
 
-export const rewardItem = reward('reward_item', { amount: '×1', title: { string: '' } });
+export const rewardItem = rewardTile('reward_item', { amount: '×1', title: { string: '' } });

@@ -23,7 +23,7 @@ import {
   textPill,
   titleRibbon,
 } from '../../../../../kit';
-import { candyMapFrame, prize } from '../../../../../kit/candy';
+import { candyMapFrame, candyPrize } from '../../../../../kit/candy';
 
 const HOUSES = [1, 2, 3, 4, 5, 6];
 const FINISH = 7;
@@ -79,7 +79,7 @@ const building = (room: number) =>
       plate('post', 'card/honey', { y: -44, width: 20, height: 70 }),
       sprite('rim', 'round/honey', { y: 14, width: 124, height: 124 }),
       sprite('plate', 'disc', { y: 18, width: 96, height: 96, color: '#FFF8E8' }),
-      prize('prize', 72, { y: 20 }),
+      candyPrize('prize', 72, { y: 20 }),
       node(
         'holder',
         { x: -36, y: 72 },
@@ -275,7 +275,7 @@ export const candyView = node(
     ),
     head,
     foot,
-    prize('exchange_reward', 100, { active: false }),
+    candyPrize('exchange_reward', 100, { active: false }),
   ),
   node('yun_kaichang', { active: false }, curtain(1), curtain(-1)),
 );

@@ -7,10 +7,10 @@ import {
   icon,
   label,
   node,
+  offerSceneY,
   offerStage,
   plate,
   pressable,
-  sceneY,
   sprite,
   window,
 } from '../../../../../kit';
@@ -50,7 +50,7 @@ export const candyPopRewardView = window(
   },
   offerStage(
     'scene',
-    { role: 'rose', y: sceneY(HEIGHT) },
+    { role: 'rose', y: offerSceneY(HEIGHT) },
     floatingIcon('lollipop', 120, -220, -40, 12),
     floatingIcon('candy', 84, 220, -30, -10),
     node(

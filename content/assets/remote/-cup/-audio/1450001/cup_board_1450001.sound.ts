@@ -43,4 +43,4 @@ function compose(): Sound {
 }
 
 /** Music of the summer cup. It should feel like a walk on warm sand. */
-export const beachDay = compose();
+export const beachMusic = compose();

@@ -1,3 +1,3 @@
 import { treatMotion } from '../../../../../art/limit-gift';
 
-export const party = treatMotion('party');
+export const partyTreatMotion = treatMotion('party');

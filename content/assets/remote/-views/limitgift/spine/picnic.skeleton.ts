@@ -1,3 +1,3 @@
 import { treatMotion } from '../../../../../art/limit-gift';
 
-export const picnic = treatMotion('picnic');
+export const picnicTreatMotion = treatMotion('picnic');

@@ -1,3 +1,3 @@
 import { treatMotion } from '../../../../../art/limit-gift';
 
-export const tea = treatMotion('tea');
+export const teaTreatMotion = treatMotion('tea');
