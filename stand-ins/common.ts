@@ -4,7 +4,10 @@ import { checkArguments, nonEmptyText, refuseUnless } from './contract';
 import type { StandIn, Verdict } from './stand-in';
 
 /** Functions that all hosts for mini-games and quick games have. */
-export function commonHost(standIn: StandIn, answersVideoCalls = true): LifeCycleHost & VideoHost {
+export function createCommonHost(
+  standIn: StandIn,
+  answersVideoCalls = true,
+): LifeCycleHost & VideoHost {
   const videos = new Map<string, RewardedVideo>();
   return {
     getLaunchOptionsSync: () => standIn.options.launch ?? { query: {} },
@@ -14,7 +17,7 @@ export function commonHost(standIn: StandIn, answersVideoCalls = true): LifeCycl
     offHide: (listener) => standIn.onHide.delete(listener),
     createRewardedVideoAd(options) {
       checkArguments(options, { adUnitId: nonEmptyText });
-      const video = videos.get(options.adUnitId) ?? rewardedVideo(standIn, answersVideoCalls);
+      const video = videos.get(options.adUnitId) ?? createRewardedVideo(standIn, answersVideoCalls);
       videos.set(options.adUnitId, video);
       return video;
     },
@@ -26,7 +29,7 @@ export function commonHost(standIn: StandIn, answersVideoCalls = true): LifeCycl
  * and only once. All hosts report what happens through events, but not all of them also return
  * promises.
  */
-function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
+function createRewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
   const onLoad = new Set<() => void>();
   const onError = new Set<(failure: object) => void>();
   const onClose = new Set<Parameters<RewardedVideo['onClose']>[0]>();

@@ -57,7 +57,7 @@ export const listOf = <Value>(
     return Array.isArray(value) && value.length > 0 && value.length <= most && value.every(allows);
   });
 
-export const recordWith = <S extends Shape>(shape: S): Rule<Given<S>> =>
+export const objectWith = <S extends Shape>(shape: S): Rule<Given<S>> =>
   rule('an object with the right fields', (value) => findFault(value, shape) === null);
 
 export function checkArguments<S extends Shape>(

@@ -10,17 +10,17 @@ import type {
 } from '../src/platform/hosts/mini-game/host';
 import type { QqHost } from '../src/platform/hosts/qq/host';
 import type { WechatHost } from '../src/platform/hosts/wechat/host';
-import { commonHost } from './common';
+import { createCommonHost } from './common';
 import {
   anyText,
   checkArguments,
   jsonObject,
   listOf,
   nonEmptyText,
+  objectWith,
   oneOf,
   optional,
   positiveNumber,
-  recordWith,
   refuseUnless,
   trueOrFalse,
   wholeNumber,
@@ -32,12 +32,12 @@ const APP_ID = 'stand-in';
 
 const card = { title: nonEmptyText, imageUrl: anyText, query: anyText };
 
-function miniGame(standIn: StandIn): MiniGameHost {
+function createMiniGameHost(standIn: StandIn): MiniGameHost {
   const { options, permissions } = standIn;
   const files = new Set<string>();
   let clipboard = '';
   return {
-    ...commonHost(standIn),
+    ...createCommonHost(standIn),
     getSystemInfoSync() {
       const { width = 390, height = 844 } = options.window?.() ?? {};
       const platform = options.system ?? 'android';
@@ -102,7 +102,7 @@ async function payOutside(
   standIn.showApp();
 }
 
-function button(standIn: StandIn, kind: StandInButton['kind'], options: ButtonOptions) {
+function createButton(standIn: StandIn, kind: StandInButton['kind'], options: ButtonOptions) {
   const { style } = options;
   const places = [style.left, style.top, style.width, style.height];
   refuseUnless(
@@ -124,7 +124,7 @@ function button(standIn: StandIn, kind: StandInButton['kind'], options: ButtonOp
       const tell = standIn.whileAppRuns(listener);
       own.tap = async () => {
         const rawData = JSON.stringify(standIn.profile);
-        const sealed = { ...sealedBy(standIn, standIn.profile), rawData };
+        const sealed = { ...sealForServer(standIn, standIn.profile), rawData };
         const { no, times } = await standIn.decide('profile');
         for (let time = 0; time < times; time++) tell(no ? {} : sealed);
       };
@@ -136,14 +136,14 @@ function button(standIn: StandIn, kind: StandInButton['kind'], options: ButtonOp
  * Encrypts data, so that only the game's server can read it. The server can do that only during the
  * login with which the data was encrypted.
  */
-const sealedBy = ({ session: signature }: StandIn, value: object) => ({
+const sealForServer = ({ session: signature }: StandIn, value: object) => ({
   signature,
   encryptedData: seal(value),
   iv: 'stand-in',
 });
 
-const messenger = (standIn: StandIn): MessengerHost => ({
-  ...miniGame(standIn),
+const createMessengerHost = (standIn: StandIn): MessengerHost => ({
+  ...createMiniGameHost(standIn),
   env: { USER_DATA_PATH: 'stand-in://files' },
   showShareMenu: standIn.createCall(null, { menus: listOf(nonEmptyText) }, emptyResult),
   onShareAppMessage: emptyResult,
@@ -153,7 +153,7 @@ const messenger = (standIn: StandIn): MessengerHost => ({
       type === 'text' && title === '' && withCredentials,
       'a button with these options does not return the profile',
     );
-    return button(standIn, 'profile', options);
+    return createButton(standIn, 'profile', options);
   },
   openCustomerServiceConversation: standIn.createCall(
     null,
@@ -190,7 +190,7 @@ async function payInConversation(standIn: StandIn, order: Record<string, string>
 
 export function installWechat(standIn: StandIn): void {
   standIn.installGlobal<WechatHost>('wx', {
-    ...messenger(standIn),
+    ...createMessengerHost(standIn),
     login: standIn.createCall('login', {}, () => ({ code: standIn.logIn() }), 'promise'),
     requestMidasPayment: standIn.createCall(
       'pay',
@@ -204,18 +204,18 @@ export function installWechat(standIn: StandIn): void {
         standIn.payments.takePayment('wechat', { account: standIn.account, fen }),
     ),
     requestSubscribeMessage: subscribe(standIn, 3),
-    createGameClubButton: (options) => button(standIn, 'club', options),
+    createGameClubButton: (options) => createButton(standIn, 'club', options),
     // Reports that the player has done everything in the club once.
     getGameClubData: standIn.createCall(
       null,
-      { dataTypeList: listOf(recordWith({ type: wholeNumber, subKey: anyText })) },
+      { dataTypeList: listOf(objectWith({ type: wholeNumber, subKey: anyText })) },
       ({ dataTypeList }) => {
         refuseUnless(
           standIn.permissions['scope.gameClubData'],
           'the player was not asked for permission',
         );
         const dataList = dataTypeList.map((dataType) => ({ dataType, value: 1 }));
-        return sealedBy(standIn, { dataList });
+        return sealForServer(standIn, { dataList });
       },
     ),
     getStorageSync: () => '',
@@ -229,7 +229,7 @@ const subscribe = (standIn: StandIn, most?: number): SubscribeCall =>
 
 export function installQq(standIn: StandIn): void {
   standIn.installGlobal<QqHost>('qq', {
-    ...messenger(standIn),
+    ...createMessengerHost(standIn),
     requestMidasPayment: standIn.createCall(
       'pay',
       { prepayId: nonEmptyText, starCurrency: positiveNumber },
@@ -246,7 +246,7 @@ export function installQq(standIn: StandIn): void {
   });
 }
 
-function recorder(standIn: StandIn): GameRecorder {
+function createRecorder(standIn: StandIn): GameRecorder {
   let isRunning = false;
   let onStart = () => {};
   let onStop = (_result: { videoPath: string }) => {};
@@ -289,16 +289,16 @@ const coins = {
 export function installBytedance(standIn: StandIn): void {
   const storage = new Map<string, unknown>();
   const forGame: ByteDanceHost = {
-    ...miniGame(standIn),
+    ...createMiniGameHost(standIn),
     shareAppMessage(message) {
       const video = {
         channel: nonEmptyText,
         templateId: anyText,
-        extra: recordWith({ videoPath: nonEmptyText }),
+        extra: objectWith({ videoPath: nonEmptyText }),
       };
       standIn.createCall('share', 'channel' in message ? video : card, emptyResult)(message);
     },
-    getGameRecorderManager: () => recorder(standIn),
+    getGameRecorderManager: () => createRecorder(standIn),
     openCustomerServiceConversation: standIn.createCall(
       null,
       { type: wholeNumber, sessionFrom: anyText },
@@ -321,7 +321,10 @@ export function installBytedance(standIn: StandIn): void {
   // As in reality, the host reports the payment to the channel's service, which then informs the
   // game's server.
   const collect = ({ customId, buyQuantity }: { customId: string; buyQuantity: number }) =>
-    standIn.payments.takePaymentFor('/channel/host/paid', { customId, fen: buyQuantity * 10 });
+    standIn.payments.takePaymentAndNotify('/channel/host/paid', {
+      customId,
+      fen: buyQuantity * 10,
+    });
   const forChannel: ChannelHost = {
     checkSession: standIn.createCall(null, {}, emptyResult),
     getUserInfo: standIn.createCall('profile', {}, () => ({ userInfo: standIn.profile })),

@@ -132,7 +132,7 @@ const starts = ['init', 'initWX', 'initWX:link:'];
 const needStart = ['login', 'startAuthRequest', 'pay', 'showVideoAd'];
 
 /** Returns a function that installs the Android or the iOS shell. */
-const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
+const createShellInstaller = (methods: Methods) => (standIn: StandIn) => {
   const { memory, options, profile } = standIn;
   const { nickName: name } = profile;
   const listeners = new Map<string, Set<(text: string) => void>>();
@@ -329,5 +329,5 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
   Reflect.set(globalThis, 'nativeShell', shell);
 };
 
-export const installAndroidShell = shellInstaller(onAndroid);
-export const installIosShell = shellInstaller(onIos);
+export const installAndroidShell = createShellInstaller(onAndroid);
+export const installIosShell = createShellInstaller(onIos);

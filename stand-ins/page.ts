@@ -33,14 +33,14 @@ const screen = document.querySelector('#screen') as HTMLElement;
  * Returns a choice from the panel. Choices are stored, because those for the login take effect only
  * after the page is reloaded.
  */
-const chosen = (name: string, fallback: string) =>
+const readChoice = (name: string, fallback: string) =>
   localStorage.getItem(`stand-in/${name}`) ?? fallback;
 /** Whether the host agrees without asking, because these questions would come too often. */
-const isQuiet = (matter: Matter) => ['login', 'profile', 'permission'].includes(matter);
+const agreesByDefault = (matter: Matter) => ['login', 'profile', 'permission'].includes(matter);
 const answerTo = (matter: Matter) =>
-  chosen(matter, isQuiet(matter) ? 'agree' : 'ask') as Answer | 'ask';
+  readChoice(matter, agreesByDefault(matter) ? 'agree' : 'ask') as Answer | 'ask';
 
-function element<Tag extends keyof HTMLElementTagNameMap>(
+function createElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   properties: Partial<HTMLElementTagNameMap[Tag]>,
   ...children: (Node | string)[]
@@ -53,14 +53,14 @@ function element<Tag extends keyof HTMLElementTagNameMap>(
 async function decide(matter: Matter, detail: string): Promise<Answer> {
   const fixed = answerTo(matter);
   if (fixed !== 'ask') return fixed;
-  const sheet = element('section', { className: 'stand-in' });
+  const sheet = createElement('section', { className: 'stand-in' });
   const answer = await new Promise<Answer>((resolve) => {
     const buttons = answers.map((name) =>
-      element('button', { name, onclick: () => resolve(name) }, name),
+      createElement('button', { name, onclick: () => resolve(name) }, name),
     );
-    const heading = element('h3', {}, `${title} · ${matter}`);
-    const note = element('p', {}, detail || 'This is not the real host.');
-    sheet.append(element('div', {}, heading, note, ...buttons));
+    const heading = createElement('h3', {}, `${title} · ${matter}`);
+    const note = createElement('p', {}, detail || 'This is not the real host.');
+    sheet.append(createElement('div', {}, heading, note, ...buttons));
     screen.append(sheet);
   });
   sheet.remove();
@@ -68,16 +68,16 @@ async function decide(matter: Matter, detail: string): Promise<Answer> {
 }
 
 function row(name: string, value: string, options?: readonly string[]) {
-  const choices = (options ?? []).map((option) => element('option', {}, option));
-  const field = options ? element('select', {}, ...choices) : element('input', {});
+  const choices = (options ?? []).map((option) => createElement('option', {}, option));
+  const field = options ? createElement('select', {}, ...choices) : createElement('input', {});
   field.value = value;
   field.onchange = () => localStorage.setItem(`stand-in/${name}`, field.value);
-  return element('label', {}, name, field);
+  return createElement('label', {}, name, field);
 }
 
 /** Outlines the host's own buttons, which are invisible in reality. */
 function drawButtons({ buttons }: StandIn): void {
-  const layer = screen.appendChild(element('div', {}));
+  const layer = screen.appendChild(createElement('div', {}));
   let drawn = '';
   setInterval(() => {
     const shown = [...buttons].filter(({ isShown }) => isShown);
@@ -86,7 +86,7 @@ function drawButtons({ buttons }: StandIn): void {
     layer.replaceChildren(
       ...shown.map(({ kind, style: box }) => {
         const onclick = () => [...buttons].find((one) => one.kind === kind)?.tap();
-        const button = element('button', { className: 'stand-in', name: kind, onclick });
+        const button = createElement('button', { className: 'stand-in', name: kind, onclick });
         for (const side of ['left', 'top', 'width', 'height'] as const) {
           button.style[side] = `${box[side]}px`;
         }
@@ -100,14 +100,14 @@ function drawButtons({ buttons }: StandIn): void {
 const NOTICE_EVERY = 5;
 
 const { scene, ...query } = Object.fromEntries(new URLSearchParams(location.search));
-const account = chosen('account', 'player');
-const system = chosen('system', 'android') as 'android' | 'ios';
+const account = readChoice('account', 'player');
+const system = readChoice('system', 'android') as 'android' | 'ios';
 const standIn = installStandIn(host as HostName, {
   server: location.origin,
   account,
   system,
   channel,
-  hasWechat: () => chosen('wechat', 'installed') === 'installed',
+  hasWechat: () => readChoice('wechat', 'installed') === 'installed',
   launch: { scene, query },
   window: () => ({ width: screen.clientWidth, height: screen.clientHeight }),
   decide,
@@ -125,26 +125,28 @@ setInterval(() => void standIn.payments.sendNotices(), NOTICE_EVERY * 1000);
 
 /** Apps on the phone. The game checks for them when it returns to the foreground. */
 const apps =
-  host === 'ios' ? [row('wechat', chosen('wechat', 'installed'), ['installed', 'missing'])] : [];
+  host === 'ios'
+    ? [row('wechat', readChoice('wechat', 'installed'), ['installed', 'missing'])]
+    : [];
 
-document.head.append(element('style', {}, style));
+document.head.append(createElement('style', {}, style));
 screen.append(
-  element(
+  createElement(
     'details',
     { className: 'stand-in' },
-    element('summary', {}, title),
-    element('label', {}, 'These take effect after a reload:'),
+    createElement('summary', {}, title),
+    createElement('label', {}, 'These take effect after a reload:'),
     row('account', account),
     row('system', system, ['android', 'ios', 'mac']),
     ...apps,
-    element('label', {}, 'What the host answers:'),
+    createElement('label', {}, 'What the host answers:'),
     ...matters.map((matter) => row(matter, answerTo(matter), ['ask', ...answers])),
-    element(
+    createElement(
       'label',
       {},
-      element('button', { onclick: () => standIn.hideApp() }, 'hide'),
-      element('button', { onclick: () => standIn.showApp({ scene, query }) }, 'show'),
-      element('button', { onclick: () => standIn.giveLateAnswers() }, 'answer late'),
+      createElement('button', { onclick: () => standIn.hideApp() }, 'hide'),
+      createElement('button', { onclick: () => standIn.showApp({ scene, query }) }, 'show'),
+      createElement('button', { onclick: () => standIn.giveLateAnswers() }, 'answer late'),
     ),
   ),
 );

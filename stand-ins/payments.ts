@@ -39,10 +39,10 @@ export class PaymentService {
 
   /** Records a payment, and returns its id at the channel. */
   takePayment(channel: ChannelName, due: WithoutId<Payment>): Promise<string> {
-    return this.takePaymentFor(`/paid/${channel}`, due);
+    return this.takePaymentAndNotify(`/paid/${channel}`, due);
   }
 
-  async takePaymentFor(path: string, due: Omit<Notice['payment'], 'id'>): Promise<string> {
+  async takePaymentAndNotify(path: string, due: Omit<Notice['payment'], 'id'>): Promise<string> {
     const payment = { ...due, id: crypto.randomUUID() };
     this.notices = [...this.notices, { path, payment }];
     if (!this.holdsNotices) await this.sendNotices();

@@ -2,7 +2,7 @@ import type { HuaweiHost } from '../src/platform/hosts/huawei/host';
 import type { OppoHost } from '../src/platform/hosts/oppo/host';
 import type { QuickGameHost, TokenLogin } from '../src/platform/hosts/quick-game/host';
 import type { VivoHost } from '../src/platform/hosts/vivo/host';
-import { commonHost } from './common';
+import { createCommonHost } from './common';
 import {
   anyText,
   checkArguments,
@@ -21,13 +21,13 @@ const LOGIN_CLOSED = '7004';
 const ours = oneOf('stand-in');
 
 const quickGame = (standIn: StandIn, answersVideoCalls = false): QuickGameHost => ({
-  ...commonHost(standIn, answersVideoCalls),
+  ...createCommonHost(standIn, answersVideoCalls),
   vibrateShort: standIn.createCall(null, {}, emptyResult),
   vibrateLong: standIn.createCall(null, {}, emptyResult),
   exitApplication: standIn.createCall(null, {}, () => standIn.hideApp()),
 });
 
-const tokenLogin = (standIn: StandIn, by?: 'promise'): TokenLogin =>
+const createTokenLogin = (standIn: StandIn, by?: 'promise'): TokenLogin =>
   standIn.createCall('login', {}, () => ({ data: { token: standIn.logIn() } }), by);
 
 export function installHuawei(standIn: StandIn): void {
@@ -78,7 +78,7 @@ export function installHuawei(standIn: StandIn): void {
 export function installOppo(standIn: StandIn): void {
   standIn.installGlobal<OppoHost>('qg', {
     ...quickGame(standIn),
-    login: tokenLogin(standIn),
+    login: createTokenLogin(standIn),
     getUserInfo: standIn.createCall('profile', {}, () => {
       const { nickName, avatarUrl: avatar } = standIn.profile;
       return { data: { nickName, avatar } };
@@ -104,7 +104,7 @@ export function installOppo(standIn: StandIn): void {
 export function installVivo(standIn: StandIn): void {
   standIn.installGlobal<VivoHost>('qg', {
     ...quickGame(standIn, true),
-    login: tokenLogin(standIn, 'promise'),
+    login: createTokenLogin(standIn, 'promise'),
     pay: standIn.createCall('pay', { orderInfo: jsonObject }, ({ orderInfo }) => {
       const { appId, name, notifyUrl, orderId, amount, paySign, ...unknown } =
         JSON.parse(orderInfo);

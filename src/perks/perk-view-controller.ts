@@ -24,19 +24,19 @@ export abstract class PerkViewController<
 
   abstract get isPaid(): boolean;
   abstract get action(): PerkAction;
-  protected abstract markPaid(): void;
+  protected abstract markRewardTaken(): void;
 
   get rewards(): pbMsg.RewardItem[] {
     return rewardsOfProps(this.propsId);
   }
 
-  protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.payOnce() };
+  protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.grantRewardOnce() };
 
   /** Pays the reward only once, however often the host answers or the player taps. */
-  protected payOnce(): void {
+  protected grantRewardOnce(): void {
     if (this.isPaid) return;
     const { rewards } = this;
-    this.markPaid();
+    this.markRewardTaken();
     FunctionsUtils.takeAndSyncPbRewards(rewards, this.getType);
     this.hideView();
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);

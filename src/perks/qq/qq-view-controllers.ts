@@ -32,11 +32,11 @@ export abstract class QqRequestViewController extends PerkViewController {
   }
 
   get action(): PerkAction {
-    return { text: this.buttonText, run: () => this.askHostAndPay() };
+    return { text: this.buttonText, run: () => this.askHostAndGrant() };
   }
 
-  private async askHostAndPay(): Promise<void> {
-    if (await this.askHost()) this.payOnce();
+  private async askHostAndGrant(): Promise<void> {
+    if (await this.askHost()) this.grantRewardOnce();
     // After a double tap QQ asks twice. If the player has agreed once and then refuses, the reward
     // is already paid, and this tip would be wrong.
     else if (!this.isPaid) tip('perk_not_done');
@@ -73,19 +73,19 @@ export class QqCollectionViewController extends QqRequestViewController {
   }
 
   checkGetAddReward(): void {
-    if (this.isViewVisible && this.isRewardOwed) this.payOnce();
+    if (this.isViewVisible && this.isRewardOwed) this.grantRewardOnce();
     else PopupJudge.request('QqShortcutRewardTask');
   }
 
   takeReward(): void {
-    this.payOnce();
+    this.grantRewardOnce();
   }
 
   protected askHost(): Promise<boolean> {
     return tryHostCall(qq().saveAppToDesktop, {});
   }
 
-  protected markPaid(): void {
+  protected markRewardTaken(): void {
     player().addToDesk = true;
     player().getAddReward = true;
   }
@@ -106,7 +106,7 @@ export class QqSignsViewController extends QqRequestViewController {
     return tryHostCall(qq().addColorSign, {});
   }
 
-  protected markPaid(): void {
+  protected markRewardTaken(): void {
     player().addToSigns = true;
   }
 }
@@ -126,7 +126,7 @@ export class QqSubscribeViewController extends QqRequestViewController {
     return tryHostCall(qq().subscribeAppMsg, { subscribe: true });
   }
 
-  protected markPaid(): void {
+  protected markRewardTaken(): void {
     player().addToSubscribtion = true;
   }
 }
@@ -163,7 +163,7 @@ export class QqShareViewController extends PerkViewController {
     this.refresh();
   }
 
-  protected markPaid(): void {
+  protected markRewardTaken(): void {
     player().dailyShareTime = TickManager.timestamp;
     this.hasShared = false;
   }

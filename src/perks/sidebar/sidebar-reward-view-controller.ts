@@ -46,7 +46,7 @@ export class SidebarRewardViewController extends PerkViewController {
     return { text: 'sidebar_go', run: () => platform.navigateToScene('sidebar') };
   }
 
-  protected markPaid(): void {
+  protected markRewardTaken(): void {
     player().getSidebarReward = true;
   }
 }

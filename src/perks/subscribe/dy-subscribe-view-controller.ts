@@ -22,6 +22,6 @@ export class DySubscribeViewController extends NoticesViewController {
    * accepted, so the player couldn't come back for the reward.
    */
   protected onAllAccepted(): void {
-    this.payOnce();
+    this.grantRewardOnce();
   }
 }

@@ -56,7 +56,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     return this.isPaid ? { text: 'subscribe_done', run: () => this.hideView() } : this.claim;
   }
 
-  protected markPaid(): void {
+  protected markRewardTaken(): void {
     subscribeData().gotSubscribeReward = true;
   }
 

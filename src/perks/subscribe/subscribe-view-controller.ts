@@ -42,8 +42,8 @@ export class SubscribeViewController extends NoticesViewController {
     PopupJudge.request('SubscribeViewTask');
   }
 
-  protected override markPaid(): void {
-    super.markPaid();
+  protected override markRewardTaken(): void {
+    super.markRewardTaken();
     refreshRedDot();
   }
 

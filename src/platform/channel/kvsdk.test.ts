@@ -33,7 +33,7 @@ async function request({ url: path, form }: HttpRequest) {
   return { status: 200, bytes: new TextEncoder().encode(text) };
 }
 
-async function pass(seconds: number): Promise<void> {
+async function passTime(seconds: number): Promise<void> {
   for (let second = 0; second <= seconds; second++) {
     await new Promise(setImmediate);
     now += 1000;
@@ -104,7 +104,7 @@ describe('start and login', () => {
     await loggedIn();
     const { sdk } = start({ calls: { login: refuse(5) } });
     await expect(sdk.login()).rejects.toMatchObject({ errCode: 5 });
-    await pass(61);
+    await passTime(61);
     expect(sentTo('dynamic-config')).toMatchObject([{ action: 'un_login_fetch_dynamic' }]);
   });
 
@@ -129,7 +129,7 @@ describe('start and login', () => {
         calls: { setEnableDebug },
       });
       console.warn('got stand-in:ann', { userToken: 'hush' }, 'uid=7&token=hush');
-      await pass(601);
+      await passTime(601);
       const uploaded = JSON.stringify(sentTo('log/report').map(({ logs }) => logs));
       expect(setEnableDebug).toHaveBeenCalledTimes(Number(isTest));
       expect(uploaded.includes('uid=7')).toBe(isTest);
@@ -167,7 +167,7 @@ describe('paying', () => {
     'tells the game’s server and the caller of a payment exactly once (%#)',
     async (calls, preOrder) => {
       const { notifySuccess } = await pay(calls, preOrder);
-      await pass(20);
+      await passTime(20);
       expect(paid).toEqual(['7-1 600']);
       expect(notifySuccess.mock.calls).toMatchObject([[{ paid: true, notified: true }]]);
     },
@@ -200,7 +200,7 @@ describe('paying', () => {
     [7, { requestMidasPayment: refuse(7) }, { pay_channel_type: 'wxmg', midas_info: {} }],
   ])('fails with %i, and nothing is paid (%#)', async (errCode, calls, preOrder) => {
     const { outcome, notifySuccess } = await pay(calls, preOrder);
-    await pass(20);
+    await passTime(20);
     expect([outcome.errCode, paid, notifySuccess.mock.calls]).toEqual([errCode, [], []]);
   });
 
@@ -222,7 +222,7 @@ describe('paying', () => {
       };
       const told = vi.fn();
       void pay({ ...system, openAwemeCustomerService }).then(told);
-      await pass(8);
+      await passTime(8);
       expect(told.mock.calls).toMatchObject([[{ outcome: end }]]);
     },
   );
@@ -234,9 +234,9 @@ describe('paying', () => {
     'on %s, waits %i seconds for the notice to the game’s server',
     async (pay_channel_type, seconds) => {
       const { notifySuccess } = await pay({}, { paid: true, pay_channel_type });
-      await pass(seconds - 3);
+      await passTime(seconds - 3);
       expect(notifySuccess).not.toHaveBeenCalled();
-      await pass(4);
+      await passTime(4);
       expect(notifySuccess.mock.calls).toMatchObject([[{ notified: false }]]);
     },
   );
@@ -280,7 +280,7 @@ describe('data on the service', () => {
     const { sdk } = await loggedIn();
     await sdk.setUserArchiveDefault({ coins: 1, old: true });
     await expect(sdk.customSetUserArchive({})).rejects.toThrow('保存用户存档太频繁');
-    await pass(1);
+    await passTime(1);
     await expect(sdk.customSetUserArchive({ unsetData: {} as [] })).rejects.toThrow('unsetData');
     await sdk.customSetUserArchive({ incData: { coins: 2 }, unsetData: ['old'] });
     expect(await sdk.getUserArchiveDefault()).toEqual({ coins: 3 });
@@ -304,12 +304,12 @@ describe('data on the service', () => {
     const { sdk } = await loggedIn({ calls: { navigateToMiniProgram: agree() } });
     await sdk.getCrossAdGameList();
     for (const id of ['1', '1', 'unlisted']) sdk.clickCrossAdGame({ id });
-    await pass(1);
+    await passTime(1);
     now += hours * 3_600_000;
     const handler = vi.fn();
     sdk.onCrossReward(handler);
     await sdk.login();
-    await pass(1);
+    await passTime(1);
     expect(handler).toHaveBeenCalledTimes(count);
     expect(stored.get('kvsdk:crossClicks')).toHaveLength(count);
   });

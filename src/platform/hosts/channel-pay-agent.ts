@@ -60,7 +60,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
       if (reply?.isSuccess) return reply;
       const code = reply?.errorCode ?? 0;
       if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.endWithMessage('till_closed');
-      if (code !== EnCode.CODE_INVALID_WX_SESSION_KEY) return this.explainRefusal(reply);
+      if (code !== EnCode.CODE_INVALID_WX_SESSION_KEY) return this.handleRefusal(reply);
       const logins = this.logins.get(request) ?? 0;
       if (logins >= this.maxLoginRenewals) return PayFailCode.NetworkError;
       this.logins.set(request, logins + 1);
@@ -89,7 +89,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
       Logger.info(`The payment did not go through: ${error}`);
       if (!(error instanceof HostTimeout)) return PayFailCode.Cancel;
       payment.then(this.paiedCall, () => {});
-      return this.awaitLateGoods('pay_unknown');
+      return this.endAndSearchOrder('pay_unknown');
     }
   }
 

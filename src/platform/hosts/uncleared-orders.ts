@@ -44,7 +44,7 @@ export class UnclearedOrders {
    * Waits for orders that are being finished, and then clears purchases. Called before each
    * purchase, because the store would refuse it otherwise.
    */
-  async finishAndClearAll(): Promise<void> {
+  async clearAllAfterFinishing(): Promise<void> {
     await PaySDKManager.instance.waitForFinishingOrders();
     await withWaitingScreen(this.clearAll());
   }

@@ -81,7 +81,7 @@ async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
  * Returns the store's keys of all players that the server has created. The server is restarted for
  * this, because the store can be opened only once.
  */
-async function playersMade(): Promise<string[]> {
+async function readCreatedPlayers(): Promise<string[]> {
   await server.close();
   const store = await Store.open(dataDir);
   const keys = [...(await store.transact((all) => all.readAll('player!'))).keys()];
@@ -119,7 +119,7 @@ describe('the login', () => {
     server = await restartAtAddress(server.address, start);
     server.faults.add({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
     expect(await logIn(task)).toMatchObject({ isNew: true, uid: storedLogin.read()?.uid });
-    expect(await playersMade()).toHaveLength(1);
+    expect(await readCreatedPlayers()).toHaveLength(1);
   });
 
   it('tries again if the reply names no player', async () => {

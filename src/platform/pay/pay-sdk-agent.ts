@@ -41,9 +41,10 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   checkDispelOrder(): void {}
 
   /** Deals with an order that the server did not accept, and returns how the purchase ends. */
-  protected explainRefusal(reply: NetworkResponse | null): PayFailCode {
+  protected handleRefusal(reply: NetworkResponse | null): PayFailCode {
     const code = reply?.errorCode;
-    if (code === EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH) return this.awaitLateGoods('pay_pending');
+    if (code === EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH)
+      return this.endAndSearchOrder('pay_pending');
     if (code === EnCode.CODE_INVALID_TOKEN || code === EnCode.CODE_INVALID_USER) {
       // The player has logged in elsewhere, or the server was restored from a backup. The server
       // refuses the save below, too, and the dialog about that tells the player how to continue.
@@ -62,7 +63,7 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
    * Ends a purchase that may have been paid, and looks for its order. The player gets a tip, but
    * can't try again. `text` is a key of the language table.
    */
-  protected awaitLateGoods(text: string): PayFailCode {
+  protected endAndSearchOrder(text: string): PayFailCode {
     tip(text);
     this.paiedCall();
     return PayFailCode.Dismissed;

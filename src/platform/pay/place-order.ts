@@ -20,7 +20,7 @@ const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
  * Uploads the player's record if the server needs it for this order. Returns false if that fails.
  * Then no order can be placed.
  */
-export async function ensureGoodsUploaded({ point_type }: PayRequest): Promise<boolean> {
+export async function uploadRecordIfNeeded({ point_type }: PayRequest): Promise<boolean> {
   return !soldByRecord.has(point_type) || withWaitingScreen(PlayerManager.flush());
 }
 
@@ -34,7 +34,7 @@ export async function placeOrder(
   payType: pbMsg.EnPayType,
   more: OrderOptions = {},
 ): Promise<NetworkResponse | null> {
-  if (!(await ensureGoodsUploaded(request))) return null;
+  if (!(await uploadRecordIfNeeded(request))) return null;
   const { point_type, pId, rewards = [], goods = [] } = request;
   const order = pbMsg.NcIapBuy.create({
     pointType: point_type,

@@ -21,7 +21,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   });
 
   async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.finishAndClearAll();
+    await this.uncleared.clearAllAfterFinishing();
     return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
         ...this.storeAccess,

@@ -32,7 +32,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.finishAndClearAll();
+    await this.uncleared.clearAllAfterFinishing();
     return super.pay(request);
   }
 

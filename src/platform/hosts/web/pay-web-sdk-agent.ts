@@ -21,7 +21,7 @@ export class PayWebSDKAgent extends PaySDKAgent {
       await payWindows.showPaymentWindow(null);
       return PayFailCode.Dismissed;
     }
-    if (!order) return this.explainRefusal(reply);
+    if (!order) return this.handleRefusal(reply);
 
     const { orderId, amount, rewards } = order;
     const answer = await payWindows.showPaymentWindow({
@@ -35,6 +35,6 @@ export class PayWebSDKAgent extends PaySDKAgent {
       askServer(pbMsg.NcTillPay.create({ orderId })),
     );
     if (isSuccess) return PayFailCode.None;
-    return code ? PayFailCode.Cancel : this.awaitLateGoods('pay_unknown');
+    return code ? PayFailCode.Cancel : this.endAndSearchOrder('pay_unknown');
   }
 }

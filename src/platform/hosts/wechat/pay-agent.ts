@@ -5,7 +5,7 @@ import { pbMsg } from '../../../protocol/messages';
 import { getPayAttachStr } from '../../pay/pay-attach';
 import { isPurchaseOver, PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
-import { ensureGoodsUploaded } from '../../pay/place-order';
+import { uploadRecordIfNeeded } from '../../pay/place-order';
 import { toFen } from '../../pay/price';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
@@ -38,7 +38,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     const end = await this.buyFromBalance(request, true);
     // Never ask for a second top-up: the server pays for the order as soon as it hears of the first
     // one.
-    return end === PayFailCode.None ? end : this.awaitLateGoods('pay_late');
+    return end === PayFailCode.None ? end : this.endAndSearchOrder('pay_late');
   }
 
   private async buyFromBalance(
@@ -60,7 +60,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
   private async payInConversation(request: PayRequest): Promise<PayFailCode> {
     const goesOn = await showIosPaymentGuide({ fen: toFen(request.price), way: 'service' });
     if (!goesOn) return PayFailCode.Dismissed;
-    if (!(await ensureGoodsUploaded(request))) return PayFailCode.NetworkError;
+    if (!(await uploadRecordIfNeeded(request))) return PayFailCode.NetworkError;
     const order = {
       uid: request.userId,
       pid: request.pId,
