@@ -16,7 +16,7 @@ import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import type { GuideChecker } from './ports';
 
-/* Conditions that checkers are built from. */
+/* Conditions that checkers are built from. A checker decides whether its guide may start. */
 
 /**
  * The checker of a guide that comes only once. It needs no other condition, because its trigger
@@ -81,16 +81,16 @@ export const findCell = (
 export const cellText = ({ vector: { x, y } }: GameBoardGrid): string => `BoardGrid_${x}_${y}`;
 
 /**
- * For a lesson whose first steps change the conditions that it starts with. If it was interrupted,
- * the checker returns this, and the lesson continues at that row. Returns false if the lesson has
- * never started on this device.
+ * Returns the `GuideAim` with which a checker lets an interrupted lesson continue at `row`. A
+ * lesson needs this if its first steps change the conditions that it starts with. Returns false if
+ * `row` is false or the lesson has never started on this device.
  */
 export const aimToResumeAt = (checker: CheckerName, row: string | false): GuideAim | false =>
   row !== false && GuideManager.instance.hasStartedOnDevice(checker) && { from: row };
 
 /**
- * Returned by a checker whose guide may start and points at these cells. Returns false if one of
- * them is missing, so that the guide doesn't start.
+ * Returns the `GuideAim` with which a checker lets its guide start and point at these cells.
+ * Returns false if one of them is missing, so that the guide doesn't start.
  */
 export const aimAtCells = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
   cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(cellText) };

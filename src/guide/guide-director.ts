@@ -92,7 +92,7 @@ export const showBoardHint = (): boolean =>
 /** Starts the guides of the board and the room at the right moments. */
 @registered('GuideDirector')
 export class GuideDirector extends BaseController {
-  /** The producer that a lesson lets the player speed up for free. */
+  /** The producer that the player can refill at once for free, because a lesson teaches that. */
   private freeProducer: BaseItem | null = null;
   private lessonTimer = 0;
   private roomTimer = 0;
@@ -120,7 +120,9 @@ export class GuideDirector extends BaseController {
     timers.cancel(this.roomTimer);
   }
 
-  /** Makes the speed-up of this producer free, for its current rest or its next one. */
+  /**
+   * Lets the player refill this producer at once for free, now or the next time that it is empty.
+   */
   offerFreeSpeedUp(producer: BaseItem | null): void {
     this.freeProducer = producer;
   }
@@ -150,7 +152,7 @@ export class GuideDirector extends BaseController {
   private onGuideEnd({ force }: { readonly force?: boolean } = {}): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
-    // An interrupted lesson comes again, and only then offers the free speed-up.
+    // If this lesson was interrupted, it comes again later. Until then, the speed-up isn't free.
     if (ended === 'ProduceItemSpeedUpChecker' && !guides.isGuideCheckerExecuted(ended)) {
       this.offerFreeSpeedUp(null);
     }
@@ -189,9 +191,12 @@ export class GuideDirector extends BaseController {
     });
   }
 
-  /** When a producer has to rest for the first time, a lesson lets the player wake it for free. */
+  /**
+   * When a producer is empty for the first time, starts a lesson in which the player refills it at
+   * once for free.
+   */
   private onProduced(board: BoardData, { byTap, source: item }: BornResult): void {
-    // The producer works again, so the free speed-up was used or is no longer needed.
+    // The producer has made an item, so the free speed-up was used or is no longer needed.
     if (item === this.freeProducer) this.freeProducer = null;
     if (!byTap || !(item instanceof TapProduceItem) || item.canProduce) return;
     timers.nextFrame(() => {

@@ -34,7 +34,9 @@ export class GuideManager extends BaseManager {
   runningChecker: CheckerName | null = null;
 
   private watch: StepWatch | null = null;
-  /** Blocks touches during a lesson until the overlay is open and does that itself. */
+  /**
+   * The mask that blocks touches during a lesson until the overlay is open and does that itself.
+   */
   private mask: MaskHandle = 0;
   /** How often each lesson was interrupted since the app started, and when it may start again. */
   private readonly interruptions = new Map<CheckerName, { times: number; until: number }>();
@@ -48,7 +50,7 @@ export class GuideManager extends BaseManager {
     this.running = null;
   }
 
-  // ---- questions ----
+  // ---- state of the guides ----
 
   isExecuting(): boolean {
     return this.running !== null;

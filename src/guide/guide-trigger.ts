@@ -32,8 +32,8 @@ const runAfterRookieGuide = (checker: CheckerName): boolean =>
   (isRookieGuideExecuted() || !!manager()?.wasInterrupted('RookieGuideChecker')) && run(checker);
 
 /**
- * Called at the moments of the game at which guides may start. Each check returns whether its guide
- * has started.
+ * Checks to call at the moments of the game at which guides may start. Each starts its guide if
+ * possible, and returns whether it has started.
  */
 export const GuideTrigger = {
   /** Starts the guide of any checker, also for other features. */

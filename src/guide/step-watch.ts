@@ -12,7 +12,8 @@ const timeouts = {
   'the overlay is not open': 8,
   'the overlay failed to load': 0,
   'its effect does not end': 8,
-  // By then the player has been told that the window is late, and must be able to continue.
+  // After this time, a message has told the player that the window is late. The player must then be
+  // able to continue without it.
   'its window does not open': VIEW_TIMEOUT,
   'it can no longer be done': 0,
   'its target is not on the screen': 3,
@@ -27,7 +28,10 @@ type Trouble = keyof typeof timeouts;
  */
 export class StepWatch {
   private overlayState: 'awaited' | 'open' | 'failed' = 'awaited';
-  /** Number of open windows that belong to the step. */
+  /**
+   * Number of open windows that belong to the step. If more are open, something else has
+   * interrupted it.
+   */
   private windows: number;
   private sinceLook = 0;
   private trouble: Trouble | null = null;
@@ -38,7 +42,8 @@ export class StepWatch {
     private readonly overlay: TutorialViewController,
     isFirst: boolean,
   ) {
-    // The window that the previous step has opened may still be loading.
+    // The window that the previous step has opened may still be loading. So any number of windows
+    // is allowed until the target of this step is found.
     const isOnTheWay = step.configModel.force && !isFirst;
     this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countWindows();
   }
@@ -52,7 +57,7 @@ export class StepWatch {
     this.sinceLook += delta;
     if (this.sinceLook < LOOK_INTERVAL) return null;
     const trouble = this.findTrouble();
-    // A single long frame, for example after the phone has slept, must not use up the whole time.
+    // A single long frame, for example after the phone was locked, must not use up the whole time.
     const passed = Math.min(this.sinceLook, 2 * LOOK_INTERVAL);
     this.troubleTime = trouble === this.trouble ? this.troubleTime + passed : 0;
     this.trouble = trouble;

@@ -8,7 +8,10 @@ export interface TaskRow {
   readonly taskType: number;
   readonly taskItems: readonly string[];
   readonly rewardItems: readonly string[];
-  /** Number of stars that the order pays. The points for some passes depend on it, too. */
+  /**
+   * Number of stars that the order pays. The points that it earns in some passes are calculated
+   * from this, too.
+   */
   readonly rewardMagicnum: number;
 }
 
@@ -25,7 +28,10 @@ export interface TaskReward {
   readonly goodId?: string;
 }
 
-/** Default score of orders with a time limit. It is higher than that of all other orders. */
+/**
+ * Default score of orders with a time limit. It is higher than that of all other orders, so the
+ * strip usually shows them first.
+ */
 export const timedOrderScore = (board: BoardType): number => (board === BoardType.MAIN ? 99 : 199);
 
 /** An order, created from a row of its table. */

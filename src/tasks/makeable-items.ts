@@ -14,8 +14,8 @@ export interface Makeable {
 /** Knows what the player can make from the items that they own. Orders ask only for such items. */
 export class MakeableItems implements Makeable {
   /**
-   * The lowest level of each chain that the player's producers make. The player can merge all
-   * higher levels.
+   * The lowest level of each chain that the player's producers make. The player can make all higher
+   * levels by merging.
    */
   private readonly levels = new Map<string, number>();
 

@@ -16,8 +16,8 @@ export function stockOf(board: BoardData): Stock {
 }
 
 /**
- * Returns what the player can make on the main board right now, without the producers that are
- * resting.
+ * Returns what the player can make on the main board right now. Empty producers don't count,
+ * because they have to refill first.
  */
 export function makeableRightNow(): MakeableItems {
   const items = boardOf(BoardType.MAIN)?.gameBoard.freeItems ?? [];

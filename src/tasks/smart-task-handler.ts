@@ -21,9 +21,9 @@ export class SmartTask extends BaseTask<pbMsg.SmartTask> {
 const FEWEST_ORDERS = 2;
 
 /**
- * Returns whether the next small order may open. There must be a pause between two of them.
- * Otherwise, small orders would use up all items before the player could merge any into those that
- * the other orders want.
+ * Returns whether the next small order may open. There must be a pause between two of them, unless
+ * hardly any order is open. Otherwise, small orders would use up all items before the player could
+ * merge any into those that the other orders want.
  */
 export function isSmartTaskDue(openOrders: number, lastAccepted: number): boolean {
   return (
@@ -40,8 +40,8 @@ const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.
 export class SmartTaskHandler extends TaskHandler<SmartTask> {
   protected readonly board: BoardType = BoardType.MAIN;
   /**
-   * The type of orders that is counted for `unlockCount`: a small order needs this number of
-   * deliveries.
+   * A small order opens only after the player has delivered a certain number of orders of this
+   * type: its `unlockCount`.
    */
   protected readonly unlockingKind: TaskType = TaskType.MainTask;
 
@@ -85,9 +85,9 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   /**
-   * If all open orders have to wait for a resting producer, returns the small orders that the
-   * player can serve meanwhile. Returns none in the kitchen, where the machines keep the player
-   * busy.
+   * If the player can't make the items of any open order until a producer has refilled, returns the
+   * small orders that the player can serve meanwhile. Returns none in the kitchen, where the
+   * machines keep the player busy.
    */
   private findStopgaps(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
     if (this.board !== BoardType.MAIN) return [];

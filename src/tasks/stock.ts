@@ -14,7 +14,8 @@ export class Stock {
   private readonly sources = new Map<string, ItemSource[]>();
 
   constructor({ gameBoard }: BoardData, slots: readonly WareHouseGrid[]) {
-    // Items with a balloon are taken last, because the balloon is worth more while it stays.
+    // Items with a balloon are taken last, because the player gains more if the balloon stays on
+    // the board for now.
     const carriers: GameBoardGrid[] = [];
     for (const grid of gameBoard.boardGrids) {
       const { freeItem } = grid;

@@ -106,8 +106,8 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   // ---- states ----
 
   /**
-   * Makes the orders available again, for example for a new run of their event. The caller has to
-   * open the first ones.
+   * Makes the orders available again, for example when their live event opens again. The caller has
+   * to open the first ones.
    */
   resetTasks(tasks: readonly T[] = this.getAllTasks()): void {
     for (const task of tasks) this.setTaskState(task, TaskState.CanNotAccept);

@@ -45,7 +45,7 @@ export enum TaskRewardType {
 export const TaskEvent = {
   /** Orders of a board were opened or have ended. Sent with the type of the board. */
   AddTaskItem: OrdersChangedEvent,
-  /** Items that orders want have come or gone. Sent with an `UpdateTaskView`. */
+  /** The player has gained or lost items that orders want. Sent with an `UpdateTaskView`. */
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
   /** The store has other items on sale. */
   UpdateTaskSaleTag: 'com.task.eventname.updateTaskSaleTag',

@@ -52,7 +52,10 @@ afterEach(async () => {
   BoardController.boardDatas.clear();
 });
 
-/** Resolves when the requested saves are done. They are made at the end of the current step. */
+/**
+ * Resolves when the requested saves are done. They start as soon as the code that has requested
+ * them has ended.
+ */
 const saved = () => new Promise((resolve) => setImmediate(resolve));
 const manager = () => TaskManager.instance;
 const grids = () => BoardController.boardDatas.get(MAIN)!.gameBoard.boardGrids;
@@ -229,7 +232,7 @@ test('new orders open with the board and as time passes, even without a screen',
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
-test('when all open orders have to wait for a resting producer, a small order for another producer opens', () => {
+test('when all open orders have to wait until a producer has refilled, a small order for another producer opens', () => {
   const main = manager().getTaskHandler(TaskType.MainTask)!;
   const state = (place: number, is: TaskState) => main.setTaskStateWithId(`${40000 + place}`, is);
   for (const place of [1, 2, 3, 4, 5, 7]) state(place, TaskState.CompleteTask);

@@ -82,8 +82,8 @@ export class TaskManager extends BaseManager implements AllTasks {
       if (BoardController.inBoard) this.acceptDueTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
-    // All open orders may have to wait for a producer that starts to rest. Then another one may
-    // open.
+    // The producer is empty now. If all open orders have to wait until it has refilled, another
+    // order may open.
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
       if (source instanceof ProduceItem && source.isWaitingForRefill)
         this.acceptDueTasks(boardType);

@@ -279,8 +279,8 @@ export class TaskView extends ChildView {
   }
 
   /**
-   * Refreshes the strip after the current step, because a step such as a delivery may change many
-   * things. Does nothing while the strip is hidden.
+   * Refreshes the strip before the next frame is drawn, not at once, because a single action such
+   * as a delivery may report many changes. Does nothing while the strip is hidden.
    */
   private refreshSoon(): void {
     if (this.isStale || !this.isActive()) return;
@@ -364,8 +364,8 @@ export class TaskView extends ChildView {
   }
 
   /**
-   * Returns the views that can be shown now. New views wait until no card is disappearing, because
-   * they would take its room.
+   * Hides the views that can't be shown now, and returns the others. New views wait until no card
+   * is disappearing, because they would take its room.
    */
   private hideUnavailableViews(views: readonly StripView[], animated: boolean): StripView[] {
     const { isAnyLeaving } = this.cards;

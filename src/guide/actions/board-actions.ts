@@ -113,7 +113,10 @@ export const boardActions = {
     },
   }),
 
-  /** The hole shows several items, and the player may drag any of them. */
+  /**
+   * The hole in the overlay shows several items, and the player may drag any of them to the
+   * warehouse.
+   */
   BoardPutIntoWareAction: (guide) => ({
     ...dragAction(guide, (point) => ({ cell: cellUnder(point), goal: 1 })),
     satisfy() {

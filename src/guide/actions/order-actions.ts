@@ -10,7 +10,7 @@ const DELIVERY = 1.3;
 function takeFromList(itemId: string): boolean {
   const row = unclaimedRow(itemId);
   const isTaken = row?.view.takeTargetUnclaimed(row.index) ?? false;
-  // The open list would hide the board.
+  // Close the list, because it would hide the board.
   row?.view.close();
   return isTaken;
 }

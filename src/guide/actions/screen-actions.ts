@@ -13,8 +13,8 @@ import { TutorialViewController } from '../tutorial-view-controller';
 import { tapAction } from './tap-action';
 
 /**
- * Seconds until a touch counts. An earlier touch had begun before the text appeared, and would
- * remove it unread.
+ * Seconds for which a text must be visible before a touch continues the guide. An earlier touch was
+ * probably meant for something else, and would remove the text unread.
  */
 const READING = 0.5;
 
@@ -22,7 +22,7 @@ const overlay = () => Entry.require(TutorialViewController);
 const finish = ({ configId }: GuideData) => GuideManager.instance.finishGuideById(configId);
 
 export const screenActions = {
-  // ---- the course of the guide ----
+  // ---- continuing and ending the guide ----
 
   /** Continues after any tap, or at once in an `Auto` row. */
   GoNextAction(guide) {

@@ -25,8 +25,9 @@ export function controllerOf(viewName: string): AnyViewController {
 }
 
 /**
- * Returns the place of a node in an open view. The node's name comes in several parts, because the
- * step's text was split at each "_".
+ * Returns the place of a node in an open view. If the node is hidden in the pile of events or
+ * outside the visible part of a list, makes it visible first. The node's name comes in several
+ * parts, because the step's text was split at each "_".
  */
 export function revealAndMeasureNode(viewName: string, ...name: string[]): Rect | null {
   const { view, isViewVisible } = controllerOf(viewName);

@@ -4,7 +4,8 @@ import { ChildView } from '../../ui';
 /** Space that the hand needs next to and below its fingertip. */
 const HAND = 130;
 /**
- * Position and size of the hand while it hovers over the screen, and while it touches the screen.
+ * Distance of the hand from the place that it points at, and its size: while it hovers over the
+ * screen, and while it touches the screen.
  */
 const UP = { x: 14, y: -16, scale: 1.08 };
 const DOWN = { x: 0, y: 0, scale: 0.92 };
@@ -54,8 +55,8 @@ export class Pointer extends ChildView {
   }
 
   /**
-   * Lets the arrow point at a hole from a side where the hand isn't. Without a hole, the arrow
-   * disappears.
+   * Lets the arrow point at a hole, if possible from a side where the hand isn't. Without a hole,
+   * the arrow disappears.
    */
   pointArrowAt(hole: Rect | undefined): void {
     const { side: hand, parts } = this;

@@ -15,9 +15,7 @@ const BELOW = 130;
 /** A small bubble next to the target, with a few words. */
 export class Prompt extends ChildView {
   private readonly parts = this.needs({ prompt_text: i18nLabel, plate: Node, prompt_tip: Node });
-  /**
-   * Whether the bubble is shown. Afterwards, it is still visible for a moment while it fades out.
-   */
+  /** Whether the bubble is shown. While it fades out, this is already false. */
   private isSaying = false;
 
   say(key: string, holes: readonly Hole[]): void {

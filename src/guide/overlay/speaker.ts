@@ -9,7 +9,10 @@ import { rectAround, type TutorialParams } from '../tutorial-defines';
 import { overlapArea } from './holes';
 
 const PICTURES = 'gameassets/-views/tutorial/textures';
-/** Distance between two heights that are tried for the speaker. */
+/**
+ * The speaker looks for free space on the screen. This is the distance between two y coordinates
+ * that it tries.
+ */
 const STEP = 40;
 /** Space that stays free above and below the speaker. */
 const AIR = 24;
@@ -88,8 +91,8 @@ export class Speaker extends ChildView {
   }
 
   /**
-   * Returns the height at which the speaker covers least. If there are several, returns the one
-   * nearest to `wanted`.
+   * Returns the y coordinate at which the speaker covers least of the areas in `keepClear`. If
+   * there are several, returns the one nearest to `wanted`.
    */
   private findFreeY(wanted: number, keepClear: readonly Rect[]): number {
     const { size, safeArea } = stage;

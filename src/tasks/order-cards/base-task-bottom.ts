@@ -32,8 +32,8 @@ const PADDING = 8;
 
 /**
  * The card of an order. It is reused for later orders. Its prefab has a `PLButton` on the root and
- * a `deliverButton`, and may have `orderSlots` and `orderRewards`. A family of cards adds its looks
- * in the `on…` methods.
+ * a `deliverButton`, and may have `orderSlots` and `orderRewards`. Subclasses for special types of
+ * orders add their looks in the `on…` methods.
  */
 export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   declare strip: CardHost;

@@ -13,7 +13,10 @@ export interface PoolHost extends CardHost {
   refresh(): void;
 }
 
-/** Creates the order cards of all families, and keeps unused cards for later orders. */
+/**
+ * Creates the order cards, and keeps unused cards for later orders. Some types of orders have their
+ * own family of cards; all others use the standard card.
+ */
 export class CardPools {
   private readonly standard: Pool;
   private readonly families = new Map<CardFamily, Pool | 'loading' | 'failed'>();
@@ -31,8 +34,8 @@ export class CardPools {
 
   /**
    * Returns a card for an order. Returns null while the card's family is loading; the strip is
-   * refreshed when it is there. If loading fails, a standard card is used until it succeeds, so
-   * that the player can still deliver the order.
+   * refreshed when the family is loaded. If loading fails, a standard card is used until it
+   * succeeds, so that the player can still deliver the order.
    */
   takeCardFor(task: BaseTask): BaseTaskBottom | null {
     const family = strip.cardFamilies.all.find(({ kinds }) => kinds.includes(task.taskType));

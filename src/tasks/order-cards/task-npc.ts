@@ -26,7 +26,7 @@ export class TaskNPC {
       isLate = !isPermanentFailure(error);
       return loadRig(FIRST_NPC);
     };
-    // While no NPC is there, the player can still use the card.
+    // The card doesn't wait for its NPC: the player can already use it.
     const load = () => loadRig(name).catch(standIn);
     const first = await loadWhileWanted(`The npc ${name}`, load, isWanted);
     if (!first) return;

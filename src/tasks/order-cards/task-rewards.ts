@@ -77,8 +77,8 @@ export class TaskRewards extends ChildView {
   }
 
   /**
-   * Makes the rewards reach no further than `room` below their node. If the player can see them,
-   * they move there in `seconds`.
+   * Makes the rewards reach no further than `maxDepth` below their node. If the player can see
+   * them, they move there smoothly, in `seconds` or a little longer.
    */
   fitHeight(maxDepth: number, seconds = 0): void {
     const { stack } = this;
@@ -91,8 +91,8 @@ export class TaskRewards extends ChildView {
   }
 
   /**
-   * Returns a sign for each reward. A sign keeps its reward for as long as that is paid, because
-   * the rewards of events may come and go meanwhile.
+   * Returns a sign (icon and count) for each reward. A reward that was already shown keeps its
+   * sign, so that it doesn't blink when the rewards of an event appear or disappear next to it.
    */
   private signsFor(rewards: readonly TaskReward[]): [TaskReward, RewardSign][] {
     const unused = new Set(this.signs);

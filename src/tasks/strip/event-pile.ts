@@ -12,19 +12,19 @@ import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
 
 /**
- * If several events gain something within so many seconds, the player's last move has caused it
- * all.
+ * Seconds. If several events gain something within this time, a single move of the player has
+ * caused it all.
  */
 const ONE_MOVE = 0.1;
 
 /**
  * Piles up the entrances of all live events in one place before the orders, so that the orders stay
- * visible. The event that was last in play lies on top, and in the beginning the board's own event.
- * A badge shows how many others there are. A tap spreads the pile, until the player touches the
- * board or an order.
+ * visible. The event in which the player last gained something lies on top, and in the beginning
+ * the board's own event. A badge shows how many others there are. A tap spreads the pile, until the
+ * player touches the board or an order.
  */
 export class EventPile {
-  /** The entrance of the event that was last in play. */
+  /** The entrance of the event in which the player last gained something. */
   private latest: StripView | null = null;
   private latestAt = Number.NEGATIVE_INFINITY;
   private top: StripView | null = null;

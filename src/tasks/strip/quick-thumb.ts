@@ -5,7 +5,7 @@ import type { BaseTaskBottom } from '../order-cards/base-task-bottom';
 import type { StripPart } from './strip-part';
 import type { TaskCards } from './task-cards';
 
-/** Seconds between two records of where the orders are. */
+/** Seconds between two snapshots, which remember where the orders are on the screen. */
 export const SNAPSHOT_INTERVAL = 0.1;
 /** Seconds that the player needs to touch something after seeing it. */
 const REACTION = 2 * SNAPSHOT_INTERVAL;
@@ -29,7 +29,7 @@ export class QuickThumb {
   private readonly sheet = new Node('thumb_sheet');
   private readonly button: PLButton;
   private movesUntil = Number.NEGATIVE_INFINITY;
-  /** The latest record, and the one before it. */
+  /** The latest snapshot, and the one before it. */
   private latest = nothing;
   private earlier = nothing;
 
@@ -44,7 +44,8 @@ export class QuickThumb {
     sheet.clip = (x, y) => this.findAimedCard(sheet.toWorld({ x, y })) !== undefined;
     Object.assign(sheet.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
     this.button = sheet.addComponent(PLButton);
-    // The sheet stands for several orders, so the next tap may follow at once.
+    // The sheet covers several orders, so a second tap right after the first may be meant for
+    // another order.
     this.button.clickGap = 0;
     this.button.onPress(({ point }) => {
       const card = this.findAimedCard(point);
@@ -53,7 +54,7 @@ export class QuickThumb {
     strip.addChild(sheet);
   }
 
-  /** Shows or hides the sheet. Called at every step of a scroll, and before each record. */
+  /** Shows or hides the sheet. Called whenever the strip scrolls, and before each snapshot. */
   updateSheet(isScrolling: boolean): void {
     const { sheet } = this;
     const wasMoving = sheet.active;

@@ -142,7 +142,10 @@ export class StripTrack {
     return { x, y };
   }
 
-  /** Moves the kept cards along with the edge of the window. */
+  /**
+   * Moves the cards of delivered orders along with the edge of the window, so that they stay
+   * visible.
+   */
   private moveKeptCardsInside(): void {
     const { kept, scroll } = this;
     if (kept.length === 0) return;
@@ -154,8 +157,8 @@ export class StripTrack {
   }
 
   /**
-   * Returns the x at which each kept card lies inside the window, next to the other kept cards and
-   * the pinned views. `xs` are the places of the cards in the strip.
+   * Returns the x at which the card of each delivered order lies inside the window, next to the
+   * other such cards and the pinned views. `xs` are the places of the cards in the strip.
    */
   private positionsInWindow(xs: readonly number[], offset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));

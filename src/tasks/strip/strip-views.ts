@@ -20,7 +20,10 @@ interface Entry {
  * valid.
  */
 export class StripViews {
-  /** Sorted by when the kinds became valid, not by how long their views take to load. */
+  /**
+   * The views by their kinds. Sorted by when the kinds became valid, not by how long the views take
+   * to load.
+   */
   private readonly entries = new Map<StripViewKind, Entry>();
   private retry = 0;
 

@@ -60,8 +60,8 @@ export class UnclaimedItemButton extends StripView {
     return () => {
       this.hiddenCount -= held;
       held = 0;
-      // Wait for the end of this step, because it may start their flight, and then they are left
-      // out again.
+      // Don't show the new count at once: the items may start to fly in the same frame, and are
+      // then left out again.
       if (this.isValid()) this.delayCall(0, () => this.updateView());
     };
   }

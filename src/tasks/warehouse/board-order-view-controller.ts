@@ -11,8 +11,8 @@ export class BoardOrderViewController extends AnswerViewController<BoardOrderVie
 
   /**
    * Asks the player, and resolves with the answer when the window is closed. If the window can't
-   * open, that is false. `itemIds` returns the items. As soon as it returns none, the order has
-   * ended, and the window closes by itself.
+   * open, that is false. `itemIds` returns the items that the order would take. As soon as it
+   * returns none, the order has ended, and the window closes by itself.
    */
   async tryTakeItemFromWareHouse(itemIds: () => readonly string[]): Promise<boolean> {
     if (this.isViewVisible) return false;
