@@ -82,7 +82,7 @@ export interface QuestionOptions extends Omit<WindowOptions, 'height'> {
 }
 
 /** A window that asks one question, with one or two buttons. */
-export function question(name: string, options: QuestionOptions): NodeData {
+export function questionWindow(name: string, options: QuestionOptions): NodeData {
   const { icon: picture, question: asked, note, buttons, height = 540, ...rest } = options;
   const foot = -height / 2 + 84;
   const step = 272;

@@ -9,7 +9,7 @@ import {
   node,
   orderCard,
   orderClock,
-  question,
+  questionWindow,
   ruleWindow,
   sprite,
 } from '../../kit';
@@ -96,7 +96,7 @@ export const pet = {
       ['smiling-cat-with-heart-eyes', 'pet_rule_3', 'pet_rule_note_3'],
     ],
   }),
-  'window/pet_use_prompt_view.prefab': question('pet_use_prompt_view', {
+  'window/pet_use_prompt_view.prefab': questionWindow('pet_use_prompt_view', {
     title: 'pet_use_title',
     role,
     icon: 'weary-cat',

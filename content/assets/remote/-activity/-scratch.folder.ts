@@ -31,7 +31,7 @@ import {
   posterWindow,
   pressable,
   progressBar,
-  question,
+  questionWindow,
   rewardTile,
   roundButton,
   row,
@@ -264,7 +264,7 @@ export const scratch = {
   'main/prefab/activity_giftpack_view.prefab': packWindow('activity_giftpack_view', look, {
     title: 'scratch_pack',
   }),
-  'main/prefab/common_info_view.prefab': question('common_info_view', {
+  'main/prefab/common_info_view.prefab': questionWindow('common_info_view', {
     title: 'scratch_ask_title',
     role,
     icon: 'ticket',

@@ -1,11 +1,11 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { question } from '../../../../kit';
+import { questionWindow } from '../../../../kit';
 
 /**
  * A message with a single button. It appears when the game needs an answer before it can continue,
  * even before the game has started.
  */
-export const commonView = question('common_view', {
+export const commonView = questionWindow('common_view', {
   title: 'ui_tip_title',
   icon: 'bell',
   question: {},

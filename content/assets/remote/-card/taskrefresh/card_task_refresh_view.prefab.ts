@@ -1,6 +1,6 @@
-import { question } from '../../../../kit';
+import { questionWindow } from '../../../../kit';
 
-export const cardTaskRefreshView = question('card_task_refresh_view', {
+export const cardTaskRefreshView = questionWindow('card_task_refresh_view', {
   title: 'card_refresh_title',
   role: 'sky',
   icon: 'flower-playing-cards',

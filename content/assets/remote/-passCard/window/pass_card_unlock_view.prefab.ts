@@ -1,6 +1,6 @@
-import { question } from '../../../../kit';
+import { questionWindow } from '../../../../kit';
 
-export const passCardUnlockView = question('pass_card_unlock_view', {
+export const passCardUnlockView = questionWindow('pass_card_unlock_view', {
   title: 'pass_unlock_title',
   icon: 'rocket',
   question: {},

@@ -1,6 +1,6 @@
-import { question } from '../../../../kit';
+import { questionWindow } from '../../../../kit';
 
-export const authorizeView = question('authorize_view', {
+export const authorizeView = questionWindow('authorize_view', {
   title: 'authorize_title',
   role: 'sky',
   icon: 'old-key',

@@ -1,6 +1,6 @@
-import { question } from '../../../../kit';
+import { questionWindow } from '../../../../kit';
 
-export const videoResView = question('video_res_view', {
+export const videoResView = questionWindow('video_res_view', {
   title: 'coupon_title',
   icon: 'admission-tickets',
   question: { text: 'coupon_question' },
