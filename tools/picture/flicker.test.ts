@@ -7,7 +7,10 @@ beforeAll(async () => {
   await openScreen();
 });
 
-/** The positions of a node, frame by frame. The node is hidden where it has none. */
+/**
+ * Each case lists the position of a node in each frame. Null means that the node is hidden in that
+ * frame.
+ */
 test.each([
   ['is in another place for one frame', [0, 0, 300, 0], 1],
   ['disappears for one frame', [0, 0, null, 0], 1],

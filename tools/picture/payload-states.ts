@@ -11,8 +11,8 @@ import { playSeconds, waitForWindow } from './open-game';
 import type { SceneContext } from './scene';
 
 /**
- * Fills the main board, and puts payloads on some of the items: on one in `every`. One of the
- * payloads is rare.
+ * Fills the main board, and puts a payload (event points that an item carries) on one item in
+ * `every`. One of the payloads is rare.
  */
 export function scatterPayloads({ carriers }: PayloadEventController, every = 4): BoardData {
   const board = BoardController.getCurBoardData() as BoardData;

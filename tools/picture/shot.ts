@@ -4,7 +4,7 @@ import type { Places } from './strayed';
 /** A picture to draw: a scene in one of its states, or a prefab. */
 export interface Shot {
   readonly name: string;
-  /** "" if there is none. */
+  /** The scene's state, as in `--state`. "" draws the scene without a state; prefabs have none. */
   readonly state: string;
 }
 

@@ -16,8 +16,8 @@ const running =
   };
 
 /**
- * The order strip while several events are running. `--state`: usual (the events of a regular day),
- * passes, others.
+ * The order strip while several live events are running. `--state`: usual (the live events of a
+ * regular day), passes, others.
  */
 export const scene = eventScene(rose.type, {
   usual: running(pet, races.spaceTravel, sideEvents.jigsaw),

@@ -23,7 +23,7 @@ const DAY = 86_400;
 /**
  * The game as a player sees it on a day of the calendar. `--state` is the page and the player's
  * level, such as room-4 or board-20. A number at the end moves the date: room-20-3 is three days
- * later. In board-20-all, all events run.
+ * later. In board-20-all, all live events run.
  */
 export const scene: Scene = async (context) => {
   const [page, level = '20', day = '0'] = (context.state || 'room-20').split('-');

@@ -38,8 +38,8 @@ const states: Readonly<Record<string, readonly string[]>> = {
 };
 
 /**
- * The ranking of an event. `--state` is a key of `states` or award, followed by an event, such as
- * total-pet.
+ * The ranking of a live event. `--state` is a key of `states` or award, followed by the name of the
+ * event, such as total-pet.
  */
 export const scene: Scene = async (context) => {
   const [state = '', event = 'rose'] = (context.state || 'day').split('-');
