@@ -31,7 +31,7 @@ export function fillRewardTiles(row: Node, rewards: readonly Reward[]): void {
 }
 
 /**
- * `tile` was made with the kit's `reward`: its first two children are the picture and the amount.
+ * `tile` was made with the kit's `rewardTile`: its first two children are the picture and the amount.
  */
 export function showRewardOnTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];
