@@ -122,7 +122,7 @@ export class AssetsManager extends BaseManager {
   }
 
   setMaxBundleLoadCount(count: number): void {
-    bundles.loadCount = count;
+    bundles.maxConcurrentLoads = count;
   }
 
   // ---- releasing: returns the bundle, or null if it isn't loaded ----

@@ -18,7 +18,7 @@ export interface BundleSource {
   read(file: WantedFile): Promise<Uint8Array>;
   /** `path` is a full path. Otherwise this works like `AssetsBundle.loadAndRetain`. */
   loadAndRetain(type: AssetType, path: string): Promise<Asset>;
-  removed(bundle: AssetsBundle): void;
+  onRemoved(bundle: AssetsBundle): void;
 }
 
 interface Loading {
@@ -138,7 +138,7 @@ export class AssetsBundle {
     if (!this.open) return;
     this.open = false;
     this.destroyAssets();
-    this.source.removed(this);
+    this.source.onRemoved(this);
     for (const needed of this.needs) needed.release();
   }
 

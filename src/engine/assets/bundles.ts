@@ -40,7 +40,7 @@ export class Bundles {
   }
 
   /** Number of bundles that may load at the same time, at least 1. */
-  set loadCount(count: number) {
+  set maxConcurrentLoads(count: number) {
     this.loads.maxConcurrent = count;
   }
 
@@ -82,7 +82,7 @@ export class Bundles {
       const source: BundleSource = {
         read,
         loadAndRetain: (type, path) => this.loadDependency(type, path),
-        removed: () => this.present.delete(name),
+        onRemoved: () => this.present.delete(name),
       };
       const bundle = new AssetsBundle(index, version, source, needs);
       this.present.set(name, bundle);

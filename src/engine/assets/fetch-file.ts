@@ -38,7 +38,7 @@ export const fetchPackaged = <T>(path: string, parse: Parser<T>): Promise<T> =>
   fetchFile(path, (request) => host().readPackaged(path, request), parse);
 
 /** Loads a script of the page into the browser's cache; see `tools/page/`. */
-export const fetchScript = (url: string): Promise<void> =>
+export const preloadScript = (url: string): Promise<void> =>
   fetchFile(url, askNetwork(url), () => {});
 
 /**

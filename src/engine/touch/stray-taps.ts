@@ -238,12 +238,12 @@ class StrayTaps {
   }
 
   /** Called when a finger comes down or is lifted, before any listener is notified. */
-  noteFinger(): void {
+  noteFingerDownOrUp(): void {
     this.touchedAt = clock.time;
   }
 
   /** Called for each finger that was lifted, after it has clicked. */
-  noteTouch(start: Point, end: Point): void {
+  noteTouchEnd(start: Point, end: Point): void {
     const { target: button, isAnsweringTap: hasClicked, hasClosed } = this;
     this.target = null;
     this.hasClosed = false;

@@ -35,7 +35,7 @@ export class Touches {
     if (!this.allowsSeveralFingers && this.touches.size > 0) return;
     const touch = new Touch(id, x, y, this.root);
     this.touches.set(id, touch);
-    strayTaps.noteFinger();
+    strayTaps.noteFingerDownOrUp();
     touch.start();
   }
 
@@ -49,9 +49,9 @@ export class Touches {
     const touch = this.touches.get(id);
     if (!touch) return;
     this.touches.delete(id);
-    strayTaps.noteFinger();
+    strayTaps.noteFingerDownOrUp();
     touch.end();
-    strayTaps.noteTouch(touch.startPoint, touch.point);
+    strayTaps.noteTouchEnd(touch.startPoint, touch.point);
   }
 
   cancel(id: number): void {
