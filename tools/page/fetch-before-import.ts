@@ -3,10 +3,10 @@ import type { Plugin } from 'vite';
 const HELPER = '\0vite/preload-helper.js';
 
 const helper = `
-import { fetchScript } from '/src/engine/assets/fetch-file.ts';
+import { preloadScript } from '/src/engine/assets/fetch-file.ts';
 const fetched = new Map();
 function fetchOnce(file) {
-  const loading = fetched.get(file) ?? fetchScript(import.meta.env.BASE_URL + file);
+  const loading = fetched.get(file) ?? preloadScript(import.meta.env.BASE_URL + file);
   fetched.set(file, loading);
   loading.catch(() => fetched.delete(file));
   return loading;
