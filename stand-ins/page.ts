@@ -67,7 +67,7 @@ async function decide(matter: Matter, detail: string): Promise<Answer> {
   return answer;
 }
 
-function row(name: string, value: string, options?: readonly string[]) {
+function createSettingRow(name: string, value: string, options?: readonly string[]) {
   const choices = (options ?? []).map((option) => createElement('option', {}, option));
   const field = options ? createElement('select', {}, ...choices) : createElement('input', {});
   field.value = value;
@@ -126,7 +126,7 @@ setInterval(() => void standIn.payments.sendNotices(), NOTICE_EVERY * 1000);
 /** Apps on the phone. The game checks for them when it returns to the foreground. */
 const apps =
   host === 'ios'
-    ? [row('wechat', readChoice('wechat', 'installed'), ['installed', 'missing'])]
+    ? [createSettingRow('wechat', readChoice('wechat', 'installed'), ['installed', 'missing'])]
     : [];
 
 document.head.append(createElement('style', {}, style));
@@ -136,11 +136,11 @@ screen.append(
     { className: 'stand-in' },
     createElement('summary', {}, title),
     createElement('label', {}, 'These take effect after a reload:'),
-    row('account', account),
-    row('system', system, ['android', 'ios', 'mac']),
+    createSettingRow('account', account),
+    createSettingRow('system', system, ['android', 'ios', 'mac']),
     ...apps,
     createElement('label', {}, 'What the host answers:'),
-    ...matters.map((matter) => row(matter, answerTo(matter), ['ask', ...answers])),
+    ...matters.map((matter) => createSettingRow(matter, answerTo(matter), ['ask', ...answers])),
     createElement(
       'label',
       {},

@@ -20,7 +20,7 @@ const LOGIN_CLOSED = '7004';
 /** Accepts only the ids of this build, which `settings.ts` sets. */
 const ours = oneOf('stand-in');
 
-const quickGame = (standIn: StandIn, answersVideoCalls = false): QuickGameHost => ({
+const createQuickGameHost = (standIn: StandIn, answersVideoCalls = false): QuickGameHost => ({
   ...createCommonHost(standIn, answersVideoCalls),
   vibrateShort: standIn.createCall(null, {}, emptyResult),
   vibrateLong: standIn.createCall(null, {}, emptyResult),
@@ -34,7 +34,7 @@ export function installHuawei(standIn: StandIn): void {
   const shop = new ProductShop(standIn.memory);
   const access = { applicationID: ours, publicKey: ours };
   standIn.installGlobal<HuaweiHost>('qg', {
-    ...quickGame(standIn),
+    ...createQuickGameHost(standIn),
     getLaunchOptionsSync: () => standIn.options.launch?.query ?? {},
     gameLoginWithReal(options) {
       checkArguments(options, { forceLogin: oneOf(1), appid: ours });
@@ -77,7 +77,7 @@ export function installHuawei(standIn: StandIn): void {
 
 export function installOppo(standIn: StandIn): void {
   standIn.installGlobal<OppoHost>('qg', {
-    ...quickGame(standIn),
+    ...createQuickGameHost(standIn),
     login: createTokenLogin(standIn),
     getUserInfo: standIn.createCall('profile', {}, () => {
       const { nickName, avatarUrl: avatar } = standIn.profile;
@@ -103,7 +103,7 @@ export function installOppo(standIn: StandIn): void {
 
 export function installVivo(standIn: StandIn): void {
   standIn.installGlobal<VivoHost>('qg', {
-    ...quickGame(standIn, true),
+    ...createQuickGameHost(standIn, true),
     login: createTokenLogin(standIn, 'promise'),
     pay: standIn.createCall('pay', { orderInfo: jsonObject }, ({ orderInfo }) => {
       const { appId, name, notifyUrl, orderId, amount, paySign, ...unknown } =

@@ -22,7 +22,7 @@ export abstract class PerkViewController<
   protected abstract readonly propsId: string;
   protected abstract readonly getType: GetType;
 
-  abstract get isPaid(): boolean;
+  abstract get isRewardTaken(): boolean;
   abstract get action(): PerkAction;
   protected abstract markRewardTaken(): void;
 
@@ -34,7 +34,7 @@ export abstract class PerkViewController<
 
   /** Pays the reward only once, however often the host answers or the player taps. */
   protected grantRewardOnce(): void {
-    if (this.isPaid) return;
+    if (this.isRewardTaken) return;
     const { rewards } = this;
     this.markRewardTaken();
     FunctionsUtils.takeAndSyncPbRewards(rewards, this.getType);

@@ -35,7 +35,7 @@ export abstract class PerkView extends BaseView {
   }
 
   refresh(): void {
-    const { rewards, isPaid, action } = this.viewController;
+    const { rewards, isRewardTaken: isPaid, action } = this.viewController;
     showRewardTiles(this.perk.rewards, this.perk.prop_view, rewards, isPaid);
     this.perk.action_label.string = i18nManager.getLabel(action.text);
   }

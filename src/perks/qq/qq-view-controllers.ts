@@ -39,7 +39,7 @@ export abstract class QqRequestViewController extends PerkViewController {
     if (await this.askHost()) this.grantRewardOnce();
     // After a double tap QQ asks twice. If the player has agreed once and then refuses, the reward
     // is already paid, and this tip would be wrong.
-    else if (!this.isPaid) tip('perk_not_done');
+    else if (!this.isRewardTaken) tip('perk_not_done');
   }
 }
 
@@ -53,7 +53,7 @@ export class QqCollectionViewController extends QqRequestViewController {
   protected readonly minutesOnline = 5;
   protected readonly buttonText = 'qq_collection_go';
 
-  get isPaid(): boolean {
+  get isRewardTaken(): boolean {
     return player().getAddReward;
   }
 
@@ -62,14 +62,14 @@ export class QqCollectionViewController extends QqRequestViewController {
    * they created it in the host's own menu.
    */
   checkCanGetReward(scene: string | undefined): void {
-    if (this.isPaid || !shortcutScenes.includes(scene ?? '')) return;
+    if (this.isRewardTaken || !shortcutScenes.includes(scene ?? '')) return;
     player().addToDesk = true;
     PlayerManager.sync();
     this.checkGetAddReward();
   }
 
   get isRewardOwed(): boolean {
-    return !this.isPaid && player().addToDesk;
+    return !this.isRewardTaken && player().addToDesk;
   }
 
   checkGetAddReward(): void {
@@ -98,7 +98,7 @@ export class QqSignsViewController extends QqRequestViewController {
   protected readonly minutesOnline = 12;
   protected readonly buttonText = 'qq_signs_go';
 
-  get isPaid(): boolean {
+  get isRewardTaken(): boolean {
     return player().addToSigns;
   }
 
@@ -118,7 +118,7 @@ export class QqSubscribeViewController extends QqRequestViewController {
   protected readonly minutesOnline = 20;
   protected readonly buttonText = 'qq_subscribe_go';
 
-  get isPaid(): boolean {
+  get isRewardTaken(): boolean {
     return player().addToSubscribtion;
   }
 
@@ -144,7 +144,7 @@ export class QqShareViewController extends PerkViewController {
    */
   private hasShared = false;
 
-  get isPaid(): boolean {
+  get isRewardTaken(): boolean {
     return TickManager.isTimeToday(player().dailyShareTime);
   }
 

@@ -27,7 +27,7 @@ export class SidebarRewardViewController extends PerkViewController {
   }
 
   sidebarIsExist(): boolean {
-    return this.hostHasSidebar && !this.isPaid;
+    return this.hostHasSidebar && !this.isRewardTaken;
   }
 
   setLaunchPlace(launchFrom: string, location: string): void {
@@ -36,7 +36,7 @@ export class SidebarRewardViewController extends PerkViewController {
     this.refresh();
   }
 
-  get isPaid(): boolean {
+  get isRewardTaken(): boolean {
     return player().getSidebarReward;
   }
 

@@ -42,7 +42,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     return subscribeData().gotSubscribeReward;
   }
 
-  get isPaid(): boolean {
+  get isRewardTaken(): boolean {
     return this.haveReward;
   }
 
@@ -53,7 +53,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   get action(): PerkAction {
     if (this.getRemainKeys().length > 0)
       return { text: 'subscribe_go', run: () => this.requestNotices() };
-    return this.isPaid ? { text: 'subscribe_done', run: () => this.hideView() } : this.claim;
+    return this.isRewardTaken ? { text: 'subscribe_done', run: () => this.hideView() } : this.claim;
   }
 
   protected markRewardTaken(): void {
