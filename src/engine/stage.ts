@@ -124,10 +124,10 @@ export class Stage extends Emitter<StageEvents> {
     const isGroup = container.isRenderGroup;
     this.renderer?.render({ target, container, transform, clearColor: [0, 0, 0, 0] });
     // PixiJS permanently turns every container that it renders into a render group with its own
-    // list.
+    // list. If this one wasn't a group before, that is undone here.
     if (isGroup) return;
-    // If the container has no parent, its children would stay in the old group, which PixiJS uses
-    // again.
+    // Otherwise, the children of a container without a parent would stay in the old group, which
+    // PixiJS uses again.
     container.renderGroup?.removeChildren(container.children);
     container.disableRenderGroup();
   }

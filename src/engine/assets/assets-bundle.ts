@@ -5,12 +5,12 @@ import { makers } from './make-asset';
 import type { AssetLookup } from './prefab';
 
 /**
- * Reports the progress of a load. Called each time when one of the files or assets that it needs is
- * there.
+ * Reports the progress of a load. Called each time one of the files or assets that the new asset
+ * needs has been loaded.
  */
 export type Progress = (done: number, total: number, name: string) => void;
 
-/** A file to read. Only the md5 of a bundle's index is known, not its size. */
+/** A file to read. Its size is optional, because only the md5 of a bundle's index is known. */
 export type WantedFile = Pick<FileEntry, 'name' | 'md5'> & Partial<FileEntry>;
 
 /** Provides a bundle's files, and the assets that its own assets use. */
@@ -28,12 +28,12 @@ interface Loading {
 
 /**
  * A folder of assets, which are loaded one by one when they are requested. Paths inside it may
- * begin with "/". Its references count the assets that the game has loaded from it and not released
- * yet, and the loaded bundles whose assets use its own.
+ * begin with "/". The bundle's reference count is the number of assets that the game has loaded
+ * from it and not released yet, plus the number of loaded bundles whose assets use its own.
  */
 export class AssetsBundle {
   readonly name: string;
-  /** Beginning of its assets' full paths. */
+  /** Prefix of the full paths of all assets in the bundle, for example "gameassets/common-5". */
   readonly folder: string;
 
   private readonly entries = new Map<string, AssetEntry>();
@@ -46,7 +46,9 @@ export class AssetsBundle {
     index: BundleIndex,
     readonly version: string,
     private readonly source: BundleSource,
-    /** Bundles whose assets this one uses. Each was retained for it. */
+    /**
+     * Bundles whose assets this one uses. They were retained for it, and `remove` releases them.
+     */
     private readonly needs: readonly AssetsBundle[] = [],
   ) {
     this.name = index.name;
@@ -54,7 +56,7 @@ export class AssetsBundle {
     for (const entry of index.assets) this.entries.set(keyOf(entry.type, entry.path), entry);
   }
 
-  /** Whether the bundle is still needed. */
+  /** Whether the bundle still has references, which means that it is needed. */
   get dirty(): boolean {
     return this.count > 0;
   }
@@ -110,9 +112,9 @@ export class AssetsBundle {
   }
 
   /**
-   * Downloads all files of the bundle to the device, without creating assets from them. It loads
-   * the files of one asset after the other, so that files that the player needs meanwhile come
-   * first.
+   * Downloads all files of the bundle to the device, without creating assets from them. It requests
+   * the files of one asset after the other. If it requested all at once, a file that the player is
+   * waiting for would have to queue behind them.
    */
   async preload(): Promise<void> {
     for (const { files = [] } of this.entries.values()) {
@@ -163,7 +165,10 @@ export class AssetsBundle {
     }
   }
 
-  /** Adds the assets that the new one uses to `held`, each with a reference taken. */
+  /**
+   * Creates the asset. The assets that it uses are retained and added to `held`, so that the caller
+   * can release them if this fails.
+   */
   private async build(entry: AssetEntry, held: Asset[], progress: Progress): Promise<Asset> {
     const { type, files: all = [], uses = [], data } = entry;
     const files = type === 'font' ? [] : all;
@@ -177,7 +182,7 @@ export class AssetsBundle {
       try {
         held.push(await this.source.loadAndRetain(kind, path));
       } catch (error) {
-        // An asset that uses a sound works without it.
+        // A missing sound is only reported, because the asset works without it.
         if (kind !== 'audio') throw error;
         faults.report(error, `${this.folder}/${entry.path}`);
       }
@@ -189,8 +194,8 @@ export class AssetsBundle {
       return bytes;
     };
     const [holding, reading] = [uses.map(loadUsed), files.map(read)];
-    // Waits for all of them, even after a failure: then the assets in `held` are released, and none
-    // may be added later.
+    // Waits until all of them have finished, even if one fails. The caller then releases the assets
+    // in `held`, so none may be added after that.
     await Promise.allSettled([...holding, ...reading]);
     await Promise.all(holding);
     const bytes = await Promise.all(reading);

@@ -149,7 +149,7 @@ describe('bundles', () => {
     expect(await start()).toEqual(['index.json', 'index.json', 'page.png']);
   });
 
-  it("doesn't write this file again if the next start reads the same, even if a part is read at the very end", async () => {
+  it("doesn't write the saved files of a start again if the next start reads the same ones, even if one is read at the very end", async () => {
     const { files } = Object.assign(screen.host, { hasLocalPackage: false });
     const write = vi.spyOn(files, 'write');
     const start = async () => {

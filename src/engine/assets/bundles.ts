@@ -11,7 +11,7 @@ export interface BundlePlace {
   readonly name: string;
   readonly version: string;
   /**
-   * Address of the bundle's folder on the content server. A bundle without one ships with the app.
+   * Address of the bundle's folder on the content server. Omitted if the bundle ships with the app.
    */
   readonly url?: string;
   /** Bundles whose assets this one uses. They are ready before it, and stay as long as it does. */
@@ -46,7 +46,7 @@ export class Bundles {
 
   /**
    * A caller that wants to keep the bundle must retain it. `isNeeded` means that another bundle
-   * waits for this one, so it doesn't wait for its turn.
+   * waits for this one, so it is loaded at once instead of waiting in the queue.
    */
   load(place: BundlePlace, isNeeded = false): Promise<AssetsBundle> {
     const present = this.present.get(place.name);
@@ -68,14 +68,14 @@ export class Bundles {
     const needs: AssetsBundle[] = [];
     const read = createReader(place);
     // Requests the index at the same time as the needed bundles. On a slow connection, one after
-    // the other would take twice as long.
+    // the other would take twice as long. The bundle's version is the beginning of the index's md5.
     const reading = read({ name: 'index.json', md5: version });
     const loading = (place.needs ?? []).map(async (needed) => {
       needs.push((await this.load(needed, true)).retain());
     });
     try {
-      // Waits for all of them, even after a failure: then the bundles in `needs` are released, and
-      // none may be added later.
+      // Waits until all of them have finished, even if one fails. The bundles in `needs` are then
+      // released, so none may be added after that.
       await Promise.allSettled([reading, ...loading]);
       await Promise.all(loading);
       const index = parseIndex(await reading, name);
@@ -104,8 +104,8 @@ export class Bundles {
 export const bundles = new Bundles();
 
 /**
- * Returns the function that reads a bundle's files. A bundle's version is the beginning of its
- * index's md5.
+ * Returns the function that reads a bundle's files, from the app's package or from the content
+ * server.
  */
 function createReader({ name, version, url }: BundlePlace): BundleSource['read'] {
   const folder = `${name}_${version}`;

@@ -24,7 +24,10 @@ class Downloads {
     return bytes;
   }
 
-  /** Whether the device has a file of this folder, as far as its list of files has been read. */
+  /**
+   * Whether the device has a file of this folder. Always false until the list of stored files has
+   * been read.
+   */
   hasFolder(folder: string): boolean {
     return this.folders.has(folder);
   }
@@ -88,7 +91,7 @@ class Downloads {
   }
 }
 
-/** Separates the downloads from the game's other files. */
+/** Folder on the device that separates the downloads from the game's other files. */
 const ROOT = 'bundles/';
 
 const splitPath = (path: string): [folder: string, name: string] => {

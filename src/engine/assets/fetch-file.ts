@@ -26,8 +26,8 @@ const askNetwork =
 /** Loads a file from the content server or from another address. */
 export function fetchRemote<T>(url: string, parse: Parser<T>): Promise<T> {
   const ask = askNetwork(url);
-  // Only the first attempt waits for its turn. This way, a few files that hang delay the others
-  // only for a while.
+  // Only the first attempt occupies one of the limited places for downloads. So a few files that
+  // hang block the others only until that attempt has timed out.
   const askInTurn: Ask = (request) =>
     request.bypassCaches ? ask(request) : downloadPace.run(() => ask(request));
   return fetchFile(url, askInTurn, parse);
@@ -90,14 +90,18 @@ class FileError extends Error {
  */
 export function isPermanentFailure(error: unknown): boolean {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
-    // Compares the name, because failed messages to the game server have the same one.
+    // Compares the name instead of the class, because the errors of failed messages to the game
+    // server have the same name but another class.
     if (cause.name === 'NetworkError') return false;
     if ('status' in cause) return Number(cause.status) < 500;
   }
   return true;
 }
 
-/** Returns the HTTP status that made a load fail, or null if it failed for another reason. */
+/**
+ * Returns the HTTP status of the reply that made a load fail (200 if the file was damaged), or null
+ * if it failed for another reason.
+ */
 export function replyStatus(error: unknown): number | null {
   if (!(error instanceof Error)) return null;
   return 'status' in error ? Number(error.status) : replyStatus(error.cause);

@@ -155,7 +155,8 @@ export interface SkeletonData {
 }
 
 /**
- * In the list, parents come before their children. Opacity and colour also apply to the children.
+ * A bone of a skeleton. In the list of bones, parents come before their children. Opacity and
+ * colour also apply to the children.
  */
 export interface BoneData {
   readonly name: string;
@@ -174,8 +175,8 @@ export interface BoneData {
    */
   readonly picture?: string;
   /**
-   * Bones with a higher order are drawn above those with a lower one; if it is the same, the list
-   * decides. 0 if omitted.
+   * Bones with a higher order are drawn above those with a lower one. If two are equal, the later
+   * one in the list is above. 0 if omitted.
    */
   readonly order?: number;
 }
@@ -201,7 +202,7 @@ export interface AnimationData {
 
 export type BoneProperty = 'x' | 'y' | 'angle' | 'scaleX' | 'scaleY' | 'opacity';
 
-/** Each list is sorted by time. */
+/** The keys of one bone. Each list is sorted by time. */
 export interface BoneKeys extends Readonly<Partial<Record<BoneProperty, readonly Key[]>>> {
   readonly color?: readonly Key<string>[];
   /** Name of the picture that the bone shows from this time on; "" shows none. */

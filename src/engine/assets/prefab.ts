@@ -14,7 +14,10 @@ interface NodePlan {
   readonly data: NodeData;
   /** Names of the nodes from the root to this one, for error messages. */
   readonly place: string;
-  /** Index in the prefab's list of nodes, where parents come before their children. */
+  /**
+   * Index of the parent in the prefab's list of nodes, where parents come before their children. −1
+   * for the root.
+   */
   readonly parent: number;
   readonly children: readonly number[];
 }

@@ -6,8 +6,8 @@ type Files = ReadonlyMap<string, Uint8Array>;
 
 const FILE = 'start-files';
 /**
- * Seconds between a start and the writing of its files, because the player's first touches are more
- * urgent.
+ * Seconds to wait after a start before its files are saved, because writing them could delay the
+ * answer to the player's first touches.
  */
 const PAUSE = 1;
 const none: Files = new Map();
@@ -59,8 +59,8 @@ const sha256 = async (bytes: Uint8Array<ArrayBuffer>): Promise<Uint8Array> =>
 const DIGEST = 32;
 
 /**
- * Returns the digest of everything that follows, the length of the list, the list of paths and
- * lengths, and the files' contents.
+ * Returns the contents of the saved file. It begins with a digest of all the rest; then follow the
+ * length of the list, the list of paths and lengths, and the files' contents.
  */
 async function pack(files: Files): Promise<Uint8Array> {
   const list = new TextEncoder().encode(

@@ -1,7 +1,7 @@
 /**
  * Receives errors that must not stop the frame: if a component, timer or touch listener throws,
- * only that call fails. Start-up replaces `report` to write to the log; in tests, it makes the test
- * fail.
+ * only that call fails. When the game starts, it replaces `report` by a function that writes to the
+ * log. Tests replace it by one that makes the test fail.
  */
 export const faults = {
   report: (error: unknown, place: string): void => {

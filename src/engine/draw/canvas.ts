@@ -11,7 +11,7 @@ import {
  * source has exactly the image's size, without rounding.
  */
 export function createTextureSource(image: unknown, scale: number): TextureSource {
-  // A source keeps its options forever. An image among them could never be freed.
+  // PixiJS keeps the options of a source forever, so an image among them could never be freed.
   const source = new ImageSource({ resolution: scale });
   source.resource = image as ImageSource['resource'];
   source.update();

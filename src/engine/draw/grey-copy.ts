@@ -3,7 +3,8 @@ import { drawTexture } from './canvas';
 import { makePage } from './page';
 
 /**
- * How often the picture is drawn over itself. Six times make all but the faintest shadows opaque.
+ * Number of times that the picture is drawn over itself. Six are enough to make all but the
+ * faintest shadows opaque.
  */
 const LAYERS = 6;
 

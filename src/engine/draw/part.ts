@@ -45,7 +45,7 @@ export function drawPart(
 }
 
 /**
- * Returns the corners of the part as x, y, x, y …, measured in widths and heights of the node.
+ * Returns the corners of the part as x, y, x, y …, in fractions of the node's width and height.
  * `box` is the area in which the picture has pixels. Pixels that hang over an end of the node are
  * shown together with that end.
  */

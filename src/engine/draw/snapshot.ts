@@ -6,8 +6,9 @@ import { Label } from './text/label';
 
 /**
  * Draws a node's rectangle, with everything that is inside it, into a new frame. Without a node, it
- * draws the whole screen. The node needn't be on the screen. `fineness` is the resolution as a part
- * of the screen's own. The caller must `destroy` the frame.
+ * draws the whole screen. The node needn't be on the screen. `fineness` is the resolution compared
+ * with the screen's: 0.5 means half as many pixels in each direction. The caller must `destroy` the
+ * frame.
  */
 export function takeSnapshot(node: Node = stage.root, fineness = 1): Frame {
   for (const label of node.getComponentsInChildren(Label)) label.paint();

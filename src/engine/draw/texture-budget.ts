@@ -18,7 +18,10 @@ const CEILING = 108e6;
 /** Above this, every frame is checked against the ceiling. */
 const NEAR_CEILING = 80e6;
 
-/** For each page, the function that gives it the resolution that `isShownAtHalfSize` asks for. */
+/**
+ * For each page, the function that adapts its resolution after the result of `isShownAtHalfSize`
+ * has changed.
+ */
 const refits = new Map<TextureSource, () => void>();
 const coarse = new Set<TextureSource>();
 const uploaded = new Set<TextureSource>();
@@ -79,7 +82,8 @@ function hasNewUpload(): boolean {
 
 /**
  * Removes the pages that were drawn longest ago from the graphics chip, until `bytes` more fit into
- * the budget. Returns how many bytes are still too many.
+ * the budget. Returns how many bytes are still too many; a negative number means that there is room
+ * left.
  */
 function makeRoom(bytes: number, isShown: (page: TextureSource) => boolean): number {
   updateUploaded();
@@ -135,7 +139,10 @@ const isRearranged = (view: Container): boolean =>
 const hasNewStructure = (group: RenderGroup): boolean =>
   group.structureDidChange || group.renderGroupChildren.some(hasNewStructure);
 
-/** Bytes above the budget that a single frame needs. */
+/**
+ * Bytes by which the pages on the graphics chip exceed the budget, because the current frame needs
+ * them all. Negative if there is room left.
+ */
 let overdraft = 0;
 
 // Removes the pages of the last screen before those of the next one are uploaded, because both

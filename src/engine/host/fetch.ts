@@ -26,7 +26,8 @@ export const fetchNetwork: Network = {
     } = request;
     const body = form && new URLSearchParams(form);
     const length = body ? String(body).length : 0;
-    // The game saves when the player leaves it, and its page may be closed right after that.
+    // With `keepalive`, a message is sent even if the page is closed meanwhile. This matters
+    // because the game saves when the player leaves it.
     const keepalive = length > 0 && outliving + length <= MOST_OUTLIVING;
     if (keepalive) outliving += length;
     const abort = new AbortController();

@@ -19,7 +19,10 @@ export class SilenceTimeout {
     this.checkLater();
   }
 
-  /** Called when data has arrived for this request. */
+  /**
+   * Called when data has arrived for this request. Extends its timeout and those of all newer
+   * requests.
+   */
   noteArrival(): void {
     let isBehind = false;
     for (const one of waiting) {

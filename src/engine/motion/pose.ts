@@ -42,7 +42,10 @@ export function applyTimeline({ place, times, values, eases }: Timeline, time: n
   pose[place] = value;
 }
 
-/** Changes `pose` to a mixture of `from` and itself. `share` is its own part, from 0 to 1. */
+/**
+ * Changes `pose` to a mixture of `from` and `pose`. `share` is the part that comes from `pose`,
+ * from 0 to 1.
+ */
 export function mixPoses(from: Pose, pose: Pose, share: number): void {
   for (let i = 0; i < pose.length; i++) {
     let way = (pose[i] as number) - (from[i] as number);

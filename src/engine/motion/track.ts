@@ -71,8 +71,9 @@ export class Track {
   }
 
   /**
-   * Returns the seconds that are left after a round. Returns a negative number if the round isn't
-   * over, or if another animation has taken over.
+   * Plays the current animation for at most `left` seconds. At the end of a round, it returns the
+   * seconds that remain. It returns a negative number if the round isn't over, or if another
+   * animation has taken over.
    */
   private advanceEntry(entry: Entry, left: number): number {
     const { animation, loop } = entry;

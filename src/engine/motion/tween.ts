@@ -212,7 +212,8 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /**
-   * Closed windows are kept in memory. Without this, their loops would run for the rest of the day.
+   * Whether this is an idle tween whose node is in an inactive tree. Such a tween pauses: closed
+   * windows are kept in memory, and their loops would otherwise run for the rest of the day.
    */
   private get isIdleUnseen(): boolean {
     const { parent, activeInHierarchy } = this.target as Partial<Node>;

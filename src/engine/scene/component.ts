@@ -8,7 +8,7 @@ type Hook = FrameHook | 'onLoad' | 'onEnable' | 'onDisable' | 'onDestroy' | 'onR
  * A piece of behaviour or a picture on a node. Its hooks:
  * - `onLoad`: once, when the node is in an active tree for the first time;
  * - `onEnable`, `onDisable`: each time that the component begins or stops running;
- * - `start`: once, in the first frame after that;
+ * - `start`: once, in the first frame after the component has begun to run;
  * - `update`, `lateUpdate`: every frame;
  * - `onDestroy`: once, if the component was loaded.
  *
@@ -69,7 +69,10 @@ export abstract class Component {
   /** Called by the node after it has added the component, before any hook. */
   onAttached(): void {}
 
-  /** Called by the node when its activity or its place in the tree has changed. */
+  /**
+   * Calls `onLoad`, `onEnable` or `onDisable` if the component must begin or stop running. The node
+   * calls this when its activity or its place in the tree has changed.
+   */
   updateRunning(): void {
     if (this.phase === 'destroyed') return;
     const active = this.node.activeInHierarchy;

@@ -318,7 +318,8 @@ export class Node extends Transform {
     if (this.running === value) return;
     this.running = value;
     this.turned = clock.drawSteps;
-    // Hooks may change both lists. Updating an entry twice does no harm.
+    // Iterates over copies, because hooks may change both lists. Updating an entry twice does no
+    // harm.
     for (const part of [...this.parts]) part.updateRunning();
     for (const child of [...this.childNodes]) if (child.parentNode === this) child.updateRunning();
     this.emit('active-changed', value);

@@ -70,7 +70,7 @@ export class DeviceFiles implements FileStore {
   }
 }
 
-/** Resolves to null if the browser forbids it. */
+/** Opens the database. Resolves to null if the browser forbids it. */
 function openDatabase(name: string, onClose: () => void): Promise<IDBDatabase | null> {
   return new Promise((resolve) => {
     const forbidden = () => resolve(null);

@@ -81,7 +81,7 @@ export class Clock extends Emitter<ClockEvents> {
     }
   }
 
-  /** `timestamp` is in milliseconds, by any steady clock of the host. */
+  /** Runs the next frame. `timestamp` is in milliseconds, by any steady clock of the host. */
   tick(timestamp: number): void {
     const elapsed = this.lastTick < 0 ? 0 : Math.max(timestamp - this.lastTick, 0) / 1000;
     this.lastTick = timestamp;

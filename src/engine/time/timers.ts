@@ -16,8 +16,8 @@ const ONCE = -1;
 
 /**
  * Makes calls later, in seconds of the frame clock. Calls that are due in the same frame are made
- * in the order in which they were added. A call is never made in the frame that added it, so
- * promises that wait for nothing have continued by then. All methods that add a call return a
+ * in the order in which they were added. A call is never made in the frame that added it, so code
+ * that waits for an already resolved promise continues first. All methods that add a call return a
  * handle above 0 for `cancel`.
  */
 export class Timers {

@@ -53,7 +53,7 @@ export function isStillOver(node: Node, point: Point): boolean {
   return outside <= SLOP;
 }
 
-/** In design units. */
+/** Distance in design units that a finger may leave a node, or may move during a tap. */
 export const SLOP = 24;
 
 /**

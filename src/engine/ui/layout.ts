@@ -48,7 +48,8 @@ export class Layout extends Component {
   }
 
   /**
-   * Also notifies the layout around this one at once, so that both are updated in the same frame.
+   * Marks the layout as changed, and at once also the layout around it, so that both are updated in
+   * the same frame.
    */
   apply(): void {
     if (this.changed) return;

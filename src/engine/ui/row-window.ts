@@ -36,8 +36,8 @@ export class RowWindow {
   }
 
   /**
-   * Must be called when rows have other heights or contents. All visible rows leave and enter
-   * again.
+   * Must be called when the number of rows, their heights or their contents have changed. `leave`
+   * and then `enter` are called again for all visible rows.
    */
   reset(count: number): void {
     this.clear();
@@ -52,7 +52,7 @@ export class RowWindow {
     this.update();
   }
 
-  /** Makes all visible rows leave. */
+  /** Calls `leave` for all visible rows. */
   clear(): void {
     const { first, end } = this;
     this.first = 0;

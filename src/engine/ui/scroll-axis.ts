@@ -142,7 +142,8 @@ export class ScrollAxis {
   }
 
   /**
-   * Returns the seconds that are left when the content has run beyond an end and back, or else 0.
+   * Lets the content glide and slow down. If it runs beyond an end and is back before `delta` is
+   * over, this returns the seconds that are left, or else 0.
    */
   private slide(delta: number): number {
     const end = this.speed > 0 ? this.max : 0;

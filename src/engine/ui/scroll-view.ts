@@ -51,7 +51,7 @@ export class ScrollView extends Component {
   /** Where the content was placed last. */
   private readonly placed: Point = { x: 0, y: 0 };
 
-  /** If it isn't set, the node "view/content" or "content" is used. */
+  /** The node that moves. If it isn't set, the node "view/content" or "content" is used. */
   get content(): Node | null {
     this.moved ??= this.node.find('view/content') ?? this.node.find('content');
     return this.moved;

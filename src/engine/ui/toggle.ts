@@ -9,7 +9,10 @@ declare module '../scene/node' {
   interface NodeEvents {
     /** The player switched the toggle on this node. */
     toggled: [checked: boolean];
-    /** The player chose another toggle of the group on this node. */
+    /**
+     * The player chose another toggle of the group on this node, or switched the checked one off
+     * (−1).
+     */
     selected: [index: number];
   }
 }
@@ -156,7 +159,8 @@ export class ToggleGroup extends Component {
     const { toggles } = this;
     for (const other of toggles) other.switchAsPlayer(other === chosen);
     const index = chosen ? toggles.indexOf(chosen) : -1;
-    // The button that another thumb is still holding is about to show something else.
+    // Cancels the touches of other fingers, because the button that another thumb is still holding
+    // is about to show something else.
     stage.touches.cancelAll();
     this.onSelect?.(index);
     this.node.emit('selected', index);

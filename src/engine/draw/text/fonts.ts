@@ -29,8 +29,8 @@ interface Font {
 }
 
 /**
- * Seconds for which a label stays empty, because otherwise it would show the wrong font for a
- * moment.
+ * Seconds for which a label stays empty while its font is loading. Otherwise, it would show the
+ * system's font for a moment.
  */
 const FONT_TIMEOUT = 1;
 

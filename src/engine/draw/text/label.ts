@@ -279,8 +279,8 @@ stage.on('before-draw', () => {
 });
 
 stage.on('after-draw', () => {
-  // Idle loops don't enlarge anything by much. So on a resting screen, only a text that was just
-  // painted can be too coarse.
+  // On a resting screen, only idle loops run, and they don't enlarge anything by much. So only a
+  // text that was just painted can be too coarse.
   for (const label of framePace.isResting ? painted : shown) label.sharpenIfEnlarged();
   painted.length = 0;
 });

@@ -20,9 +20,9 @@ const LARGEST = { width: 256, height: 128 };
 const MOST_SHEETS = 8;
 
 /**
- * A texture that many short texts share. The strip alone shows thirty of them. If each had its own
- * texture, every frame would pass all of these to the graphics chip again, and phones would draw
- * them in groups of 16.
+ * A texture that many short texts share. The row of order cards above the board alone shows thirty
+ * of them. If each had its own texture, every frame would pass all of these to the graphics chip
+ * again, and phones would draw them in groups of 16.
  */
 class Sheet extends TextureSource {
   /** For each row, one bit for each place that is taken. */

@@ -15,8 +15,8 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 
   canvas.addEventListener('pointerdown', (event) => {
     if (event.button !== 0) return;
-    // This is the only finger on the glass. The browser may have failed to report the end of an
-    // earlier one.
+    // A primary pointer is the only finger on the screen. If an earlier one still counts as
+    // pressed, the browser has failed to report its end.
     if (event.isPrimary) loseAll();
     // The canvas still gets the mouse's events if it leaves with its button held.
     if (event.pointerType === 'mouse') canvas.setPointerCapture(event.pointerId);
@@ -58,8 +58,8 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 const LINE_HEIGHT = 20;
 
 /**
- * In seconds. No work of the game takes so long. An event that seems older has a time with another
- * starting point.
+ * Greatest possible age of an event, in seconds, because no work of the game blocks the page for so
+ * long. If an event seems older, its time stamp counts from another starting point.
  */
 const OLDEST = 10;
 

@@ -15,7 +15,9 @@ const PULSE = 300;
  */
 const LIMIT = { threshold: -1, knee: 0, ratio: 20, attack: 0, release: 0.15 };
 
-/** Milliseconds after a touch in which an output that it wakes begins to run. */
+/**
+ * Milliseconds within which a sleeping audio output begins to run after the touch that wakes it.
+ */
 const WAKING = 1000;
 
 /** Seconds in which most of a change of volume happens. A sudden change would crackle. */
@@ -41,7 +43,8 @@ export class PageSound implements SoundOutput {
   }
 
   async decode(bytes: Uint8Array): Promise<Decoded> {
-    // Decoding takes the bytes away from their owner, and other code may still need them.
+    // Decodes a copy, because `decodeAudioData` empties the buffer that it gets, and other code may
+    // still need the bytes.
     const buffer = await this.ensureContext().decodeAudioData(bytes.slice().buffer);
     return { buffer, duration: buffer.duration };
   }
@@ -97,7 +100,8 @@ export class PageSound implements SoundOutput {
     const { context } = this;
     if (this.isMuted || !context) return;
     const isRunning = context.state === 'running';
-    // Browsers refuse this until the player has touched the page. The next touch tries it again.
+    // Browsers refuse to resume the output until the player has touched the page. The next touch
+    // tries it again.
     if (!isRunning) void context.resume().catch(() => {});
     const hasRun = isTouched && context.currentTime > 0;
     if ((isRunning || hasRun) && !this.isTesting) void this.reopenIfStuck(context);

@@ -11,7 +11,10 @@ import { picture } from '../../scene/picture';
 import type { Surface } from '../host';
 import { pageDevice } from './device';
 
-/** More pixels take more time than the sharper picture is worth. */
+/**
+ * Greatest number of pixels of the canvas. More would take more time than the sharper picture is
+ * worth.
+ */
 const MOST_PIXELS = 5_000_000;
 const HIGHEST_RESOLUTION = 3;
 /**
@@ -97,7 +100,10 @@ export class PageSurface implements Surface {
     this.measure();
   }
 
-  /** Returns whether anything has changed since the last call. */
+  /**
+   * Measures the canvas and the edges that the device covers. Returns whether anything has changed
+   * since the last call.
+   */
   measure(): boolean {
     if (!this.stale) return false;
     this.stale = false;

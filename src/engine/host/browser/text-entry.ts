@@ -37,7 +37,10 @@ class FixedCanvas {
     return FixedCanvas.current;
   }
 
-  /** Moves the canvas up until the keyboard leaves its upper part visible, down to this height. */
+  /**
+   * Moves the canvas up, if necessary, until the keyboard no longer covers its uppermost `height`
+   * pixels.
+   */
   liftAboveKeyboard(height: number): void {
     const seen = window.visualViewport;
     if (!seen || FixedCanvas.current !== this) return;

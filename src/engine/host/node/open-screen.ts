@@ -42,7 +42,7 @@ export class Screen {
     return work;
   }
 
-  /** Runs frames until the condition is true. For everything that no promise reports. */
+  /** Runs frames until the condition is true. Use it for everything that no promise reports. */
   runUntil(condition: () => unknown): Promise<void> {
     return runUntil(condition);
   }
