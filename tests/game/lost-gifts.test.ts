@@ -138,7 +138,7 @@ test("a friend's puzzle piece that got lost is delivered again as the same piece
   const friend = await Friend.invitedBy(playerData.userId, phone.server);
   playOffline(20);
   await continueOn(tablet);
-  const recordId = await friend.givePiece(5, JigsawController.instance.activityId);
+  const recordId = await friend.giveJigsawPiece(5, JigsawController.instance.activityId);
   void receiveJigsaw(recordId!);
   await passSeconds(session, 2);
   expect(held()).toEqual([1, 1]);

@@ -23,7 +23,7 @@ export async function startSessionOn(target: Target): Promise<HostSession> {
   /** Switches the build when the game starts, because tests run all builds in one process. */
   class Driver extends HostDriver {
     protected readonly hostName = target as HostName;
-    protected override useBuild(): readonly Feature[] {
+    protected override selectBuild(): readonly Feature[] {
       return usePlatform(target);
     }
   }

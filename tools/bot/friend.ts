@@ -38,7 +38,7 @@ export class Friend {
     return (await this.client.request(EnMid.MID_NC_GIVE_CARD, request, pbMsg.NsGiveCard))?.recordId;
   }
 
-  async givePiece(point: number, activityId: string): Promise<string | undefined> {
+  async giveJigsawPiece(point: number, activityId: string): Promise<string | undefined> {
     const jigsawData = { activityId, blocks: [{ point, value: 1 }] };
     const saveData = saveOf({ activityData: { jigsawData } });
     const gift = { activityId: Number(activityId), jigsawId: point, saveData };

@@ -4,5 +4,5 @@
  */
 
 export const CANDY = 'candy';
-export const cardName = (cardId: string): string => `card ${cardId}`;
-export const jigsawPieceName = (point: number): string => `jigsaw piece ${point}`;
+export const cardHoldingName = (cardId: string): string => `card ${cardId}`;
+export const jigsawHoldingName = (point: number): string => `jigsaw piece ${point}`;

@@ -86,16 +86,16 @@ export abstract class HostDriver extends RulesDriver {
     return this.missedVideos === missedVideos;
   }
 
-  protected override buildFeatures(): readonly Feature[] {
+  protected override featuresOfBuild(): readonly Feature[] {
     this.standIn.startApp();
-    return [...this.useBuild(), hostLogin];
+    return [...this.selectBuild(), hostLogin];
   }
 
   /**
    * Selects the host's build and returns its features. A script that was bundled for the host
    * contains no other build.
    */
-  protected useBuild(): readonly Feature[] {
+  protected selectBuild(): readonly Feature[] {
     PlatformManager.instance.useAdapter();
     return features;
   }

@@ -10,7 +10,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import { callWhenMade, type Move } from './feature';
-import { cardName, jigsawPieceName } from './holding-names';
+import { cardHoldingName, jigsawHoldingName } from './holding-names';
 import { type Amounts, Ledger, resourceName } from './ledger';
 import { NETWORK_TIMEOUT, NotShownError } from './touch';
 
@@ -91,8 +91,9 @@ export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
   rewards.flatMap(({ type, itemId, amount }) => {
     const found = findResourceReward(type);
     const point = found?.resource === ResourceType.OmnipotentPuzzle && Number(itemId);
-    if (point) return [[jigsawPieceName(point), amount] as const];
+    if (point) return [[jigsawHoldingName(point), amount] as const];
     if (found) return [[resourceName(found.resource), amount] as const];
-    if (type === pbMsg.EnRewardType.REWARD_TYPE_CARD) return [[cardName(itemId), amount] as const];
+    if (type === pbMsg.EnRewardType.REWARD_TYPE_CARD)
+      return [[cardHoldingName(itemId), amount] as const];
     return type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM ? [[itemId, amount] as const] : [];
   });

@@ -51,7 +51,7 @@ export class RulesDriver implements Driver {
     this.dialogs = 0;
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
-    const build = this.buildFeatures();
+    const build = this.featuresOfBuild();
     SDKManager.setup();
     configureNetworkParams();
     let login: LoginResult | null = null;
@@ -83,7 +83,7 @@ export class RulesDriver implements Driver {
    * Returns the features of the build that is played: the browser's, unless a subclass has another
    * one.
    */
-  protected buildFeatures(): readonly Feature[] {
+  protected featuresOfBuild(): readonly Feature[] {
     return features;
   }
 

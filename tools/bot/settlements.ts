@@ -5,7 +5,7 @@ import { rewardsOfProps } from '../../src/player/reward-tables';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkResponsePart } from '../../src/protocol/network-response';
 import type { Explanation } from './feature';
-import { CANDY, cardName, jigsawPieceName } from './holding-names';
+import { CANDY, cardHoldingName, jigsawHoldingName } from './holding-names';
 import { type Amounts, Ledger, resourceName } from './ledger';
 import { amountsOf } from './paying';
 
@@ -178,8 +178,8 @@ export class SettlementBook {
 export const knownServerVersion = (): number => PlayerManager.instance.userData.store.facts.base;
 
 function nameOf({ activityType, itemType, itemId }: pbMsg.ResourceChange): string {
-  if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) return cardName(itemId);
-  if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW) return jigsawPieceName(itemType);
+  if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) return cardHoldingName(itemId);
+  if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW) return jigsawHoldingName(itemType);
   if (activityType === EnActivityType.ACTIVITY_TYPE_CANDY) return CANDY;
   return itemType === PropType.RESOURCE ? resourceName(Number(itemId)) : itemId;
 }

@@ -138,7 +138,7 @@ export class Touch {
    * Taps a live event that is in the strip, in front of the orders. If these events lie in a pile,
    * a first tap spreads them out.
    */
-  async tapEvent(path: string): Promise<void> {
+  async tapLiveEvent(path: string): Promise<void> {
     await this.handlePopups();
     const pile = visibleNode('event_pile');
     if (pile) {

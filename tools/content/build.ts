@@ -1,7 +1,7 @@
 import { buildProto } from '../proto/build';
 import { withLock } from '../run/lock.mjs';
 import { watchProgram } from '../run/watch';
-import { haveInputsChanged, inputFolders, rememberInputs } from './inputs';
+import { inputFolders, isBuildNeeded, rememberInputs } from './inputs';
 import { relativeToProject } from './paths';
 import { showProgress } from './progress';
 
@@ -22,13 +22,13 @@ if (process.argv.includes('--watch')) {
 async function build(): Promise<number> {
   await buildProto();
   // Heavy modules are imported only when it is clear that there is something to build.
-  if (!haveInputsChanged()) {
+  if (!isBuildNeeded()) {
     console.log('Content: nothing changed.');
     return 0;
   }
   return withLock(async () => {
     // Another build may have done the work while this one waited for the lock.
-    if (!haveInputsChanged()) return 0;
+    if (!isBuildNeeded()) return 0;
     const { buildContent } = await import('./build-content');
     const { faults, summary } = await showProgress('Building the content', buildContent);
     for (const fault of faults) console.error(fault);

@@ -16,7 +16,7 @@ const page = `${projectFolder}/index.html`;
 const memory = `${cacheFolder}/inputs.txt`;
 
 /**
- * Hash of the inputs when `haveInputsChanged` last read them. Files that are saved during a build
+ * Hash of the inputs when `isBuildNeeded` last read them. Files that are saved during a build
  * are therefore built the next time.
  */
 let seen = '';
@@ -25,7 +25,7 @@ let seen = '';
  * Returns whether the content has to be built: it is missing, or an input has changed since the
  * last build without faults.
  */
-export function haveInputsChanged(): boolean {
+export function isBuildNeeded(): boolean {
   seen = hashInputs();
   return !isContentBuilt() || !existsSync(memory) || readFileSync(memory, 'utf8') !== seen;
 }

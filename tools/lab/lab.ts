@@ -58,7 +58,7 @@ export class Lab {
       sleep: (seconds: number) => sleep(seconds * 1000),
       ...first.scriptTools(),
       /** Puts all phones away for this many hours. */
-      skipHours: (hours: number) => this.skip(hours),
+      skipHours: (hours: number) => this.skipHours(hours),
       now: () => new Date(Date.now() + this.ahead).toISOString(),
       /**
        * Restarts the server, which keeps its stored data. `events` are live events that open now,
@@ -101,7 +101,7 @@ export class Lab {
     await this.server.close();
   }
 
-  private async skip(hours: number): Promise<void> {
+  private async skipHours(hours: number): Promise<void> {
     const hide = (isHidden: boolean) =>
       Promise.all(this.devices.map((device) => device.setHidden(isHidden)));
     await hide(true);

@@ -3,7 +3,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import sharp from 'sharp';
 import { provideSystemFont } from '../../src/engine/host/node/system-font';
 import { Painter } from './painter';
-import { type Inspection, type Shot, type ShotJob, titleOf } from './shot';
+import { argumentsToDraw, type Inspection, type Shot, type ShotJob } from './shot';
 
 const COLUMNS = 5;
 const PER_SHEET = 10;
@@ -86,7 +86,9 @@ async function drawShots(
 /** Returns one line for each fault, even if several shots show it. */
 function faultLines(drawn: readonly Drawn[]): string[] {
   return [...new Set(drawn.flatMap(({ faults }) => faults))].sort().map((fault) => {
-    const [first, ...others] = drawn.filter(({ faults }) => faults.includes(fault)).map(titleOf);
+    const [first, ...others] = drawn
+      .filter(({ faults }) => faults.includes(fault))
+      .map(argumentsToDraw);
     return `${fault}  [${first}${others.length > 0 ? `, and ${others.length} more` : ''}]`;
   });
 }
@@ -111,7 +113,7 @@ async function composeSheet(shots: readonly Drawn[], { width, height }: SheetOpt
   const parts = shots.map(async (shot, index) => {
     const left = (index % COLUMNS) * cell.width;
     const top = Math.floor(index / COLUMNS) * cell.height;
-    const caption = { input: drawCaption(titleOf(shot)), left, top };
+    const caption = { input: drawCaption(argumentsToDraw(shot)), left, top };
     if (!shot.file) return [caption];
     const picture = await sharp(shot.file).resize(WIDTH).toBuffer();
     return [caption, { input: picture, left, top: top + CAPTION }];

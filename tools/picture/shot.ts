@@ -44,5 +44,5 @@ export interface Catalog {
 }
 
 /** Returns what to write after `npm run picture --` to draw only this shot. */
-export const titleOf = ({ name, state }: Shot): string =>
+export const argumentsToDraw = ({ name, state }: Shot): string =>
   state ? `${name} --state ${state}` : name;

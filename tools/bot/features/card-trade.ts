@@ -20,7 +20,7 @@ import { passTactics } from '../passes';
 import { Pause } from '../pause';
 import { paidMove, videoMove } from '../paying';
 import type { Touch } from '../touch';
-import { cardNameOf } from './cards';
+import { holdingNameOf } from './cards';
 import { scrollToOrder } from './orders';
 
 const named = declareMoves('cards', {
@@ -61,7 +61,7 @@ export const feature = defineBotFeature((bot) => {
     };
     return callWhenMade(move, () =>
       bot.settlements.expectChange(pbMsg.NsGiveCard, `card given ${++gifts}`, [
-        [cardNameOf(card), -1],
+        [holdingNameOf(card), -1],
       ]),
     );
   }
@@ -76,7 +76,7 @@ export const feature = defineBotFeature((bot) => {
       name: named('buy missing cards'),
       pointType: pbMsg.EnPayPointType.MARKET_CARD,
       ...good,
-      goods: wanted.map((card) => [cardNameOf(card), 1]),
+      goods: wanted.map((card) => [holdingNameOf(card), 1]),
       page: 'album',
       byRules: () => market.buy(wanted),
       byTouch: (touch) => buyCardsByTouch(touch, wanted),

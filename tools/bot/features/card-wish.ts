@@ -7,7 +7,7 @@ import { mergeCardsByTouch } from '../album-touch';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { visibleNode } from '../visible-nodes';
-import { cardNameOf } from './cards';
+import { holdingNameOf } from './cards';
 
 const named = declareMoves('cards', { all: ['merge cards for a wish'] });
 
@@ -47,10 +47,10 @@ function wishMerge(leastSpares: number): Move | undefined {
   return {
     name: named('merge cards for a wish'),
     change: [
-      ...materials.map((card) => [cardNameOf(card), -1] as const),
+      ...materials.map((card) => [holdingNameOf(card), -1] as const),
       [LUCK, luckAfterMerge(luck) - luck],
     ],
-    randomGains: { names: possible.map(cardNameOf), least: 1, most: 1 },
+    randomGains: { names: possible.map(holdingNameOf), least: 1, most: 1 },
     page: 'album',
     byRules: () => mergeCards(wish, materials),
     byTouch: (touch) => mergeCardsByTouch(touch, wish, materials),

@@ -20,7 +20,7 @@ import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { claimCardEnergyByTouch, claimCardGroupByTouch } from '../album-touch';
 import { type BoardSnapshot, boardWith } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { cardName } from '../holding-names';
+import { cardHoldingName } from '../holding-names';
 import { type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
@@ -36,7 +36,7 @@ const named = declareMoves('cards', {
 });
 
 const cards = () => CardController.instance;
-export const cardNameOf = ({ id }: CardData): string => cardName(id);
+export const holdingNameOf = ({ id }: CardData): string => cardHoldingName(id);
 
 /** Returns the cards that count in the books. Those of a settled season can only be looked at. */
 const cardsInPlay = (): CardData[] =>
@@ -49,7 +49,7 @@ const boxItemOf = ({ id }: CardData): string =>
 
 /** Opens card boxes, claims the rewards of cards and groups, and settles past seasons. */
 export const feature = defineBotFeature(() => ({
-  holdings: () => cardsInPlay().map((card) => [cardNameOf(card), card.count]),
+  holdings: () => cardsInPlay().map((card) => [holdingNameOf(card), card.count]),
   tactics: {
     collect: (board) =>
       cards().levelOk &&
@@ -69,10 +69,10 @@ export const feature = defineBotFeature(() => ({
         if (card.isRewarded()) open.explain([[resourceName(ResourceType.Power), card.powerReward]]);
       }
       if (seed === cards().userCardData.cardBoxSeed) return;
-      const card = cardsInPlay().find((one) => open.amount(cardNameOf(one)) > 0);
+      const card = cardsInPlay().find((one) => open.amount(holdingNameOf(one)) > 0);
       if (!card) return;
       open.explain([
-        [cardNameOf(card), 1],
+        [holdingNameOf(card), 1],
         [boxItemOf(card), -1],
         [resourceName(ResourceType.Star), card.level * CardSingleMoonGetStarCount],
       ]);
@@ -184,12 +184,12 @@ function watchClaims(): (open: Ledger) => void {
  */
 function explainSettlement(open: Ledger, season: CardMatchData | undefined): void {
   for (const { cardDatas } of season?.groupDatas ?? []) {
-    const sold = cardDatas.map((card) => ({ card, count: -open.amount(cardNameOf(card)) }));
+    const sold = cardDatas.map((card) => ({ card, count: -open.amount(holdingNameOf(card)) }));
     const isComplete = sold.every(({ count }) => count > 0);
     for (const { card, count } of sold) {
       if (count <= 0) continue;
       const diamonds = (count - Number(isComplete)) * card.salePrice;
-      open.add(cardNameOf(card), count).add(resourceName(ResourceType.Diamond), -diamonds);
+      open.add(holdingNameOf(card), count).add(resourceName(ResourceType.Diamond), -diamonds);
     }
   }
 }

@@ -5,7 +5,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
-import { readWholeRanking } from '../read-ranking';
+import { checkWholeRanking } from '../read-ranking';
 import { prizesOf } from '../settlements';
 import { visibleNode } from '../visible-nodes';
 
@@ -67,7 +67,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
         const list = [pick(lists) ?? RANK_TYPE_DAY, RankDay.Today] as const;
         ranking.clearRankData();
         const pages = ranking.getRankData(...list);
-        await readWholeRanking(ranking.name, pages, () => ranking.requestRankData(...list));
+        await checkWholeRanking(ranking.name, pages, () => ranking.requestRankData(...list));
       },
       async byTouch(touch) {
         await touch.tapEntrance(rankSettings[ranking.name].button ?? 0).catch((error) => {

@@ -12,7 +12,7 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { callWhenMade, defineBotFeature, type Move, throughEntrance } from '../feature';
 import { Friend } from '../friend';
-import { cardName, jigsawPieceName } from '../holding-names';
+import { cardHoldingName, jigsawHoldingName } from '../holding-names';
 import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
 import { amountsOf } from '../paying';
@@ -69,7 +69,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
     const send = async (friend: Friend) => {
       const recordId = await friend.giveCard(card.id, group);
       if (!recordId) return undefined;
-      settlements.expectChange(pbMsg.NsReceiveCard, recordId, [[cardName(card.id), 1]]);
+      settlements.expectChange(pbMsg.NsReceiveCard, recordId, [[cardHoldingName(card.id), 1]]);
       return { activity: CARD_GIFT, recordId, cardId: card.id };
     };
     const take = (details: LaunchQuery) => {
@@ -85,9 +85,11 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
       jigsaw.isActivityValid() && pick(JigsawModel.modelsArray.filter(({ send }) => send));
     if (!row) return undefined;
     const send = async (friend: Friend) => {
-      const recordId = await friend.givePiece(row.point, jigsaw.activityId);
+      const recordId = await friend.giveJigsawPiece(row.point, jigsaw.activityId);
       if (!recordId) return undefined;
-      settlements.expectChange(pbMsg.NsReceiveJigsaw, recordId, [[jigsawPieceName(row.point), 1]]);
+      settlements.expectChange(pbMsg.NsReceiveJigsaw, recordId, [
+        [jigsawHoldingName(row.point), 1],
+      ]);
       return { activity: 'jigsaw', recordId, point: String(row.point) };
     };
     const take = async (query: LaunchQuery) => {

@@ -79,7 +79,7 @@ export const feature = defineBotFeature((bot) => {
       name,
       byRules,
       async byTouch(touch) {
-        await touch.tapEvent('halloween_entrance/clickButton/stage/disc');
+        await touch.tapLiveEvent('halloween_entrance/clickButton/stage/disc');
         await touch.waitForWindow(SCREEN);
         await playScreen(touch);
       },

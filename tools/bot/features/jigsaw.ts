@@ -12,7 +12,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { BoardSnapshot } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move } from '../feature';
-import { jigsawPieceName } from '../holding-names';
+import { jigsawHoldingName } from '../holding-names';
 import { type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
@@ -45,11 +45,12 @@ export const feature = defineBotFeature((bot) => {
   let gifts = 0;
   const noteGift = (point: number) =>
     bot.settlements.expectChange(pbMsg.NsGiveJigsaw, `piece given ${++gifts}`, [
-      [jigsawPieceName(point), -1],
+      [jigsawHoldingName(point), -1],
     ]);
   return {
     *holdings() {
-      for (const point of allPoints()) yield [jigsawPieceName(point), jigsaw().piecesHeldAt(point)];
+      for (const point of allPoints())
+        yield [jigsawHoldingName(point), jigsaw().piecesHeldAt(point)];
       yield [PLACED, jigsaw().activityData.boards.length];
       yield [POINTS, passOf('jigsaw').recordOf(jigsaw().activityId)?.exp ?? 0];
     },
@@ -69,7 +70,8 @@ export const feature = defineBotFeature((bot) => {
         if (activityId) open.explainGains([BOX_ITEM], move?.productCount ?? 0);
         if (activityId && move?.name === 'follow a guide') explainGuide(open);
         if (jigsaw().activityId === activityId) return;
-        for (const name of [POINTS, PLACED, ...allPoints().map(jigsawPieceName)]) open.delete(name);
+        for (const name of [POINTS, PLACED, ...allPoints().map(jigsawHoldingName)])
+          open.delete(name);
         for (let paid = 0; paid < completablePictures; paid++) {
           open.explain(amountsOf(jigsaw().pictureRewards));
         }
@@ -88,7 +90,7 @@ export const feature = defineBotFeature((bot) => {
  * places a piece.
  */
 function explainGuide(open: Ledger): void {
-  const pieces = allPoints().map(jigsawPieceName);
+  const pieces = allPoints().map(jigsawHoldingName);
   open.explainGains(pieces, 1);
   const used = pieces.find((name) => open.amount(name) === -1);
   if (used) open.add(used, 1).add(PLACED, -1);
@@ -123,7 +125,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
       [BOX_ITEM, -1],
       [POINTS, 1],
     ],
-    randomGains: { names: allPoints().map(jigsawPieceName), least: 1, most: 1 },
+    randomGains: { names: allPoints().map(jigsawHoldingName), least: 1, most: 1 },
   };
 }
 
@@ -142,7 +144,7 @@ function placePiece(): Move | undefined {
   return {
     name: named(isLast ? 'finish a jigsaw' : 'place a jigsaw piece'),
     change: [
-      [jigsawPieceName(used), -1],
+      [jigsawHoldingName(used), -1],
       [PLACED, isLast ? 1 - jigsaw().points.length : 1],
       ...(isLast ? amountsOf(jigsaw().pictureRewards) : []),
     ],

@@ -9,7 +9,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { callWhenMade, defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
-import { readWholeRanking } from '../read-ranking';
+import { checkWholeRanking } from '../read-ranking';
 import { prizesOf } from '../settlements';
 import { hasWindow, type Touch } from '../touch';
 import { visibleNode } from '../visible-nodes';
@@ -64,7 +64,7 @@ export const feature = defineBotFeature((bot) => {
         if (!(await league.requestRegionInfo())) return;
         if (league.ProvinceId === 0) await league.requestChangeRegionInfo(province, city);
         const list = new LeagueList(bot.pick(['week', 'peak', 'province'] as const) ?? 'week');
-        await readWholeRanking(list.kind, list, () => list.loadMore());
+        await checkWholeRanking(list.kind, list, () => list.loadMore());
       },
       async byTouch(touch) {
         await openRankTab(touch);

@@ -61,7 +61,7 @@ export const feature = defineBotFeature((bot) => {
     tactics: {
       collect() {
         const { board } = data();
-        const move = board && isOpen() && (handIn(board) ?? collect(board) ?? tendBoard(board));
+        const move = board && isOpen() && (handIn(board) ?? collect(board) ?? mergeMoons(board));
         return move || (pass.whileBuying() ?? pack());
       },
       leisure: pass.atLeisure,
@@ -130,7 +130,7 @@ function explainEnd(open: Ledger, held: Ledger, taken: number): void {
  * `work` there. A guide or a full board can prevent that.
  */
 const inWindow = (work: (touch: Touch) => unknown) => async (touch: Touch) => {
-  await touch.tapEvent('mid_atum_entrance');
+  await touch.tapLiveEvent('mid_atum_entrance');
   await touch.tap(`${WINDOW}/panel/line`);
   if (visibleNode(WINDOW)) await work(touch);
 };
@@ -159,7 +159,7 @@ function collect(board: BoardData): Move | undefined {
 }
 
 /** Puts the waiting moons on the mini board, and merges all that it can. */
-function tendBoard(board: BoardData): Move | undefined {
+function mergeMoons(board: BoardData): Move | undefined {
   const { count } = data().unclaimedData;
   const pair = () =>
     new BoardSnapshot(false, board).pairs.find(({ grid }) =>

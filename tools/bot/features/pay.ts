@@ -148,7 +148,7 @@ export const feature = defineBotFeature((bot) => {
     return fresh.length > 0 ? new Set([...known, ...fresh]) : known;
   }
 
-  function settle(open: Ledger, before: ReadonlySet<string>, owned: Set<string>): void {
+  function explainPayments(open: Ledger, before: ReadonlySet<string>, owned: Set<string>): void {
     delivered = withNewOrders(before);
     for (const [orderId, payment] of payments) {
       const { fen, time, quote, ticket, isOfCards, isStoreCard } = payment;
@@ -178,7 +178,7 @@ export const feature = defineBotFeature((bot) => {
     watch() {
       const before = withNewOrders(delivered);
       const owned = ownedTracks();
-      return (open) => settle(open, before, owned);
+      return (open) => explainPayments(open, before, owned);
     },
     windows: {
       till_pay_btn: (touch) => touch.tap(temperament.pays ? 'till_pay_btn' : 'till_cancel_btn'),

@@ -98,7 +98,7 @@ export const feature = defineBotFeature((bot) => {
 
   const wantsVip = () => Math.ceil(bot.world.days) % FORGETS_VIP !== 0 && isVipRewardWaiting();
 
-  function noteVipDay(time = TickManager.timestamp): void {
+  function expectVipReward(time = TickManager.timestamp): void {
     const day = new CalendarTime(time * 1000).withTimeOfDay(0, 0, 0).timestamp;
     bot.settlements.expectChange(
       pbMsg.NsGetStoreCardReward,
@@ -113,7 +113,7 @@ export const feature = defineBotFeature((bot) => {
       name: named('claim the VIP reward'),
       page: 'home',
       byRules() {
-        noteVipDay();
+        expectVipReward();
         return requestGetStoreCardReward();
       },
       async byTouch(touch) {
@@ -133,11 +133,11 @@ export const feature = defineBotFeature((bot) => {
       name: named('make up a VIP day'),
       page: 'home',
       byRules() {
-        noteVipDay(yesterday);
+        expectVipReward(yesterday);
         return missedVipDays.claim(yesterday);
       },
       async byTouch(touch) {
-        noteVipDay(yesterday);
+        expectVipReward(yesterday);
         await touch.tap('vipButton');
         await touch.tap(() => visibleNodes('make_up').at(-1)?.parent ?? undefined, 'a missed day');
       },
@@ -201,7 +201,7 @@ export const feature = defineBotFeature((bot) => {
         const mayClaim = wantsVip() && canTryAgain(VIP_WINDOW);
         if (mayClaim) {
           noteTry(VIP_WINDOW);
-          noteVipDay();
+          expectVipReward();
         }
         await touch.tap(`vip_reward_view/panel/${mayClaim ? 'claim_btn' : 'close_btn'}`);
       },

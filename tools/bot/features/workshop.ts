@@ -110,7 +110,7 @@ function moveBetweenShifts(pays: boolean): Move | undefined {
     change: [[resourceName(ResourceType.Diamond), -price]],
     byRules,
     async byTouch(touch) {
-      await touch.tapEvent('workshop_task_wait_view');
+      await touch.tapLiveEvent('workshop_task_wait_view');
       await touch.tap('ensure_btn');
     },
   };

@@ -12,7 +12,7 @@ import { eventScene } from '../event-pictures';
 import { openWindow, playSeconds, waitForWindow } from '../open-game';
 
 /** Reaches four targets of the dream. Two of them are claimed, and two can be. */
-function dreamOn(): void {
+function reachDreamTargets(): void {
   const dream = DreamActivityController.instance;
   dream.tryJoinActivity();
   dream.tryAddValue(300);
@@ -26,7 +26,7 @@ function dreamOn(): void {
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
   async chart(context) {
-    dreamOn();
+    reachDreamTargets();
     Entry.require(DreamActivityViewController).showView({ showViewType: 'a' });
     await waitForWindow(context);
     await playSeconds(context, 1);
@@ -37,20 +37,20 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
     GuideManager.instance.executeGuideById('220041');
     await playSeconds(context, 1);
   },
-  board: dreamOn,
+  board: reachDreamTargets,
   async star(context) {
-    dreamOn();
+    reachDreamTargets();
     await waitForWindow(context);
     await playSeconds(context, 2);
     // Delayed, so that the picture shows the star in flight.
     timers.delay(0.15, () => DreamActivityController.instance.tryAddValue(20, { x: 560, y: 420 }));
   },
   rule() {
-    dreamOn();
+    reachDreamTargets();
     Entry.require(DreamRuleViewController).showView(undefined);
   },
   end() {
-    dreamOn();
+    reachDreamTargets();
     DreamActivityController.instance.dreamData.joinTimes -= 7 * 86_400;
     Entry.require(DreamEndViewController).showView(undefined);
   },

@@ -20,7 +20,7 @@ import type { SceneContext } from '../scene';
 
 const event = () => MidAutumnController.instance;
 
-function lay(...itemIds: string[]): void {
+function placeItems(...itemIds: string[]): void {
   const { board } = event().userMiniBoardData;
   if (!board) return;
   for (const [index, itemId] of itemIds.entries()) {
@@ -31,7 +31,7 @@ function lay(...itemIds: string[]): void {
 }
 
 async function openWith(context: SceneContext, ...itemIds: string[]): Promise<void> {
-  lay('1740011', '1740012', '10216', '10221', ...itemIds);
+  placeItems('1740011', '1740012', '10216', '10221', ...itemIds);
   await openWindow(context, Entry.require(MidAutumnActivityViewController));
 }
 
@@ -45,7 +45,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
   cake: (context) => openWith(context, '1740014', '1740015'),
   async level(context) {
     await openWith(context);
-    lay('1740014');
+    placeItems('1740014');
     await context.screen.runUntilSettled(timers.sleep(1.2));
   },
   welcome: () => Entry.require(MidAutumnActivityOpenViewController).showView(undefined),
@@ -54,7 +54,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
   end() {
     const window = Entry.require(MidAutumnEndViewController);
     const cakes = Array<string>(4).fill('1740015');
-    lay(...cakes, '1740014', '10216', '10221', '10230');
+    placeItems(...cakes, '1740014', '10216', '10221', '10230');
     window.requestResultPopup(getMiniBoardRewards(event().userMiniBoardData));
     window.showView(undefined);
   },
