@@ -84,7 +84,7 @@ export class Skeleton extends Renderer {
    */
   queue(track: number, name: string, loop = false, delay = 0): void {
     if (!this.isValid) return;
-    this.animator.track(track).add({ animation: this.findAnimation(name), loop, delay });
+    this.animator.track(track).enqueue({ animation: this.findAnimation(name), loop, delay });
   }
 
   /**

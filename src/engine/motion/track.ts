@@ -52,7 +52,7 @@ export class Track {
    * Adds an animation to the queue. It starts when the current one ends; a loop ends after its
    * round.
    */
-  add(entry: Entry): void {
+  enqueue(entry: Entry): void {
     this.queue.push(entry);
   }
 

@@ -77,10 +77,10 @@ export class Widget extends Component {
     this.watched = parent;
     parent
       ?.on('size-changed', this.align, this)
-      .on('children-changed', this.onSiblingsChanged, this);
+      .on('children-changed', this.alignToNewParent, this);
   }
 
-  private onSiblingsChanged(): void {
+  private alignToNewParent(): void {
     if (this.node.parent !== this.watched) this.align();
   }
 }
