@@ -3,7 +3,7 @@ import type { LifeCycleHost } from '../src/platform/hosts/life-cycle';
 import { checkArguments, nonEmptyText, refuseUnless } from './contract';
 import type { StandIn, Verdict } from './stand-in';
 
-/** Functions that all hosts for mini-games and quick games have. */
+/** Creates the methods that all hosts for mini-games and quick games have. */
 export function createCommonHost(
   standIn: StandIn,
   answersVideoCalls = true,

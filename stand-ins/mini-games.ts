@@ -133,8 +133,8 @@ function createButton(standIn: StandIn, kind: StandInButton['kind'], options: Bu
 }
 
 /**
- * Encrypts data, so that only the game's server can read it. The server can do that only during the
- * login with which the data was encrypted.
+ * Encrypts data, so that only the game's server can read it. The server can do that only until the
+ * player logs in again, because that ends the session.
  */
 const sealForServer = ({ session: signature }: StandIn, value: object) => ({
   signature,

@@ -42,7 +42,7 @@ export type Answer = (typeof answers)[number];
 export interface Verdict {
   readonly no?: 'cancel' | 'refuse';
   readonly times: number;
-  /** Does what was asked, but reports a failure. */
+  /** Whether the host does what was asked, but reports a failure. */
   readonly isDenied?: boolean;
 }
 
@@ -134,8 +134,8 @@ export class StandIn {
   }
 
   /**
-   * Each login starts a new session, and ends the previous one. The host uses it to encrypt data
-   * for the game's server.
+   * Id of the account's current session at the host. Each login starts a new session, and ends the
+   * previous one. The host uses it to encrypt data for the game's server.
    */
   get session(): string {
     return this.memory.getItem('session') ?? 'none';

@@ -167,8 +167,7 @@ export abstract class PlatformBase {
     return false;
   }
 
-  // ---- features of the screens: `enable…` and `check…` only return whether the platform has one
-  // ----
+  // ---- features of the screens; `enable…` and `check…` say whether the platform has them ----
 
   enableSubscribe(): boolean {
     return false;

@@ -94,8 +94,8 @@ type ChosenRequest = Pick<Attempt, 'request' | 'isChosen'>;
  */
 export class LoginTask {
   /**
-   * The player who played last on this device. Only their own area is loaded, before the rest of
-   * the record.
+   * The player who played last on this device. Only their area `playerData` is loaded, because the
+   * rest of the record is read after the login.
    */
   static userData: UserDataModel;
 

@@ -65,8 +65,8 @@ const channels: Partial<Record<LoginWay, LoginChannel>> = {
 export interface WaysIn {
   readonly ways: readonly LoginWay[];
   /**
-   * Whether the player chooses. Otherwise the only way is used automatically, and the player gets
-   * buttons only if it leads nowhere.
+   * Whether the player chooses. Otherwise the only way is used automatically. The player gets a
+   * button for it only after closing that login, or if it takes too long.
    */
   readonly isChoice: boolean;
 }

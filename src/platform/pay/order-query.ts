@@ -6,8 +6,8 @@ import { pbMsg } from '../../protocol/messages';
 import { ordersFound } from './ports';
 
 /**
- * Seconds to wait before each of the queries that follow a payment. A channel tells the server a
- * moment later than the player.
+ * Seconds to wait before each of the queries that follow a payment. A channel reports the payment
+ * to the server a moment later than to the player.
  */
 export const pollWaits = { usual: [0, 1, 2, 3], nativeH5: [0, 0.25, 0.5, 0.75, 1] } as const;
 

@@ -32,11 +32,14 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   warmUp(): void {}
   /** Clears an order at the channel, after the game has finished it. */
   dispelOrder(_linkOrder: string): void {}
-  /** Called when the server has reported the order, which means that it has counted the payment. */
+  /**
+   * Called when the server has reported the order, which means that it has counted the order as
+   * paid.
+   */
   notePaymentCounted(_linkOrder: string): void {}
   /**
-   * Clears the orders at the channel that an earlier run has left behind. Called when the game
-   * starts.
+   * Clears the orders at the channel that were left behind when the game ended the last time.
+   * Called when the game starts.
    */
   checkDispelOrder(): void {}
 

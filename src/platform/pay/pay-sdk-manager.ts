@@ -120,8 +120,8 @@ export class PaySDKManager {
   }
 
   /**
-   * Called when the game starts. Continues with payments that an earlier run has left behind, on
-   * the server and at the channel.
+   * Called when the game starts. Continues with payments that were left behind when the game ended
+   * the last time, on the server and at the channel.
    */
   checkDispelOrder(): void {
     this.query.resumeSearch();
@@ -167,8 +167,8 @@ export class PaySDKManager {
         return null;
       },
     });
-    // A store card becomes valid only when its order is finished, so this can't wait for the
-    // player's next visit.
+    // If the request has failed, the game soon looks for the order again. A store card becomes
+    // valid only when its order is finished, so this can't wait for the player's next visit.
     if (!reply?.isSuccess) query.scheduleQuery();
   }
 

@@ -6,7 +6,7 @@ import { PayFailCode, type PayRequest } from './pay-define';
 import { PaySDKManager } from './pay-sdk-manager';
 import { payWindows } from './ports';
 
-/** A row of the table to which the purchase's point type belongs. */
+/** What the player buys: a row of the table that belongs to the purchase's `pointType`. */
 export interface Good {
   readonly id: string;
   /** Price in yuan. */
