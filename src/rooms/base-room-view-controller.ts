@@ -20,7 +20,10 @@ import { hideButtons } from './screen-space';
  * up the game.
  */
 const STEP_TIMEOUT = 4;
-/** The same limit for an object whose pictures are still loading. The object then appears later. */
+/**
+ * Seconds that building waits for an object whose pictures are still loading. The object then
+ * appears later.
+ */
 const LATE_OBJECT_TIMEOUT = 0.5;
 
 export type ShowPayment = (purchase: Purchase) => Promise<void>;

@@ -14,7 +14,8 @@ const SHORTCUT_SIZE = { width: 132, height: 90 };
 const MAX_GROUPS = 5;
 
 /**
- * Shows the room that the player is building, with a shortcut button over each group of objects.
+ * Shows the room that the player is building. Over each group of objects is a shortcut button: a
+ * price tag that builds the next object.
  */
 export abstract class BaseRoomView extends BaseView {
   declare viewController: BaseRoomViewController;

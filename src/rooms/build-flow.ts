@@ -73,8 +73,8 @@ export class BuildFlow {
   }
 
   /**
-   * Plays a finale although nothing was built, unless another finale is waiting or playing.
-   * Resolves after the finale.
+   * Plays a finale (such as the way to the next room) although nothing was built, unless another
+   * finale is waiting or playing. Resolves after the finale.
    */
   async playFinale(finale: Finale): Promise<void> {
     this.finale ??= finale;
@@ -101,7 +101,7 @@ export class BuildFlow {
       while (this.arrivals.length > 0) await this.arrivals.shift();
       if (hasEnded()) return;
       this.finale ??= this.finaleOf();
-      // If a finale follows, the buttons and counters stay hidden.
+      // If a finale follows, the buttons and counters stay hidden until it is over.
       if (!this.finale) showGameUI();
 
       this.state = 'levels';

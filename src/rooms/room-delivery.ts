@@ -5,7 +5,10 @@ import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import type { Room } from './room';
 
-/** Longest waits of the player, in seconds: for a room, and then for its furniture. */
+/**
+ * Longest waits of the player, in seconds: for a room with everything in it, and for its furniture
+ * after the room itself has appeared.
+ */
 const LONGEST_WAIT = { room: 3, furniture: 1 } as const;
 /** Seconds until the page shows a placeholder for a room that is still loading. */
 const PLACEHOLDER_DELAY = 2;

@@ -28,8 +28,8 @@ import { ChapterStoryViewController } from './story/chapter-story-view-controlle
  */
 const LONGEST_WAIT = 8;
 /**
- * Seconds that the furniture has to celebrate, and the photos of the room to load, before the next
- * step.
+ * Longest time in seconds for which the furniture celebrates and the photos of the room load. Then
+ * the next step begins.
  */
 const LONGEST_CHEER = 3;
 

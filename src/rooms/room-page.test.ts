@@ -142,39 +142,42 @@ it('hides the entrance buttons until the last bought object has appeared', async
 it.each<[FileFault, string]>([
   ['lost', '1060001'],
   ['silent', '1060004'],
-])('lets the player stay when the next room is %s, and go there later', async (fault, roomId) => {
-  RoomInfoProvider.sceneData.gotoScene(roomId);
-  await buildAlmostAll();
-  const { nextRoom } = room;
-  fileFaults.set(`room${nextRoom?.id}`, fault);
-  harness.finger.tap(price(0));
-  await until(() => findShown('go_btn'));
-  await pass(1);
-  harness.finger.tap('go_btn');
-  await until(() => findShown('common_view'));
-  await pass(0.5);
-  harness.finger.tap('common_view/panel/close_btn');
-  await until(() => !page.isInRoomBuildProgress);
-  expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual([roomId, true]);
-  await until(() => !findShown('party') && !findShown('curtain'));
-  // A player who stays isn't asked again after each visit to the board.
-  page.onTabBarTransiteFocus();
-  expect(page.isInRoomBuildProgress).toBe(false);
+])(
+  'lets the player stay if the file of the next room is %s, and go there later',
+  async (fault, roomId) => {
+    RoomInfoProvider.sceneData.gotoScene(roomId);
+    await buildAlmostAll();
+    const { nextRoom } = room;
+    fileFaults.set(`room${nextRoom?.id}`, fault);
+    harness.finger.tap(price(0));
+    await until(() => findShown('go_btn'));
+    await pass(1);
+    harness.finger.tap('go_btn');
+    await until(() => findShown('common_view'));
+    await pass(0.5);
+    harness.finger.tap('common_view/panel/close_btn');
+    await until(() => !page.isInRoomBuildProgress);
+    expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual([roomId, true]);
+    await until(() => !findShown('party') && !findShown('curtain'));
+    // A player who stays isn't asked again after each visit to the board.
+    page.onTabBarTransiteFocus();
+    expect(page.isInRoomBuildProgress).toBe(false);
 
-  // The board offers the way to the next room.
-  fileFaults.clear();
-  await fetchNextRoom();
-  const building = Entry.require(BuildRoomViewController);
-  expect(building.canBuild(BoardType.MAIN)).toBe(true);
-  building.continueBuildingUnlessBusy();
-  await until(() => findShown('go_btn'));
-  await pass(1);
-  harness.finger.tap('go_btn');
-  await until(() => !page.isInRoomBuildProgress);
-  expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
-  expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
-  await until(() => prices().length === 5 && !findShown('curtain'));
-});
+    // The board offers the way to the next room.
+    fileFaults.clear();
+    await fetchNextRoom();
+    const building = Entry.require(BuildRoomViewController);
+    expect(building.canBuild(BoardType.MAIN)).toBe(true);
+    building.continueBuildingUnlessBusy();
+    await until(() => findShown('go_btn'));
+    await pass(1);
+    harness.finger.tap('go_btn');
+    await until(() => !page.isInRoomBuildProgress);
+    expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
+    expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
+    await until(() => prices().length === 5 && !findShown('curtain'));
+  },
+);
 
 it.each([
   ['its furniture is still on the way', '1060002_spines'],

@@ -88,8 +88,9 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   override runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const building = super.runUnlockObjectProcess(objectId, showPayment);
-    // Marks the ending as missed until it is shown, because anything may cut the celebration short.
-    // Only this device keeps the mark, because another device might show the ending months later.
+    // Mark the ending as missed until it is shown, because anything may cut the celebration short.
+    // Only this device keeps the mark. Otherwise, another device might show the ending months
+    // later.
     if (this.room.roomAllBuilt) setStoryState(endingAfter(this.roomId), 'missed');
     return building;
   }

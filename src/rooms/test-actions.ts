@@ -7,8 +7,8 @@ import { RoomInfoProvider } from './model/room-info-provider';
 import { RoomViewController } from './room-view-controller';
 
 /**
- * Finishes the room before this one, so that the game leads the player there. Used by the test
- * panel.
+ * Takes the player to a room in the usual way: finishes the room before it, then starts the
+ * celebration that leads on. Used by the test panel.
  */
 function goToRoom(roomId: string | undefined): void {
   const room = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId ?? '');

@@ -12,7 +12,7 @@ import { StatusBarViewController } from '../../ui/status/status-bar-view-control
 import { moduleChanged } from '../../ui/tabs/ports';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
-/** Seconds between two heartbeats of the button that leads to the board. */
+/** Seconds until the button that leads to the board plays its heartbeat animation again. */
 const INVITE_INTERVAL = 3.2;
 
 /**

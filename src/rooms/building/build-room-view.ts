@@ -75,8 +75,8 @@ export class BuildRoomView extends BaseView {
   }
 
   /**
-   * Returns null while the list slides in, because the highlight and the finger of a lesson would
-   * have to follow the button.
+   * Returns null while the list slides in, because the highlight and the hand of a lesson would
+   * have to follow the moving button.
    */
   buildButtonShape(): Rect | null {
     return (this.isFullyOpen && this.guidedRow?.buildButtonShape) || null;

@@ -14,8 +14,8 @@ export interface SkeletonSource {
 }
 
 /**
- * A skeleton that loads after its room is already on the screen, so that no room has to wait for
- * its furniture.
+ * A skeleton (an animated figure) that loads after its room is already on the screen, so that no
+ * room has to wait for its furniture.
  */
 @registered('LateSkeleton')
 export class LateSkeleton extends Component {

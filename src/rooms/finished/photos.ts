@@ -8,7 +8,7 @@ const places = [
   { name: 'photo_2', x: 188, y: -10, angle: -11, scale: 0.62 },
   { name: 'photo_3', x: -188, y: -10, angle: 11, scale: 0.62 },
 ] as const;
-/** Scale of the front photo if there are others, so that they can be seen. */
+/** Scale of the front photo if there are others, so that it doesn't hide them. */
 const AMONG_OTHERS = 0.8;
 
 /**

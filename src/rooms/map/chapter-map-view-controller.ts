@@ -11,7 +11,7 @@ import type { ChapterMapView } from './chapter-map-view';
 import { CompleteRoomViewController } from './complete-room-view-controller';
 import type { RoadMap } from './road-map-cell';
 
-/** Photos are kept loaded for this many chapters on each side of the visible one. */
+/** Photos stay loaded for the visible chapter and for this many chapters on each side of it. */
 const NEAR = 2;
 
 /**

@@ -13,12 +13,12 @@ const sceneData = (): UserSceneDataModel =>
 
 const mainRoom = new CurrentRoom(GameModule.Main, ResourceType.Star, sceneData);
 
-/** The current room of each module that has rooms. */
+/** The current room of each module that has rooms: the main game, and others such as the cup. */
 export const moduleRooms = slot<Partial<Record<GameModule, CurrentRoom>>>('moduleRooms', {
   [GameModule.Main]: mainRoom,
 });
 
-/** The page that shows the current room of each module. */
+/** For each module, the page that shows its current room. */
 export const moduleRoomPages = slot<Partial<Record<GameModule, () => BaseRoomViewController>>>(
   'moduleRoomPages',
   {},

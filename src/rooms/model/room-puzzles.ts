@@ -5,7 +5,10 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { RoomInfoProvider } from './room-info-provider';
 import { RoomPuzzleStep } from './user-scene-data-model';
 
-/** When the puzzles of a room begin, a player with fewer stars gets the missing ones. */
+/**
+ * Number of stars that the player has at least when the puzzles of a room begin. The missing ones
+ * are a gift.
+ */
 const LEAST_STARS = 40;
 
 const { Star } = ResourceType;

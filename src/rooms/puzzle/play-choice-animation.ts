@@ -18,8 +18,8 @@ type Play = (animation: ChoiceAnimation, target: Node, roomId: string) => Promis
 const inRoom = RoomResourceLoader.roomResourcePathWithId;
 
 /**
- * After calling it, check that the target still exists, because the room may have been removed
- * meanwhile.
+ * Waits if `seconds` is above 0. Check afterwards that the target still exists, because the room
+ * may have been removed meanwhile.
  */
 async function sleepIfAny(seconds = 0): Promise<void> {
   if (seconds > 0) await timers.sleep(seconds);

@@ -23,7 +23,10 @@ export interface ChoiceAnimation {
   /** Name of the skeleton or atlas in the room's folder. */
   readonly file?: string;
   readonly loop?: boolean;
-  /** Seconds before the animation begins, and seconds that it then lasts. */
+  /**
+   * Seconds before the animation begins, and seconds after which it counts as finished, even if it
+   * is still playing.
+   */
   readonly delay?: number;
   readonly keep?: number;
   readonly frameRate?: number;

@@ -1,8 +1,8 @@
 import { SDKManager } from '../../platform/sdk-manager';
 
 /**
- * `choice` is 0 when a puzzle begins. Choices that the player makes with a guide are numbered from
- * 1.
+ * Reports a puzzle to the analytics. `choice` is 0 when a puzzle begins. Choices that the player
+ * makes with a guide are numbered from 1.
  */
 export function trackPuzzleChoice(choice: number): void {
   SDKManager.Analytics.trackEvent('AnimationTwoandOne').parameter('TwoandOne_id', choice).flush();
