@@ -4,7 +4,10 @@ const Type = pbMsg.EnActivityType;
 
 export interface Schedule {
   readonly type: pbMsg.EnActivityType;
-  /** Day of the cycle on which the live event opens. Day 0 is a Monday. */
+  /**
+   * Day on which the live event opens for the first time, counted from `CALENDAR_START`. Day 0 is a
+   * Monday.
+   */
   readonly opens: number;
   /** Days that the live event can be played. */
   readonly days: number;
@@ -17,8 +20,9 @@ export interface Schedule {
   readonly before?: number;
   readonly after?: number;
   /**
-   * Parameter of the run, such as the id of a cup. Several parameters take turns, one for each run.
-   * To use a new parameter in the next run, insert it right after that of the current run.
+   * Parameter of each run (one period in which the live event is open), such as the id of a cup.
+   * Several parameters take turns, one for each run. To use a new parameter in the next run, insert
+   * it right after that of the current run.
    */
   readonly param?: string | readonly string[];
   readonly name: string;
@@ -26,8 +30,8 @@ export interface Schedule {
 }
 
 /**
- * Day 0 of the first cycle. Live events open and close at five in the morning, when few people
- * play.
+ * Day 0 of the calendar, in seconds since 1970. Live events open and close at five in the morning,
+ * when few people play.
  */
 export const CALENDAR_START = Date.parse('2024-01-01T05:00:00+08:00') / 1000;
 

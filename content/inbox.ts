@@ -2,7 +2,7 @@
 // players could then read the exchange codes in its code.
 import { gifts } from './tables/free-gifts';
 
-/** `title` and `content` are text keys, or the texts themselves. */
+/** A mail or a notice. `title` and `content` are text keys, or the texts themselves. */
 interface Letter {
   readonly title: string;
   readonly content: string;
@@ -20,8 +20,8 @@ export const welcomeMail: Letter = {
 export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race' };
 
 /**
- * Carries gifts that the player claimed in a copy of the record which was later replaced by another
- * copy.
+ * Carries gifts that got lost: the player claimed them on one device, but the progress of another
+ * device has replaced the progress that contained them.
  */
 export const lostGiftsMail: Letter = { title: 'mail_lost_title', content: 'mail_lost' };
 

@@ -26,8 +26,8 @@ export interface Release {
 export const releases: readonly Release[] = entries;
 
 /**
- * Whether a client of `release` knows the id. Clients from before requests named their release have
- * number 0; they know what the first release does.
+ * Whether a client of `release` knows the id. Very old clients don't send the number of their
+ * release. They are treated as release 0, and know what the first release contains.
  */
 function knows(release: number, kind: 'rows' | 'values', set: string, id: string): boolean {
   const since = releases.findIndex((one) => one[kind][set]?.[id] !== undefined) + 1;

@@ -43,7 +43,7 @@ export const cardFan = (name: string, groupIds: readonly number[], place: Place)
     ),
   );
 
-/** A view without a window's sheet. Its children stand directly on the dimmed screen. */
+/** A view without a window's panel. Its children are placed directly on the dimmed screen. */
 export const viewWithoutPanel = (
   name: string,
   hideWhenClickMask: boolean,

@@ -2,7 +2,10 @@ import type { NodeData } from '../../src/engine/assets/format';
 import { type Place, withComponent } from './node';
 import { frame, icon } from './picture';
 
-/** The resource that pays for furniture: a star, or the cup's own star in a cup. */
+/**
+ * Icon of the resource that pays for furniture: a star, or the cup's own star while the player is
+ * in a cup.
+ */
 export const buildStarIcon = (name: string, size: number, place: Place): NodeData =>
   icon(
     name,

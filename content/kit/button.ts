@@ -5,8 +5,8 @@ import { icon, plate, sprite } from './picture';
 import { label, type Words } from './text';
 
 /**
- * Usual width of a button by its height. From top to bottom, they are for pages, windows, cards and
- * rows.
+ * Usual width of a button by its height. The heights are for buttons on pages, in windows, on cards
+ * and in rows.
  */
 const widths = { 104: 340, 88: 260, 74: 186, 62: 150 } as const;
 
@@ -36,8 +36,8 @@ export function button(name: string, options: ButtonPlace = {}, ...children: Nod
   const { labelName = 'label', iconName = 'icon', ...place } = rest;
   const width = place.width ?? widths[height];
   const size = Math.round(height * 0.42);
-  // The middle of the face is a little above the middle of the button, because the lip is below the
-  // face.
+  // The text is placed a little above the middle of the button, because the button's darker lower
+  // edge isn't part of its face.
   const y = height * 0.05;
   const words = { text, string, key, size, look: role };
   const face = picture
@@ -98,6 +98,6 @@ export const smallButton = (
 export const closeButton = (place: Place = {}, name = 'close_btn'): NodeData =>
   smallButton(name, 'close', place);
 
-/** Adds a button component, so that any node can be tapped. */
+/** Adds a button component to a node's properties, so that the node can be tapped. */
 export const pressable = ({ off, deliberate, ...place }: Pressed): Place =>
   withComponent(place, 'PLButton', { interactable: off ? false : undefined, deliberate });

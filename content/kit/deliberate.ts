@@ -1,16 +1,17 @@
 import type { ComponentData, NodeData } from '../../src/engine/assets/format';
 
 /**
- * Buttons that need a deliberate tap are recognised by the role of their face
- * (`content/art/palette.ts`): honey costs diamonds or money, and rose gives something up. Buttons
- * that start a video have a sign of their own.
+ * The colour of a button's face shows what a tap costs (see `roles` in `content/art/palette.ts`):
+ * honey buttons cost diamonds or money, and rose buttons give something up. Buttons that start a
+ * video have an icon instead, which `hasVideoSign` finds.
  */
 const dearFace = /#button\/(honey|rose)-/;
 
 const isButton = ([type]: ComponentData): boolean => type === 'PLButton';
 
 /**
- * Makes such a button deliberate: it then ignores taps that were probably meant for something else.
+ * If the node is a button that costs something or starts a video, makes it deliberate: it then
+ * ignores taps that were probably meant for something else.
  */
 export function withDeliberateTapIfCostly(node: NodeData): NodeData {
   const { components = [] } = node;
@@ -28,7 +29,8 @@ const isDearFace = ([type, props]: ComponentData): boolean =>
   type === 'Sprite' && dearFace.test(JSON.stringify(props));
 
 /**
- * Doesn't look into other buttons that are inside this one, because each button has its own sign.
+ * Whether the node shows the icon for videos. Other buttons inside it don't count, because each
+ * button has its own icon.
  */
 const hasVideoSign = ({ components = [], children = [] }: NodeData): boolean =>
   components.some(([type]) => type === 'VideoIcon') ||

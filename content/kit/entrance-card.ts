@@ -16,7 +16,8 @@ export const timePlate = (role: RoleName): NodeData =>
   );
 
 /**
- * Alert badge for something that waits in the event. It is placed so that the time stays readable.
+ * Alert badge, shown while the player can do or claim something in the event. It is placed so that
+ * the time stays readable.
  */
 export const entranceDot = (): NodeData => badge('dot', { x: 46, y: 22 });
 
@@ -30,16 +31,16 @@ interface EntranceLook {
   readonly role: RoleName;
   /** Icon of the event's points. */
   readonly token: string;
-  /** Replaces the token. It lies behind the level badge. */
+  /** Pictures that replace the token. They lie behind the badge with the level. */
   readonly figure?: readonly NodeData[];
   /** Lies over the progress bar, round its middle. It may be at most `FOOT_WIDTH` × 30. */
   readonly foot?: readonly NodeData[];
 }
 
 /**
- * An event's card at the start of the order strip, for an `EntranceCardView`. Its figure and
- * children are drawn large, round a token of 92 at the height 28, and are scaled down together with
- * it.
+ * A live event's card at the start of the order strip, for an `EntranceCardView`. The figure and
+ * the children are drawn large, round a token that is 92 wide at y = 28. Then everything is scaled
+ * down together.
  */
 export const entranceCard = (
   name: string,
@@ -63,7 +64,7 @@ export const entranceCard = (
           'level',
           { x: 56, y: 8, scale: 0.78 },
           label('levelLabel', { size: 40, look: 'sky', y: 2 }),
-          // At the left of the level badge, because the alert badge is at its right.
+          // On the left of the level's badge, because the red alert badge is on its right.
           icon('fullLevel', 'crown', 52, { x: -26, y: 36, angle: 24, active: false }),
         ),
         ...children,

@@ -37,7 +37,10 @@ const flockOf = (pictures: readonly string[]): NodeData =>
 export const bannerPlate = (): NodeData =>
   plate('plate', 'window/plain', { width: 528, height: 140 });
 
-/** A short announcement below the board's cells, so that the player can continue to merge. */
+/**
+ * A short announcement in the panel below the board. It leaves the cells free, so that the player
+ * can continue to merge.
+ */
 export const boardBanner = (name: string, options: BannerOptions): NodeData => {
   const { role, picture, title, note, flock, hasAmount } = options;
   const words = { x: 62, width: 360 };
@@ -96,8 +99,8 @@ export const fullScreenBannerView = (
   );
 
 /**
- * The figure on the corner of an item that carries a payload, for `PayloadIcon`. Rare payloads have
- * a larger figure and a burning fuse.
+ * The picture on the corner of an item that carries event points, such as a butterfly.
+ * `PayloadIcon` shows it. Rare kinds have a larger picture and a burning fuse.
  */
 export const payloadIcon = (
   name: string,

@@ -6,7 +6,10 @@ import { passSkins } from '../art/pass-skins';
 import { node } from './node';
 import { titleRibbon } from './window';
 
-/** Look of an event's ranking: that of the event's pass, and the NPC who presents it. */
+/**
+ * Colours and pictures of an event's ranking, which are those of the event's pass, and the NPC who
+ * presents the ranking.
+ */
 export interface RankSkin {
   readonly role: RoleName;
   readonly point: string;

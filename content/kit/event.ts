@@ -112,7 +112,9 @@ export interface PosterOptions {
   readonly message?: string;
   readonly note?: string;
   readonly button?: string;
-  /** Whether there is a field for rewards, which the window's controller names. */
+  /**
+   * Whether there is a field for rewards. The window's controller decides which rewards it shows.
+   */
   readonly hasRewards?: boolean;
   /**
    * Set this to false if the window reports the end of a run: the countdown might belong to the
@@ -168,8 +170,8 @@ const packCard = (index: number): NodeData =>
       { x: -292, y: 66, angle: 12, width: 72, height: 72 },
       label('dis_label', { size: 26, look: 'rose', y: 3, width: 60 }),
     ),
-    // Only for packs that are renewed after some time. An event's packs end with the event, and the
-    // window's countdown shows that.
+    // Time until the pack can be bought again, only for packs whose limits are reset by time. The
+    // packs of an event end with the event, and the window's countdown shows that.
     plate(
       'count_down_bg',
       'pill/white',

@@ -12,7 +12,7 @@ import { window } from './window';
 
 const part = (name: string) => `remote/-firefly/matchview/parts#${name}`;
 
-/** Height from the clearing up to the last bottle. */
+/** Distance that the fireflies climb, from the clearing up to the last bottle. */
 const WAY = 400;
 const BOTTLES = 6;
 

@@ -58,7 +58,7 @@ export const stillNpc = (name: string, id: NpcId, place: Place = {}): NodeData =
 export const wallColor = (role: RoleName, ...ids: readonly NpcId[]): string =>
   ids.some((id) => npcs[id].cloth === role) ? colors.sand : roles[role].light;
 
-/** An animated NPC, cut off at the chest. The cut is at this place. */
+/** An animated NPC, cut off at the chest. `place` is the middle of this cut. */
 export const animatedNpc = (
   name: string,
   id: Exclude<NpcId, 'npc1' | 'npc9'>,

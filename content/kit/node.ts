@@ -20,8 +20,8 @@ interface Pins {
   readonly centerX?: number;
   readonly centerY?: number;
   /**
-   * Whether the distances begin at the safe area, which leaves out cameras, round corners and
-   * system bars. With "top", the bar at the screen's lower edge is not left out.
+   * Whether the distances are measured from the safe area, which excludes cameras, round corners
+   * and system bars. With "top", `bottom` is still measured from the screen's lower edge.
    */
   readonly safeArea?: boolean | 'top';
 }

@@ -15,8 +15,8 @@ export interface PageOptions {
 }
 
 /**
- * The awning hangs right below the amounts at the top of the screen, and covers the buttons of the
- * page underneath.
+ * Distance of the awning from the top: right below the amounts of the status bar, so that it covers
+ * the buttons of the page underneath.
  */
 const roof = 110;
 const hem = roof + 128;

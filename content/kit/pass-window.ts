@@ -242,8 +242,8 @@ export const passWindow = (
 const HEIGHT = 145;
 const size = { width: 174, height: 128 };
 /**
- * The bar between two levels. It ends at their badges, so that it doesn't cover the badge of the
- * next row.
+ * Place of the bar between two levels. It ends at the levels' badges, so that it doesn't cover the
+ * badge of the next row.
  */
 const levelBar = (climbs: boolean) => ({ anchorY: climbs ? 0 : 1, width: 16, height: HEIGHT - 62 });
 

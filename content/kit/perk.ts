@@ -11,7 +11,7 @@ import { label } from './text';
 import { sunkenPanel, window } from './window';
 
 export interface PerkOptions {
-  /** Begins the keys of the texts `{key}_title` and `{key}_host`. */
+  /** Prefix of two text keys: `{key}_title` and `{key}_host`. */
   readonly key: string;
   readonly role: RoleName;
   readonly npcs: readonly NpcId[];

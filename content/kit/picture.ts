@@ -46,7 +46,7 @@ export function plate(
   return node(name, withComponent(place, 'Sprite', look), ...children);
 }
 
-/** Signs for videos. Some hosts require a sign of their own in place of these. */
+/** Icons that mean "watch a video". Some platforms require an icon of their own in their place. */
 const videoSigns: ReadonlySet<string> = new Set(['icon/clapper-board', 'badge/video']);
 
 /**

@@ -11,7 +11,10 @@ import { sunkenPanel, window } from './window';
 
 export const TASK_PASS = 'remote/-passCard/mainLineBp';
 
-/** Asset for views that call `showTaskIcon`, which takes its pictures from there. */
+/**
+ * The atlas with the icons of tasks. Views that call `showTaskIcon` must have it among their
+ * assets.
+ */
 export const taskAtlas = { tex: { $asset: `${TASK_PASS}/tex`, type: 'atlas' } };
 
 /** Icon of the thing that a task counts, on a disc of 96. */

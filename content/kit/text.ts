@@ -74,8 +74,8 @@ function colorProps(look: Look, size: number): Record<string, PropValue> {
   const color = plain[look];
   if (color) return { color };
   if (look === 'number') return { outline: { color: colors.ink, width: size > 30 ? 5 : 4 } };
-  // The outline is drawn a second time, a little lower. It gives the letters a lower edge like the
-  // lip of the part below them.
+  // The outline is drawn a second time, a little lower. This gives the letters a dark lower edge,
+  // like that of the button or ribbon below them.
   return {
     outline: { color: roles[look as RoleName].edge, width: Math.max(size * 0.085, 2.5) },
     drop: size * 0.06,

@@ -60,7 +60,8 @@ export function window(name: string, options: WindowOptions, ...children: NodeDa
     },
     panel(
       'panel',
-      // Stops touches that miss the buttons. They aren't meant for anything behind the window.
+      // Stops touches that miss the buttons, because they aren't meant for anything behind the
+      // window.
       { width, height, components: [['TouchBlocker']] },
       ...children,
       ...(hasTitle

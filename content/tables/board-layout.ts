@@ -1,6 +1,9 @@
 import { type Chain, itemIdOf } from './chain';
 
-/** Prefixes of items in a drawn board, and the `type` that each stands for. */
+/**
+ * How a drawn board marks the state of an item: the sign before its name, and the `type` that the
+ * sign stands for.
+ */
 const states = { '': 0, '?': 1, '~': 2 } as const;
 
 export interface PlacedItem {

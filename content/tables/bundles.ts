@@ -16,7 +16,10 @@ import { scratchBundles } from './scratch';
 import { videoBundles } from './videos';
 import { workshopBundles } from './workshop';
 
-/** Rewards of rising worth, for passes, races, cards and everything else that pays in steps. */
+/**
+ * Rewards of rising worth, the smallest first. Passes, races, cards and other features refer to
+ * them by their step (see `prizeId`).
+ */
 const ladder: readonly (readonly Reward[])[] = [
   [energy(10)],
   [items(itemIdOf(star, 4))],

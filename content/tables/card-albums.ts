@@ -167,7 +167,7 @@ export const chefGroup: AlbumGroup = {
 };
 
 export interface Season {
-  /** The zeros are needed because season ids are compared as text. */
+  /** Ids have leading zeros, such as "s0001", because they are compared as text. */
   readonly id: string;
   readonly name: string;
   readonly boxId: string;

@@ -155,7 +155,8 @@ const dishRow = (id: string): ItemRow => ({
 });
 
 const chefMergeItems: readonly ItemRow[] = [
-  // Producers can't be sold, because without them a player couldn't continue until the next run.
+  // Producers can't be sold, because players get them only once in each run of the event, and
+  // couldn't continue without them.
   ...producers.flatMap(producerRows).map((row) => ({ ...row, sellPrice: -1, bubbleProb: -100 })),
   ...goods.flatMap(goodsRows),
   ...[baked, juices].flatMap((of) => unmergeableRows(of, dishRow)),
@@ -185,7 +186,7 @@ const layout = `
 
 /**
  * The first orders. They go through the whole menu, with three orders open at a time. Some also
- * give a producer or a part of one.
+ * give a producer, or a lower item that merges into one.
  */
 const course: readonly (readonly [id: number, dishes: string, gift?: Ingredient])[] = [
   [1680001, 'o1'],

@@ -52,8 +52,8 @@ function itemRows({
     // Producers can't be sold, because a cup has no store that sells new ones.
     ...producers.flatMap(producerRows).map((row) => ({ ...row, ...notForSale })),
     ...[common, rare, treat].flatMap(goodsRows),
-    // Tokens come only from orders, never in bubbles. Players can sell those that are left after
-    // they have won the cup.
+    // Tokens come only from orders, never in bubbles. When the player has won the cup, those that
+    // are left can be sold.
     ...goodsRows(token).map((row) => ({ ...row, bubbleProb: -100, saleRemind: 1 })),
     ...resourceRows(star, resource.cupStar, [1, 3, 8]),
     ...(juicer ? juicerRows(juicer) : []),
@@ -90,8 +90,8 @@ const layout = `
 type Orders = Readonly<Record<number, string>>;
 
 /**
- * Written as "wanted items > given items". These orders appear only once, and give the parts of the
- * second producer.
+ * Written as "wanted items > given items". These orders appear only once. They give, among other
+ * things, the items that merge into the second producer.
  */
 const firstOrders: Orders = {
   1: 'common2 > token1 source1',

@@ -7,10 +7,13 @@ export type CupChains = Readonly<
     | 'source'
     | 'common'
     | 'rare'
-    /** Producer of `treat`. Its parts come with the first orders. */
+    /** Producer of `treat`. The first orders give the lower items that merge into it. */
     | 'stall'
     | 'treat'
-    /** Orders give the pieces of this chain. The final order wants its highest item. */
+    /**
+     * Chain of the cup's token. Orders give its first item, and the cup's final order wants its
+     * highest one.
+     */
     | 'token'
     | 'star',
     Chain

@@ -45,7 +45,8 @@ export const energyRefill = { amount: 100, price: 10 } as const;
 export const tapsPerDiamond = energyRefill.amount / energyRefill.price;
 
 /**
- * Value of a level-1 part of a producer, in taps. It is high because the part pays off over days.
+ * Value, in taps, of a level-1 item that merges into a producer. It is high because a producer is
+ * useful for days.
  */
 export const tapsPerPart = 12;
 

@@ -17,8 +17,9 @@ const placeMoon: Step = {
 };
 
 /**
- * Turns a page of the album's introduction. The page itself isn't dimmed, so that the player can
- * read it.
+ * Step of a lesson in which the player taps the button for the next page of the album's
+ * introduction. A lesson dims everything that `at` doesn't list, so `at` also lists the page, which
+ * the player has to read.
  */
 const turnPage = {
   at: ['Node_CardIntroView_next_btn', 'Node_CardIntroView_pages'],
@@ -199,7 +200,8 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   220040: [{ at: ['DreamMainEntrance'], does: 'Press', says: '*星图*就在这里，|点开看看吧。' }],
   220041: [
     {
-      // The star that the text mentions isn't dimmed.
+      // The second entry is the star that the text mentions. It is listed so that the lesson
+      // doesn't dim it.
       at: ['Node_DreamActivityView_go_btn', 'Node_DreamActivityView_stars/star'],
       does: 'Press',
       says: '去赚*星星*，|点亮第一颗！',

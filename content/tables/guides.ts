@@ -13,8 +13,8 @@ const boxToOpen = `BoardGridBox_${giftBox}`;
 
 /**
  * Lessons: steps that block everything else until the player has done them. The keys are the ids of
- * the first steps; the others count up from there. All characters in this file are loaded with the
- * main screen, so lessons for features that open later are in `event-lessons.ts`.
+ * the first steps; the others count up from there. Lessons for features that open later are in
+ * `event-lessons.ts`.
  */
 const lessons: Readonly<Record<number, readonly Step[]>> = {
   210001: [

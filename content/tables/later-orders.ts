@@ -2,10 +2,10 @@ import { type Chain, itemIdOf } from './chain';
 import * as chains from './main-chains';
 
 /**
- * Orders from the fourth room on. Each room has about as many as it takes to pay for it. A cell
- * contains the order's id, the wanted goods and, after a plus, the gift with its level. In the last
- * three rooms, gifts are one size larger. Rare goods are wanted together with common goods of the
- * same producer, so that neither piles up on the board.
+ * Orders from the fourth room on. Each room has about as many as it takes to pay for it. An entry
+ * consists of the order's id, the wanted goods and, after a plus, the gift with its level. In the
+ * last three rooms, gifts are one size larger. Rare goods are wanted together with common goods of
+ * the same producer, so that neither piles up on the board.
  */
 const byRoom = {
   // By now the players' kitchen also makes tea, and their tools can merge into a toolbox.

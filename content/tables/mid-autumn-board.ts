@@ -15,8 +15,8 @@ export const miniChains = [moon];
 
 /**
  * Prizes that can appear when two items merge into one of level 3 or higher; the weights are
- * chances in percent. Players can't sell or store items on this board, so each prize can be
- * collected with a tap. Otherwise prizes would clog the board.
+ * chances in percent. All of them are items that a tap collects. Anything else would clog the
+ * board, because players can't sell or store its items.
  */
 const extras = encodeYields([
   [star, 15, 2],

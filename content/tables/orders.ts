@@ -18,8 +18,9 @@ const { album, mailbox } = chains;
 type Wish = readonly [id: number, wanted: readonly (Chain | Wanted)[], gives?: string];
 
 /**
- * Orders of the story, in the order in which they open. Each new producer lacks one piece, which an
- * order gives. The first order for the producer's goods is an easy one.
+ * Orders of the story, in the order in which they open. Players merge each new producer from items
+ * on the board, of which one is missing. An order gives that one. The first order for the
+ * producer's goods is an easy one.
  */
 const wishes: readonly Wish[] = [
   [40001, [[flower, 3]]],

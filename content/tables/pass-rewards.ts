@@ -124,8 +124,8 @@ const themes: Readonly<Record<keyof typeof rankedPasses, Theme>> = {
 const sets = [
   { levels: levelsWith(box(3)), decorations: decorationsWith(free) },
   ...Object.values(themes).map((own) => ({
-    // Goods of level 6 replace the small gift box of the first set, because they cost as much in
-    // the store.
+    // Goods of level 6 replace the small gift box of the first set. They cost as much in the store,
+    // so players lose nothing if a theme changes during a run.
     levels: levelsWith(items(itemIdOf(own.goods, 6))),
     decorations: decorationsWith(own),
   })),

@@ -20,8 +20,8 @@ export const items = (id: string, amount = 1): Reward => [PropType.ITEM, id, amo
 type Granted<Kind extends keyof typeof decorations> = (typeof decorations)[Kind]['granted'][number];
 
 /**
- * The `amount` of a decoration is the number of seconds that it lasts. Getting the same decoration
- * again adds its time.
+ * Seconds that a decoration lasts, given as the `amount` of its reward. Getting the same decoration
+ * again adds this time.
  */
 const WEEK = 7 * 86_400;
 

@@ -200,8 +200,8 @@ const milestonesOf = ({ id }: Room): readonly string[] =>
   milestones[chapters.findIndex((chapter) => chapter.rooms.includes(String(id)))] ?? [];
 
 /**
- * Items that players get for each third of a cup's room. They are for the cup's own board. The last
- * one isn't a star, because the room is finished by then.
+ * Items that players get for each third of a cup's room, for use on the cup's own board. The last
+ * one isn't a star, because nothing is left to build by then.
  */
 const cupMilestones = ({ treat, star, common }: CupChains) => [
   itemIdOf(treat, 4),

@@ -122,7 +122,9 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   shiftEndSeconds: 30,
   shiftShareBundle: 230001,
 
-  // The butterfly. The chance that a merge makes a butterfly is the sum of four parts.
+  // The butterfly. The chance that a merge makes a butterfly is the sum of four parts. One of them
+  // is the pool, a score that grows with the energy that the player spends. In a binge, all items
+  // get butterflies for a few minutes.
   butterflyBaseRate: -30,
   butterflyTaskRate: 20, // added if an order wants the next item
   butterflyPoolScoreFactor: 4, // points of the pool that add one percent

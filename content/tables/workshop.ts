@@ -9,8 +9,8 @@ import type { Tables } from './rows';
 const { flower, fruit, dessert, meal, wood, gadget, clothes, bags, sea, treasure } = chains;
 
 /**
- * The id of a shift's first order, and the goods that the shift wants. Both come from the same
- * producer: its most common goods, and the rarer ones that appear along with them.
+ * The id of a shift's first order, and the two kinds of goods that the shift wants. Both come from
+ * the same producer: its most common goods, and rarer ones that appear along with them.
  */
 const groups = [
   [1860001, flower, fruit],
