@@ -203,7 +203,7 @@ export function installWechat(standIn: StandIn): void {
       ({ buyQuantity: fen }) =>
         standIn.payments.takePayment('wechat', { account: standIn.account, fen }),
     ),
-    requestSubscribeMessage: subscribe(standIn, 3),
+    requestSubscribeMessage: createSubscribeCall(standIn, 3),
     createGameClubButton: (options) => createButton(standIn, 'club', options),
     // Reports that the player has done everything in the club once.
     getGameClubData: standIn.createCall(
@@ -222,7 +222,7 @@ export function installWechat(standIn: StandIn): void {
   });
 }
 
-const subscribe = (standIn: StandIn, most?: number): SubscribeCall =>
+const createSubscribeCall = (standIn: StandIn, most?: number): SubscribeCall =>
   standIn.createCall('subscribe', { tmplIds: listOf(nonEmptyText, most) }, ({ tmplIds }) =>
     Object.fromEntries(tmplIds.map((id) => [id, 'accept'])),
   );
@@ -304,7 +304,7 @@ export function installBytedance(standIn: StandIn): void {
       { type: wholeNumber, sessionFrom: anyText },
       emptyResult,
     ),
-    requestSubscribeMessage: subscribe(standIn),
+    requestSubscribeMessage: createSubscribeCall(standIn),
     addShortcut: standIn.createCall('shortcut', {}, emptyResult),
     checkScene: standIn.createCall(null, { scene: nonEmptyText }, () => ({ isExist: true })),
     navigateToScene: standIn.createCall(null, { scene: oneOf('sidebar') }, () => {

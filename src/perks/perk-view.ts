@@ -35,8 +35,8 @@ export abstract class PerkView extends BaseView {
   }
 
   refresh(): void {
-    const { rewards, isRewardTaken: isPaid, action } = this.viewController;
-    showRewardTiles(this.perk.rewards, this.perk.prop_view, rewards, isPaid);
+    const { rewards, isRewardTaken, action } = this.viewController;
+    showRewardTiles(this.perk.rewards, this.perk.prop_view, rewards, isRewardTaken);
     this.perk.action_label.string = i18nManager.getLabel(action.text);
   }
 }

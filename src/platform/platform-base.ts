@@ -97,6 +97,7 @@ export abstract class PlatformBase {
   enablePrivacy(): boolean {
     return false;
   }
+  /** Has the same effect as `enablePrivacy`. Some platforms override only one of the two. */
   enableMainPrivacy(): boolean {
     return false;
   }
@@ -169,6 +170,7 @@ export abstract class PlatformBase {
 
   // ---- features of the screens; `enable…` and `check…` say whether the platform has them ----
 
+  /** Whether the game can offer notices in its drawer and at moments when they would help. */
   enableSubscribe(): boolean {
     return false;
   }
@@ -178,6 +180,7 @@ export abstract class PlatformBase {
   enableShare(): boolean {
     return false;
   }
+  /** Whether the player gets energy for sharing a finished room. */
   enablePassRoomShareReward(): boolean {
     return true;
   }
@@ -204,6 +207,7 @@ export abstract class PlatformBase {
   checkCanAddShortcut(): boolean {
     return false;
   }
+  /** Whether players get a reward for the shortcut on their desktop. */
   checkCanGetShortcutReward(): boolean {
     return false;
   }
@@ -213,6 +217,7 @@ export abstract class PlatformBase {
   enableDailyShare(): boolean {
     return false;
   }
+  /** Whether the main screen has an entrance button for subscribing to notices. */
   otherEnableSubscribe(): boolean {
     return false;
   }
