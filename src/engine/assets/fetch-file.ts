@@ -67,13 +67,13 @@ async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T
 }
 
 /**
- * Public networks, such as those of trains and hotels, answer all requests with a page of their own
- * until somebody has logged in.
+ * Whether the reply is a web page instead of the file. Public networks, such as those of trains and
+ * hotels, answer all requests with a page of their own until somebody has logged in.
  */
 const isHtml = (bytes: Uint8Array): boolean =>
   /^\s*<(!doctype|html)/i.test(new TextDecoder().decode(bytes.subarray(0, 64)));
 
-/** A reply has arrived, but not with the file. */
+/** Thrown if a reply has arrived, but without the file or with a damaged one. */
 class FileError extends Error {
   constructor(
     message: string,

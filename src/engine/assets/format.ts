@@ -24,7 +24,7 @@ export type AssetType =
 export interface BundleIndex {
   readonly format: 1;
   readonly name: string;
-  /** Beginning of its assets' full paths, for example "gameassets/common-5". */
+  /** Prefix of the full paths of all assets in the bundle, for example "gameassets/common-5". */
   readonly folder: string;
   readonly assets: readonly AssetEntry[];
 }

@@ -48,7 +48,7 @@ const forms = {
 
 export type EaseName =
   | 'linear'
-  /** Both start and end softly, `fade` a little more so. */
+  /** `smooth` and `fade` start and end softly, `fade` a little more so. */
   | 'smooth'
   | 'fade'
   | `${keyof typeof easeIns}${keyof typeof forms}`;

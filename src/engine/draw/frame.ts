@@ -61,8 +61,8 @@ export class Frame {
   }
 
   /**
-   * All pixels of the picture and nothing else, even if they cover more or less than a node would.
-   * Used for sliced pictures. For engine files only.
+   * A texture with exactly the pixels of the picture: without clear borders that were cut off, and
+   * with shadows that reach beyond the node. Used for sliced pictures. For engine files only.
    */
   get pixelTexture(): Texture {
     const { source, frame, trim } = this.texture;

@@ -14,8 +14,8 @@ export abstract class Renderer<T extends Container = Container> extends Componen
   protected redraw?(): void;
 
   /**
-   * Called when a visible property has changed. Does nothing before the component has a node, or
-   * after its end.
+   * Redraws the component. Called when a visible property has changed. Does nothing before the
+   * component has a node, or after its end.
    */
   apply(): void {
     if (!this.isReady) return;

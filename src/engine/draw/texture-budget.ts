@@ -3,16 +3,16 @@ import { stage } from '../stage';
 import { clock } from '../time/clock';
 
 /**
- * Bytes of pages that the graphics chip may hold. Above this, the pages that were drawn longest ago
- * are removed from the chip, and uploaded again when they are shown. Pages in the current frame
- * always stay.
+ * Bytes of atlas pages that the graphics chip may hold. Above this, the pages that were drawn
+ * longest ago are removed from the chip, and uploaded again when they are shown. Pages in the
+ * current frame always stay.
  */
 const BUDGET = 42e6;
 
 /**
- * Bytes of pages that one frame may show; texts come on top. Only a pile of windows needs more.
- * Then the lowest pages, which are darkened by the windows above them, are shown at half their
- * size.
+ * Bytes of atlas pages that one frame may show; texts come on top. Only a pile of windows needs
+ * more. Then the lowest pages, which are darkened by the windows above them, are shown at half
+ * their size.
  */
 const CEILING = 108e6;
 /** Above this, every frame is checked against the ceiling. */
@@ -31,7 +31,8 @@ const fresh = new Set<TextureSource>();
 
 /**
  * Counts a page against the budget from now on. The page must keep its image, because it may have
- * to be uploaded again.
+ * to be uploaded again. `refit` is called when the page may have to change between its full and
+ * half size.
  */
 export function trackPage(page: TextureSource, refit: () => void): void {
   refits.set(page, refit);
@@ -135,7 +136,10 @@ function visibleSources(view: Container): Set<TextureSource> {
 const isRearranged = (view: Container): boolean =>
   view.isRenderGroup && hasNewStructure(view.renderGroup);
 
-/** Also checks nested groups, because a list whose content moves as a group has one of its own. */
+/**
+ * Whether the group, or a group inside it, has new, removed or reordered children. A list whose
+ * content moves as a group has a group of its own.
+ */
 const hasNewStructure = (group: RenderGroup): boolean =>
   group.structureDidChange || group.renderGroupChildren.some(hasNewStructure);
 

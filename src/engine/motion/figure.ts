@@ -138,8 +138,8 @@ function movedDistance({ localTransform: last, texture }: Sprite, next: Matrix):
 }
 
 /**
- * Whether the picture is completely to the left or right of the screen, like the NPC of an order
- * far along the strip. `world` converts to the surface's units.
+ * Whether the picture is completely to the left or right of the screen, like the NPC on an order
+ * card that was scrolled away. `world` converts to the surface's units.
  */
 function isBesideScreen(
   { texture }: Sprite,

@@ -108,7 +108,7 @@ describe('skeleton', () => {
       return picture.changed;
     };
     clock.step(0);
-    // Drawing would update these transforms.
+    // Updates the transforms, as drawing would do.
     for (const sprite of skeleton.node.view.children[0]!.children) sprite.updateLocalTransform();
     // The body moves 20 units a second.
     expect([0.01, 0.01, 0.01].map(isAskedAfter)).toEqual([false, false, true]);

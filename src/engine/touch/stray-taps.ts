@@ -26,7 +26,7 @@ interface Tap {
 /** Something that has appeared by itself, or later than expected after a tap. */
 interface Surprise {
   readonly isWindow: boolean;
-  /** Whether the player has tapped for it, and so recognises it without a closer look. */
+  /** Whether the player has asked for it by a tap, and so recognises it without a closer look. */
   readonly isAwaited: boolean;
   /** In seconds of the frame clock, which runs slowly if frames are long. */
   readonly time: number;
@@ -62,7 +62,7 @@ class StrayTaps {
   private hasClosed = false;
   private readonly surprises = new WeakMap<Node, Surprise>();
   private readonly coming = new WeakSet<Node>();
-  /** Surprises since the current frame began, and below those of the frame before. */
+  /** Surprises since the current frame began. `drawn` contains those of the frame before. */
   private fresh: Surprise[] = [];
   private drawn: Surprise[] = [];
 

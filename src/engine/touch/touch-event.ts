@@ -32,9 +32,9 @@ export interface TouchEvent {
   /** Whether the finger is still where it came down, and drags nothing. */
   readonly isTap: boolean;
   /**
-   * Called during a start event, it passes the touch on to the nodes below this one, including
-   * ancestors. Otherwise they never learn of it. A node that gets the start of a touch also gets
-   * the rest.
+   * Passes the touch on to the nodes below this one, including ancestors, which otherwise never
+   * learn of it. Must be called during a start event. A node that gets the start of a touch also
+   * gets the rest.
    */
   passOn(): void;
   /**

@@ -29,7 +29,7 @@ export class Touch implements TouchEvent {
   private isDragging = false;
   /** Where the finger is now. The nodes are only notified of it by `update`. */
   private readonly ahead: Point;
-  /** When the finger came to `ahead`, and below, when it came to `point`. */
+  /** When the finger came to `ahead`. `pointAt` is when it came to `point`. */
   private aheadAt = clock.now;
   private pointAt = this.aheadAt;
 

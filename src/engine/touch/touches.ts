@@ -15,8 +15,8 @@ export class Touches {
 
   private readonly touches = new Map<number, Touch>();
   /**
-   * Nodes that have covered others since the last update. They only have their final place and size
-   * at the next one.
+   * Nodes that have covered others since the last update. Their place and size are final only at
+   * the next update, so the touches below them are cancelled then.
    */
   private readonly covers: Node[] = [];
 
@@ -30,7 +30,7 @@ export class Touches {
 
   down(id: number, x: number, y: number): void {
     this.update();
-    // The host hasn't reported the end of this finger's last touch.
+    // Ends this finger's last touch, in case the host hasn't reported its end.
     this.cancel(id);
     if (!this.allowsSeveralFingers && this.touches.size > 0) return;
     const touch = new Touch(id, x, y, this.root);

@@ -21,7 +21,7 @@ interface Draggable {
  * cancel event. Meanwhile, the hand that holds the phone may rest on the list.
  */
 export class DragWatch {
-  /** The finger that drags, and below, when it last moved by more than a tremble. */
+  /** The finger that drags. `movedAt` is when it last moved by more than a tremble. */
   private finger: number | null = null;
   private movedAt = 0;
   /** Seconds for which this finger has only trembled, or not moved at all. */

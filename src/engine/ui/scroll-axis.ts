@@ -114,7 +114,7 @@ export class ScrollAxis {
 
   /** Calculates the finger's speed over about the last twentieth of a second. */
   private updateSpeed(distance: number, seconds: number): void {
-    // If the finger has rested, it only started to move again within this time.
+    // `seconds` may include a rest. The finger itself has then moved for at most `PAUSE`.
     const way = Math.min(Math.max(seconds, 0.001), PAUSE);
     this.speed *= Math.exp(-seconds * 20);
     this.speed += (distance / way) * (1 - Math.exp(-way * 20));
@@ -133,7 +133,10 @@ export class ScrollAxis {
     }
   }
 
-  /** Within one frame, the content can move beyond an end, or back from there. */
+  /**
+   * Moves the content when no finger holds it. Within one frame, it can run beyond an end, or come
+   * back from there.
+   */
   private glide(delta: number): void {
     let left = delta;
     while (left > 0 && this.state === 'free') {

@@ -14,7 +14,10 @@ import { PaintedText } from './painted-text';
 import { layOutText, type TextLayout, type TextLimits } from './text-layout';
 import { type Outline, type Run, scaledStyle, type TextStyle } from './text-style';
 
-/** Labels whose pixels are out of date, and all labels on the screen. */
+/**
+ * `unpainted` contains the labels whose pixels are out of date, and `shown` all labels on the
+ * screen.
+ */
 const unpainted = new Set<Label>();
 const shown = new Set<Label>();
 /** Labels that have left the screen but still have their pixels, the oldest first. */

@@ -12,8 +12,8 @@ const SIDE = 512;
 const COLUMN = 32;
 const ROW = 16;
 /**
- * In pixels. Longer texts get a texture of their own: they would fill a whole sheet each, and no
- * screen has many of them.
+ * Largest size of a text on a sheet, in pixels. Longer texts get a texture of their own: they would
+ * fill a whole sheet each, and no screen has many of them.
  */
 const LARGEST = { width: 256, height: 128 };
 /** Each sheet takes 1 MB. */
