@@ -95,7 +95,7 @@ type ChosenRequest = Pick<Attempt, 'request' | 'isChosen'>;
 export class LoginTask {
   /**
    * The player who played last on this device. Only their area `playerData` is loaded, because the
-   * rest of the record is read after the login.
+   * tables that the rest of the record needs aren't there yet.
    */
   static userData: UserDataModel;
 
