@@ -114,7 +114,7 @@ class CrowdedServer {
   }
 
   /** Measures the server while this number of players play. */
-  async play(count: number, seconds: number): Promise<Play> {
+  async measurePlay(count: number, seconds: number): Promise<Play> {
     const times: number[] = [];
     let isOver = false;
     const playing = this.players.slice(0, count).map(async (player, index) => {
@@ -182,16 +182,16 @@ async function measure() {
     // The two servers take turns, because the other work on the machine changes every minute.
     const costs = [];
     for (let turn = 0; turn < TURNS; turn++) {
-      const alone = await few.play(FEW_PLAYERS, 5);
-      costs.push((await crowd.play(FEW_PLAYERS, 5)).cost / alone.cost);
+      const alone = await few.measurePlay(FEW_PLAYERS, 5);
+      costs.push((await crowd.measurePlay(FEW_PLAYERS, 5)).cost / alone.cost);
     }
-    const { p99 } = await crowd.play(AT_ONCE, 10);
-    const online = crowd.play(FEW_PLAYERS, 20);
+    const { p99 } = await crowd.measurePlay(AT_ONCE, 10);
+    const online = crowd.measurePlay(FEW_PLAYERS, 20);
     await sleep(2 * SAVE_INTERVAL);
     await crowd.setClock(WEEK_END);
     const monday = (await online).slowest;
     await crowd.setClock(WEEK_END + 20 * DAY);
-    const settling = (await crowd.play(100, 20)).slowest;
+    const settling = (await crowd.measurePlay(100, 20)).slowest;
     const ratio = costs.sort((a, b) => a - b)[TURNS >> 1]!;
     return { start: crowd.startTime, login, pages, ratio, p99, monday, settling };
   } finally {

@@ -10,7 +10,7 @@ import type { TableSet } from './table-set';
  */
 export function checkOrders(set: TableSet): void {
   const { mainTasks = [], smartTasks = [], mainboards = [] } = set.tables;
-  const reach = new Reach(set.tables.mergeItems ?? []);
+  const reach = new AvailablePieces(set.tables.mergeItems ?? []);
   for (const { item } of mainboards) reach.addItem(String(item));
 
   const smart = smartTasks.toSorted((a, b) => (a.unlockCount ?? 0) - (b.unlockCount ?? 0));
@@ -59,7 +59,7 @@ export function checkOrders(set: TableSet): void {
   }
 }
 
-class Reach {
+class AvailablePieces {
   private readonly items: ReadonlyMap<unknown, ItemRow>;
   /**
    * For each chain, how many pieces of level 1 the player has received. Higher items count as the
