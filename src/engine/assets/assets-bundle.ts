@@ -194,7 +194,7 @@ export class AssetsBundle {
       return bytes;
     };
     const [holding, reading] = [uses.map(loadUsed), files.map(read)];
-    // Waits until all of them have finished, even if one fails. The caller then releases the assets
+    // Waits until all loads have finished, even if one fails. The caller then releases the assets
     // in `held`, so none may be added after that.
     await Promise.allSettled([...holding, ...reading]);
     await Promise.all(holding);

@@ -22,7 +22,7 @@ export class BundleLoads {
     this.startWaiting();
   }
 
-  getOrLoad(name: string, load: Load, isNeeded: boolean): Promise<AssetsBundle> {
+  getOrLoad(name: string, load: Load, skipsQueue: boolean): Promise<AssetsBundle> {
     let result = this.results.get(name);
     if (!result) {
       const turn = new Promise<boolean>((resolve) => this.waiting.set(name, resolve));
@@ -31,7 +31,7 @@ export class BundleLoads {
       const forget = lifetime.bind<unknown>(() => this.results.delete(name));
       result.then(forget, forget);
     }
-    if (isNeeded) {
+    if (skipsQueue) {
       this.waiting.get(name)?.(false);
       this.waiting.delete(name);
     }

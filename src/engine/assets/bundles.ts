@@ -45,13 +45,13 @@ export class Bundles {
   }
 
   /**
-   * A caller that wants to keep the bundle must retain it. `isNeeded` means that another bundle
-   * waits for this one, so it is loaded at once instead of waiting in the queue.
+   * A caller that wants to keep the bundle must retain it. `skipsQueue` is for a bundle that another
+   * one waits for: it is loaded at once.
    */
-  load(place: BundlePlace, isNeeded = false): Promise<AssetsBundle> {
+  load(place: BundlePlace, skipsQueue = false): Promise<AssetsBundle> {
     const present = this.present.get(place.name);
     if (present) return Promise.resolve(present);
-    return this.loads.getOrLoad(place.name, () => this.loadNew(place), isNeeded);
+    return this.loads.getOrLoad(place.name, () => this.loadNew(place), skipsQueue);
   }
 
   forgetLoads(): void {
@@ -74,7 +74,7 @@ export class Bundles {
       needs.push((await this.load(needed, true)).retain());
     });
     try {
-      // Waits until all of them have finished, even if one fails. The bundles in `needs` are then
+      // Waits until all loads have finished, even if one fails. The bundles in `needs` are then
       // released, so none may be added after that.
       await Promise.allSettled([reading, ...loading]);
       await Promise.all(loading);

@@ -65,13 +65,13 @@ class Fonts extends Emitter<FontEvents> {
   }
 
   /**
-   * Loads the first `count` shards of every font, or all shards. They are loaded one after the
-   * other, because other files need the connection, too. A shard that fails is requested again when
-   * a label needs it.
+   * Loads the first `shardsPerFont` shards of every font, or all shards. They are loaded one after
+   * the other, because other files need the connection, too. A shard that fails is requested again
+   * when a label needs it.
    */
-  async preload(count?: number): Promise<void> {
+  async preload(shardsPerFont?: number): Promise<void> {
     const loadInTurn = async ({ shards }: Font) => {
-      for (const shard of shards.slice(0, count)) await this.load(shard).catch(() => {});
+      for (const shard of shards.slice(0, shardsPerFont)) await this.load(shard).catch(() => {});
     };
     await Promise.all([...this.fonts.values()].map(loadInTurn));
   }
