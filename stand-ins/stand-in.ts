@@ -115,7 +115,7 @@ export class StandIn {
     /** Installs the host's globals. */
     private readonly installGlobals: (standIn: StandIn) => void,
   ) {
-    this.memory = options.memory ?? memoryFrom(new Map());
+    this.memory = options.memory ?? createMemory(new Map());
     this.payments = new PaymentService({
       server: options.server,
       memory: this.memory,
@@ -314,7 +314,7 @@ export class StandIn {
   }
 }
 
-export const memoryFrom = (values: Map<string, string>): Memory => ({
+export const createMemory = (values: Map<string, string>): Memory => ({
   getItem: (key) => values.get(key) ?? null,
   setItem: (key, text) => void values.set(key, text),
 });

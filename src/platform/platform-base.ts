@@ -307,14 +307,14 @@ export abstract class PlatformBase {
   share(_message: ShareMessage, _type: ShareType): void {}
 
   shareAppMessage(query = ''): void {
-    this.share(this.pickMessage(this.shareAppMessages, query), ShareType.NONE);
+    this.share(this.createShareMessage(this.shareAppMessages, query), ShareType.NONE);
   }
 
   invite(query: string, type: ShareType): void {
-    this.share(this.pickMessage(this.inviteMessages, query), type);
+    this.share(this.createShareMessage(this.inviteMessages, query), type);
   }
 
-  protected pickMessage(titles: readonly string[], query: string): ShareMessage {
+  protected createShareMessage(titles: readonly string[], query: string): ShareMessage {
     const title = i18nManager.getLabel(titles[Math.floor(random.next() * titles.length)] ?? '');
     return { title, imageUrl: sharePictureUrl('fenxiang1.jpg'), query };
   }

@@ -5,7 +5,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { type HostName, installStandIn, removeStandIn } from '../../stand-ins';
 import type { Memory } from '../../stand-ins/payments';
 import { standInSettings } from '../../stand-ins/settings';
-import { memoryFrom, type StandIn, type StandInOptions } from '../../stand-ins/stand-in';
+import { createMemory, type StandIn, type StandInOptions } from '../../stand-ins/stand-in';
 import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
 import { usePlatform } from '../../tools/platforms/use-build';
 import { markGuidesSeen } from '../support/guided-player';
@@ -78,7 +78,7 @@ export class PlatformRun {
   async changeDevice(account = this.options.account ?? 'player'): Promise<void> {
     await endGame();
     PrefUtils.clearAll();
-    const memory = this.accounts.get(account) ?? memoryFrom(new Map());
+    const memory = this.accounts.get(account) ?? createMemory(new Map());
     this.accounts.set(account, memory);
     this.standIn = installStandIn(this.host, {
       ...this.options,

@@ -6,7 +6,7 @@ import { PlatformManager } from '../../src/platform/platform-manager';
 import { loadingScreen } from '../../src/platform/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { type HostName, installStandIn } from '../../stand-ins';
-import { type Answer, type Matter, memoryFrom, type StandIn } from '../../stand-ins/stand-in';
+import { type Answer, createMemory, type Matter, type StandIn } from '../../stand-ins/stand-in';
 import type { Account } from './account';
 import type { Driver } from './driver';
 import type { Move } from './feature';
@@ -53,7 +53,7 @@ export abstract class HostDriver extends RulesDriver {
     const standIn = installStandIn(this.hostName, {
       server: phone.server.address,
       account: `player-${accounts.indexOf(account) + 1}`,
-      memory: memoryFrom(new Map()),
+      memory: createMemory(new Map()),
       restart: () => this.endApp(),
       decide: async (matter) => this.nextAnswer(matter),
       onComplaint: (reason) => Logger.error(`The host can't take this: ${reason}`),

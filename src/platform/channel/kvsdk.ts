@@ -54,7 +54,7 @@ export function createChannelSdk() {
     Object.assign(settings, Object.fromEntries(set));
     log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
     trackLaunchAndDevice(sdk);
-    sharing.answerShareMenu();
+    sharing.handleShareMenu();
     login.scheduleConfigFetch();
     collector.sendLines();
     sdk.initialed = true;

@@ -18,7 +18,7 @@ export class Sharing {
 
   constructor(private readonly sdk: Context) {}
 
-  answerShareMenu(): void {
+  handleShareMenu(): void {
     const { host, log } = this.sdk;
     for (const hook of hooks) {
       const content = () => this.withShareQuery(this.handlers[hook]?.());

@@ -34,7 +34,10 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   override init(): void {
     void tryHostCall(this.host.showShareMenu, { menus: this.shareMenus });
     const card = () =>
-      this.reportAndSignShare(this.pickMessage(this.shareAppMessages, ''), this.menuShareType);
+      this.reportAndSignShare(
+        this.createShareMessage(this.shareAppMessages, ''),
+        this.menuShareType,
+      );
     tryOrNull(() => this.host.onShareAppMessage?.(card));
   }
 

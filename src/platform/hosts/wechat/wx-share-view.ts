@@ -37,16 +37,16 @@ export class WxShareView extends BaseView<boolean | undefined> {
   }
 
   protected override onInit(): void {
-    this.addClickEventListenerByName('button', () => this.switchCode(this.parts.wjq.active, 0.18));
+    this.addClickEventListenerByName('button', () => this.showQrCode(this.parts.wjq.active, 0.18));
     this.addClickEventListener(this.parts.share_img.node, () => void this.saveGroupCode());
   }
 
   protected override onOpen(showsAccount = true): void {
     this.isSaving = false;
-    this.switchCode(showsAccount, 0);
+    this.showQrCode(showsAccount, 0);
     this.showHints();
-    void this.loadCode(this.parts.share_img, GROUP);
-    void this.loadCode(this.parts.pic_gzh, ACCOUNT);
+    void this.loadQrCode(this.parts.share_img, GROUP);
+    void this.loadQrCode(this.parts.pic_gzh, ACCOUNT);
   }
 
   protected override onClose(): void {
@@ -58,7 +58,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
     this.loadedUrls.clear();
   }
 
-  private switchCode(toAccount: boolean, seconds: number): void {
+  private showQrCode(toAccount: boolean, seconds: number): void {
     const { wjq, gzh, wjq_sel, gzh_sel, label_on } = this.parts;
     gzh.active = gzh_sel.active = toAccount;
     wjq.active = wjq_sel.active = !toAccount;
@@ -67,7 +67,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
     tween(label_on).to(seconds, { x }, { easing: 'backOut' }).start();
   }
 
-  private async loadCode(sprite: Sprite, file: string): Promise<void> {
+  private async loadQrCode(sprite: Sprite, file: string): Promise<void> {
     const url = sharePictureUrl(file);
     const isWanted = () => this.viewController.isViewVisible && !this.loadedUrls.has(sprite);
     const borrow = async () => {
