@@ -10,8 +10,8 @@ import type { TableSet } from './table-set';
  */
 export function checkOrders(set: TableSet): void {
   const { mainTasks = [], smartTasks = [], mainboards = [] } = set.tables;
-  const reach = new AvailablePieces(set.tables.mergeItems ?? []);
-  for (const { item } of mainboards) reach.addItem(String(item));
+  const available = new AvailablePieces(set.tables.mergeItems ?? []);
+  for (const { item } of mainboards) available.addItem(String(item));
 
   const smart = smartTasks.toSorted((a, b) => (a.unlockCount ?? 0) - (b.unlockCount ?? 0));
   let next = 0;
@@ -25,7 +25,7 @@ export function checkOrders(set: TableSet): void {
     row: { readonly id?: string | null; readonly taskItems?: readonly string[] | null },
   ) => {
     for (const item of row.taskItems ?? []) {
-      if (reach.canMake(item)) continue;
+      if (available.canMake(item)) continue;
       const advice =
         'Let an earlier order reward more parts of its producer, or move this order back';
       set.report(
@@ -40,7 +40,7 @@ export function checkOrders(set: TableSet): void {
   mainTasks.forEach((row, delivered) => {
     checkSmart(delivered);
     check('mainTasks', row);
-    for (const item of row.rewardItems ?? []) reach.addItem(item);
+    for (const item of row.rewardItems ?? []) available.addItem(item);
   });
   checkSmart(Number.POSITIVE_INFINITY);
 
@@ -59,6 +59,7 @@ export function checkOrders(set: TableSet): void {
   }
 }
 
+/** The items that a player has received so far, and what can be made with them. */
 class AvailablePieces {
   private readonly items: ReadonlyMap<unknown, ItemRow>;
   /**

@@ -75,20 +75,20 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     { summerItems: [{ ...items.cake }] },
     'its id is already used in mergeItems',
   ],
-  ['a gap', { levels: [{ id: '1' }, { id: '3' }] }, 'levels "3": its id should be "2"'],
+  ['ids with a gap', { levels: [{ id: '1' }, { id: '3' }] }, 'levels "3": its id should be "2"'],
   [
-    'a reference to nothing',
+    'a reference to a missing text',
     withItem('2', { name: 'rose' }),
     'name refers to "rose", which doesn\'t exist',
   ],
   [
-    'a picture that nobody draws',
+    'an item whose picture is missing',
     withItem('5', { iconRes: 'item_pie_1' }),
     'there is no picture "pie/item_pie_1"',
   ],
   ['a picture with a wrong name', withItem('5', { iconRes: 'cake' }), 'is not made of three parts'],
   [
-    'a broken yield',
+    'an invalid entry in the items that a producer gives',
     withItem('1', { createData: ['2_1'] }),
     'createData has an invalid entry "2_1"',
   ],
@@ -97,17 +97,25 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     withItem('1', { isCreator: 6, mergeState: 1 }),
     'full when it appears can never be opened',
   ],
-  ['a chain with a hole', withItem('3', { lv: 3 }), 'its level is 3, but should be 2'],
-  ['a chain that goes astray', withItem('2', { mergeTarget: '5' }), 'mergeTarget is "5"'],
   [
-    'a merge that loses a star of the sale',
+    'a chain in which a level is missing',
+    withItem('3', { lv: 3 }),
+    'its level is 3, but should be 2',
+  ],
+  [
+    'an item that merges into an item of another chain',
+    withItem('2', { mergeTarget: '5' }),
+    'mergeTarget is "5"',
+  ],
+  [
+    'a merge after which the items sell for less',
     {
       mergeItems: mergeItems.map((row) => ({ ...row, sellPrice: { 2: 3, 3: 5 }[row.id ?? ''] })),
     },
     'mergeItems "3": two "2" merge into it and lose value: their sale is worth 6, and its sale 5',
   ],
   [
-    'a merge that loses half of what a box holds',
+    'a merge of two boxes into one that gives less',
     {
       mergeItems: mergeItems.map((row) => {
         const outPut = { 2: 4, 3: 4 }[row.id ?? ''];
@@ -117,33 +125,37 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     'mergeItems "3": two "2" merge into it and lose value: their use is worth 8, and its use 4',
   ],
   [
-    'a chain without a producer',
+    'a chain whose items nothing gives',
     { mergelines: mergelines.map(({ source: _, ...row }) => row) },
     'mergelines "91": nothing gives items of this chain',
   ],
   [
-    'an order before its producer is found',
+    'an order for an item whose producer comes later',
     { mainTasks: [...mainTasks].reverse() },
     `mainTasks "2": it asks for "5", which players can't make yet`,
   ],
   [
-    'a smart order that comes too early',
+    "a smart order for an item that players can't make yet",
     { smartTasks: [{ id: '1', taskItems: ['5'], unlockCount: 0 }] },
     `smartTasks "1": it asks for "5", which players can't make yet`,
   ],
   [
-    'a smart order that never comes',
+    'a smart order that never appears',
     { smartTasks: [{ id: '1', taskItems: ['2'], unlockCount: 9 }] },
     'smartTasks "1": unlockCount is 9, which no player can reach',
   ],
-  ['a comma', { gifts: [{ id: '1', TriggeNum: ['1,2'] }] }, '"1,2" in TriggeNum contains a comma'],
   [
-    'lists that do not match',
+    'a list entry with a comma',
+    { gifts: [{ id: '1', TriggeNum: ['1,2'] }] },
+    '"1,2" in TriggeNum contains a comma',
+  ],
+  [
+    'paired columns of different lengths',
     { lockAreas: lockAreas.map((row) => ({ ...row, unlockreward: [] })) },
     'unlockprogress has 1 entries, but unlockreward has 0',
   ],
   [
-    'a reward with a gap',
+    'a reward bundle whose first slot is empty',
     { propss: [{ id: '7', itemtype2: 1, item2: '0', itemnum2: 5 }] },
     'its rewards have a gap',
   ],
@@ -153,7 +165,7 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     'cell 3, 4 already has an item',
   ],
   [
-    'a covered item that nothing frees',
+    'a covered item that players can never free',
     {
       mainTasks: [],
       mainboards: [...sound.mainboards, { id: '2', grid: [3, 5], item: 4, type: 2 }],
@@ -166,7 +178,11 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     { gifts: [{ id: '1', moneyType: 5, price: 31 }] },
     'gifts "1": the app stores have no product "666031" for ￥31',
   ],
-  ['a line of one step', { scenes: scenes.slice(0, 1) }, 'no object is built after it'],
+  [
+    'a line of objects with a single object',
+    { scenes: scenes.slice(0, 1) },
+    'no object is built after it',
+  ],
 ];
 
 test.each(cases)('reports %s', (_, changed, line) => {
