@@ -45,8 +45,8 @@ export class Bundles {
   }
 
   /**
-   * A caller that wants to keep the bundle must retain it. `skipsQueue` is for a bundle that another
-   * one waits for: it is loaded at once.
+   * A caller that wants to keep the bundle must retain it. `skipsQueue` is for a bundle that
+   * another one waits for: it is loaded at once.
    */
   load(place: BundlePlace, skipsQueue = false): Promise<AssetsBundle> {
     const present = this.present.get(place.name);

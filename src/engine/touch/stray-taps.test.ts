@@ -156,7 +156,7 @@ it('buys nothing before the player can have seen a window that opened by itself'
   expect(paid).toBe(1);
 });
 
-it('on a slow phone, measures this time in real seconds, from when the window is visible', () => {
+it('on a slow phone, measures the time to see a new window in real seconds, from when it is visible', () => {
   const { window } = shop();
   const { events } = screen.host;
   const now = vi.spyOn(clock, 'steadyTime');

@@ -142,8 +142,8 @@ test("music that was stopped in the background isn't heard again when the output
 });
 
 test.each([
-  ['heard as it wakes the output', true],
-  ['dropped where the output sleeps on', false],
+  ['heard if it wakes the output', true],
+  ['dropped if the output stays silent', false],
 ])('the sound of the first touch is %s', async (_, wakes) => {
   const clip = await sound.decode(new Uint8Array());
   const output = Output.all[0]!;
