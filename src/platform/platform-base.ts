@@ -356,6 +356,7 @@ export abstract class PlatformBase {
   login(_node: Node): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('This platform has no profiles.'));
   }
+  /** Cancels a `login` that is still waiting for the tap. */
   cleanLogin(): void {}
 
   /**
@@ -365,6 +366,7 @@ export abstract class PlatformBase {
   createGameClubBtn(_node: Node): boolean {
     return false;
   }
+  /** Shows the button again, over this node or the previous one. */
   enableGameClubBtn(_node?: Node): void {}
   disableGameClubBtn(): void {}
 }

@@ -75,6 +75,7 @@ export class CircleTaskController extends BaseController {
     return rows().filter(({ id }) => !this.findCompletion(id)?.notShowAgain);
   }
 
+  /** The numbers to request from the host: one for each task that is shown. */
   get typeArray(): ClubDataType[] {
     return this.getShowModels().map(({ TaskType }) => ({ type: TaskType, subKey: '' }));
   }
@@ -83,6 +84,10 @@ export class CircleTaskController extends BaseController {
     return this.gameCircleDatas.find((one) => one.dataType === dataType) ?? { dataType, value: 0 };
   }
 
+  /**
+   * Returns the progress that a number of the host stands for. The time of joining the club counts
+   * as 1.
+   */
   getDataValue({ dataType, value }: CircleData): number {
     return dataType === WxGameClubType.JoinTime ? Number(value > 0) : value;
   }
@@ -138,6 +143,10 @@ export class CircleTaskController extends BaseController {
     return this.gameCircleDatas;
   }
 
+  /**
+   * Called when a new day begins. Daily tasks can be completed again. Completed tasks that exist
+   * only once disappear from the list.
+   */
   clearTasksOneDay(): void {
     const isForGood = (id: string) =>
       rows().find((task) => task.id === id)?.RefreshType === RefreshType.None;

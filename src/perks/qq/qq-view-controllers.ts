@@ -72,6 +72,7 @@ export class QqCollectionViewController extends QqRequestViewController {
     return !this.isRewardTaken && player().addToDesk;
   }
 
+  /** Pays the reward if it is owed: at once if this window is open, or else as a pop-up. */
   checkGetAddReward(): void {
     if (this.isViewVisible && this.isRewardOwed) this.grantRewardOnce();
     else PopupJudge.request('QqShortcutRewardTask');

@@ -83,6 +83,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
     return this.iOSPayFilter && level >= this.iOSPayLevel;
   }
 
+  /** Loads the channel's rules for payments on iOS. If that fails, the previous rules stay. */
   private async kvIOSPayFilter(): Promise<void> {
     try {
       const { iOSPayLevel = 1, iOSPayFilter } = await kvsdk.dynamicConfig();
