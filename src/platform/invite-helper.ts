@@ -11,7 +11,7 @@ export class InviteHelper {
     return uid ? `inviteUid=${uid}` : '';
   }
 
-  static shareQuery(query = ''): string {
+  static withInviter(query = ''): string {
     return [query, InviteHelper.InviteQueryData].filter(Boolean).join('&');
   }
 }
