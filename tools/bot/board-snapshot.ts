@@ -16,7 +16,10 @@ import { Ledger } from './ledger';
 
 /** With fewer empty cells than this, the board counts as nearly full. */
 export const FEW_EMPTY_CELLS = 5;
-/** With at least this many empty cells, the board has room for items that wait elsewhere. */
+/**
+ * With at least this many empty cells, the board has plenty of room, for example for items from the
+ * warehouse.
+ */
 export const MANY_EMPTY_CELLS = 10;
 
 /** For rules that want to know from which point an icon flies. That only matters on a screen. */

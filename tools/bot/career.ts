@@ -25,7 +25,10 @@ export interface Milestone {
 /** One player's progress through the rooms. */
 export interface Career {
   readonly milestones: readonly Milestone[];
-  /** For each sitting, the minute of play at which it ended. */
+  /**
+   * For each sitting, the minute of play at which it ended. A sitting is the time for which the
+   * player looks at the game without a longer rest.
+   */
   readonly sittings: readonly number[];
   readonly restsForProducers: number;
 }

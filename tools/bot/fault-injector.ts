@@ -7,7 +7,8 @@ import type { Session } from './session';
 /** A fault is this many times as likely with a rare move as with a common one. */
 const RARE_MOVE_FACTOR = 6;
 /**
- * Number of rare events that are reported with a finding. The same number of common ones is added.
+ * When the bot finds a fault of the game, its report lists this many of the rare things that
+ * happened before, and the same number of common ones.
  */
 const MAX_STORY_EVENTS = 8;
 
@@ -82,7 +83,10 @@ export class FaultInjector {
     return this.groups.some((group) => group.isExpectedError?.(error));
   }
 
-  /** Lists what went wrong last, because that may be the cause of a finding. */
+  /**
+   * Lists what went wrong last, because that may be the cause of a fault that the bot has found in
+   * the game.
+   */
   toString(): string {
     const latest = [true, false].flatMap((isSeldom) =>
       this.story.filter((event) => event.isSeldom === isSeldom).slice(-MAX_STORY_EVENTS),

@@ -51,12 +51,12 @@ const MAX_LOOKS = 10;
 const MAX_WAIT = 1800;
 /** Seconds for which a player leaves a window open while waiting for the network. */
 const WINDOW_LOOK_INTERVAL = 60;
-/** Number of log lines that are reported with a finding. */
+/** Number of log lines that are reported when the bot finds a fault of the game. */
 const MAX_LOG_LINES = 12;
 const faultsAgainstEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
 /**
- * With faults, at least the share `whims` of all moves are whims, and the player gets a new phone
- * after `newPhoneAfter` seconds of play.
+ * With faults, at least the share `whims` of all moves are whims (allowed, but unnecessary moves),
+ * and the player gets a new phone after `newPhoneAfter` seconds of play.
  */
 const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
 
@@ -288,7 +288,10 @@ export class Session implements Bot {
     await this.restart('a long absence');
   }
 
-  /** Ends the session with a finding. */
+  /**
+   * Ends the session, because the bot has found a fault of the game. The error also contains what
+   * happened before.
+   */
   fail(reason: string): never {
     const place = `Seed ${this.options.seed}, ${Math.round(this.secondsPlayed)} s played`;
     const story = this.faults ? [String(this.faults)] : [];
@@ -362,7 +365,7 @@ export class Session implements Bot {
 
   /**
    * Returns why the player has to wait. If waiting can't help, the player is stuck, and the session
-   * ends with a finding.
+   * ends with an error.
    */
   private reasonToRest(): RestReason {
     if (!hasEnergy()) return 'energy';

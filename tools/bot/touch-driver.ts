@@ -159,7 +159,7 @@ export class TouchDriver implements Driver {
     return change.size > 0 || (move.page === 'any' && !move.change);
   }
 
-  /** Saves a picture of what the player sees, to help find the cause of a finding. */
+  /** Saves a picture of what the player sees, to help find the cause of a fault. */
   async savePicture(path: string): Promise<void> {
     this.host.isWatched = true;
     stage.updateSize();

@@ -99,7 +99,8 @@ export class Touch {
       await this.handlePopups();
     }
     await this.awaitRequests();
-    // People tap where they have seen something. So the strip must stand still first.
+    // People tap where they have seen something. So the strip of order cards must stand still
+    // first.
     let node = scrollIntoSight(find());
     for (let offset = Number.NaN; offset !== stripOffset() && !this.isDead; ) {
       offset = stripOffset();
@@ -135,8 +136,8 @@ export class Touch {
   }
 
   /**
-   * Taps a live event that is in the strip, in front of the orders. If these events lie in a pile,
-   * a first tap spreads them out.
+   * Taps a live event whose card is in the strip, in front of the order cards. If these events lie
+   * in a pile, a first tap spreads them out.
    */
   async tapLiveEvent(path: string): Promise<void> {
     await this.handlePopups();
@@ -328,8 +329,8 @@ const isHarmless = (node: Node | undefined): boolean =>
   isWithin(node, 'task_view', 'main_bp_achieve_task_view');
 
 /**
- * Scrolls through the strip until the node is found. With many live events, the strip is several
- * screens long, and contains only the cards that are nearly visible.
+ * Scrolls through the strip of order cards until the node is found. With many live events, the
+ * strip is several screens long, and contains only the cards that are nearly visible.
  */
 function searchStrip(look: () => Node | undefined): Node | undefined {
   const scroll = visibleNode('task_view')?.component(ScrollView);

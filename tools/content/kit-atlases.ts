@@ -5,8 +5,8 @@ import { suggestSimilar } from './faults';
 import type { Source } from './sources';
 
 /**
- * An atlas that the build adds to a bundle. It contains the pictures of the kit that the bundle's
- * assets show.
+ * An atlas that the build adds to a bundle. It contains those pictures of the kit (the buttons,
+ * panels and icons that all screens share) that the bundle's assets show.
  */
 export interface KitAtlas extends Source {
   /** The names of the pictures, each with the source file that refers to it first. */

@@ -4,7 +4,10 @@ import type { Catalog, Inspection, ShotJob } from './shot';
 export interface Request {
   /** Code of the game. Only the first request to a process contains it. */
   readonly bundle?: string;
-  /** The shot to draw. If it is missing, the request is for the catalog. */
+  /**
+   * The shot to draw. If it is missing, the request is for the catalog, which lists everything that
+   * can be drawn.
+   */
   readonly job?: ShotJob;
 }
 

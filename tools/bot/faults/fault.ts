@@ -4,16 +4,14 @@ import type { Session } from '../session';
 
 /** One thing that can go wrong around the game. */
 export interface Fault {
-  /** Shown in the list of events of a finding, and in the closing table. */
+  /** Shown in the report when the bot finds a fault of the game, and in the closing table. */
   readonly name: string;
   /**
    * Probability that the fault happens during a common move. During a rare move, it is several
    * times as high.
    */
   readonly odds: number;
-  /**
-   * Makes the fault happen. Returns details that the name doesn't say, for the report of a finding.
-   */
+  /** Makes the fault happen. Returns details that the name doesn't say, for the bot's report. */
   strike(): unknown;
 }
 

@@ -246,8 +246,9 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
 }
 
 /**
- * Returns the orders that may be delivered now. As soon as the board has the great order's special
- * item, other orders don't get what the great order needs.
+ * Returns the orders that may be delivered now. The great order, which wins the cup, needs a token
+ * that only this order uses. As soon as the token is on the board, other orders don't get what the
+ * great order needs.
  */
 function ordersToServe(cup: CupData, { orders, free }: BoardSnapshot): BoardSnapshot['orders'] {
   const great = orders.find((order) => order instanceof CupLimitTask);
@@ -262,8 +263,8 @@ function ordersToServe(cup: CupData, { orders, free }: BoardSnapshot): BoardSnap
 }
 
 /**
- * Turns a fruit into drinks that other orders lack. It never takes fruit of a chain that these
- * orders need themselves.
+ * Turns a fruit into drinks that orders lack, except for the great order. Fruit of a chain that one
+ * of these orders needs is never used.
  */
 function useJuicer(board: BoardSnapshot): Move | undefined {
   const juicer = board.free.find(({ item }) => item instanceof ToolItem);
