@@ -28,8 +28,8 @@ const CARAMEL: Role = { light: '#C98A5E', base: '#96573A', edge: '#6E3B2A' };
 const SPRINKLES = ['#FFFFFF', '#FFE27A', '#8AD6FF', '#6BE3BB', '#FF8FB1', '#C6ABFF'];
 
 /**
- * `swing` is how far the road bends to each side of the middle, `rise` its height from one stop to
- * the next.
+ * `swing` is how far the road bends to each side of the middle, and `rise` how much higher each
+ * stop is than the one before.
  */
 export const ROAD = { swing: 215, rise: 320 } as const;
 

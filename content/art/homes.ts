@@ -3,7 +3,7 @@ import { commonIcons } from './atlases/common-icons';
 export const FIRST_ATLAS = 'gameassets/common-5/first';
 export const COMMON_ATLAS = 'gameassets/common-5/common';
 /**
- * Stands in place of an atlas path for pictures without a fixed atlas. The build packs such a
+ * Returned in place of an atlas path for pictures without a fixed atlas. The build packs such a
  * picture into an atlas of each bundle that shows it.
  */
 export const KIT = 'kit';

@@ -35,7 +35,7 @@ const fade = (from: string, to: string) =>
 
 const air = (from: string, to: string) => rounded(box(0, 0, CANVAS, 480), 0, fade(from, to));
 
-/** Fills everything below a gentle wave at height `y`. */
+/** Fills everything below the y coordinate `y`. The upper edge is a gentle wave. */
 const ground = (y: number, swell: number, from: string, to: string) =>
   shape(`${wave(y, swell)}V${CANVAS}H0Z`, fade(from, to));
 

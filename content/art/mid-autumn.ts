@@ -76,7 +76,10 @@ const lantern = (x: number, y: number, scale: number): string =>
     scale,
   );
 
-/** Draws a pavilion with upturned eaves and lit windows that stands at the height `base`. */
+/**
+ * Draws a pavilion with upturned eaves and lit windows. `base` is the y coordinate of the ground on
+ * which it stands.
+ */
 const pavilion = (x: number, base: number, scale: number): string =>
   at(
     x,
@@ -95,8 +98,8 @@ const hills = (width: number, y: number, foot: number): string =>
   );
 
 /**
- * Makes a scene with the full moon over the lane's roofs. `moonX` leaves room for the figures in
- * front.
+ * Makes a scene with the full moon over the lane's roofs. `moonX` is the moon's x coordinate.
+ * Choose it so that the figures in front don't cover the moon.
  */
 const night = (moonX: number): Picture =>
   eventScene(

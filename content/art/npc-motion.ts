@@ -4,8 +4,8 @@ import type { NpcId } from './npc';
 const atlas = 'gameassets/tasknpcspine-4/npcs';
 
 /**
- * Heights from the middle of an NPC's pictures. The NPC stands on `foot`, and its head turns round
- * `chin`.
+ * Where an NPC stands (`foot`) and where its head turns (`chin`), as y coordinates from the middle
+ * of its pictures, with y up.
  */
 const foot = -90;
 const chin = -16;

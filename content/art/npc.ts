@@ -43,12 +43,12 @@ export const hamsterOutfits: readonly Omit<Npc, 'head'>[] = [
  * its own.
  */
 const area = box(0, 0, 120, 180);
-/** Height of the chin, round which the head turns. */
+/** The y coordinate of the chin, round which the head turns. */
 const chin = 106;
 const middle = 60;
 /**
- * The body is drawn down to this height, below its picture's lower edge, for places that show more
- * of it.
+ * The y coordinate down to which the body is drawn. It lies below the picture's lower edge, for
+ * places that show more of the body.
  */
 const hidden = 230;
 

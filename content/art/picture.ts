@@ -26,7 +26,7 @@ export interface Picture {
   /**
    * A section of another picture, which `svg` includes as `<image href="cut:" …>`. The other
    * picture is drawn only once for all its sections. Don't put a clipped copy into `svg` instead:
-   * the renderer aborts if a picture's edge cuts through soft shades.
+   * the renderer aborts if a picture's edge cuts through a blurred shape.
    */
   readonly cut?: { readonly from: Picture; readonly area: Box; readonly blur: number };
 }

@@ -17,8 +17,8 @@ const front = box(46, counterTop + 18, 618, 160);
 export const stallSize = { width, height } as const;
 
 /**
- * Heights of the middle of the stall and of the logo on the loading screen, from the screen's
- * middle up.
+ * The y coordinates of the stall's middle and of the logo on the loading screen, from the middle of
+ * the screen, with y up.
  */
 export const stallY = -86;
 export const logoY = 478;

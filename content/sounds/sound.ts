@@ -6,8 +6,8 @@ export interface Sound {
   /** Volume of the loudest moment, from 0 to 1. */
   readonly peak?: number;
   /**
-   * Length of a sound that repeats without a gap. Notes that still sound at its end continue at its
-   * start.
+   * Length in seconds of a sound that repeats without a gap. Notes that still sound at its end
+   * continue at its start.
    */
   readonly loop?: number;
 }

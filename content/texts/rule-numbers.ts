@@ -14,7 +14,7 @@ const grownItems = mainItems.mergeItems.filter(({ butterflynum = 0 }) => Number(
  * always right.
  */
 export const ruleNumbers = {
-  /** Lowest level of an item whose merge counts for most live events. */
+  /** Lowest level at which an item counts for most live events when it is made by merging. */
   grownLevel: Math.min(...grownItems.map(({ lv }) => Number(lv))),
   passLevels: passLevelCount,
   cardsInGroup: cardLevels.length,

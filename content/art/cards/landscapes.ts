@@ -85,7 +85,7 @@ export function sky(light: Light, dice: Dice): string {
   );
 }
 
-/** Draws land from the height `y` down, with a rolling upper edge. */
+/** Draws land from the y coordinate `y` downwards, with a rolling upper edge. */
 const ridge = (y: number, swell: number, top: string, foot: string, dice: Dice) =>
   shape(
     `M0 ${y + dice(-swell, swell) / 2}C50 ${y - dice(0, swell * 2)} 80 ${y + dice(-swell, swell)} 125 ${y}S200 ${y - dice(-swell, swell * 2)} 240 ${y + dice(-swell, swell) / 2}V264H0Z`,

@@ -16,7 +16,7 @@ import { crease, type Tone } from './soft';
 
 export const sand: Tone = { light: '#FFF3D6', base: '#F9DFAE', deep: '#C98F5E' };
 
-/** Heights at which the sea meets the sky, and at which the sand begins. */
+/** The y coordinates at which the sea meets the sky, and at which the sand begins. */
 const horizon = 640;
 const shore = 812;
 

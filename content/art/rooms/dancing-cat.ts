@@ -1,6 +1,9 @@
 import { catRig, danceMotion, danceTime, mopeMotion } from './cat-rig';
 
-/** The cat that dances in front of a finished room. Both of its animations loop. */
+/**
+ * The cat that dances in front of a finished room. It also has a sad animation. Both animations
+ * loop.
+ */
 export const { pictures: catPictures, skeleton: catSkeleton } = catRig(
   'gameassets/room/cat',
   ['happy', 'sad'],

@@ -155,7 +155,7 @@ export function fryingPan(x: number, y: number): string {
   ].join('');
 }
 
-/** Draws an enamel pot with dots. `foot` is the height on which it stands. */
+/** Draws an enamel pot with dots. `foot` is the y coordinate of its lower edge. */
 export function soupPot(x: number, foot: number, color: Tone): string {
   const top = foot - 78;
   const body = `M${x - 62} ${top}h124v56q0 24-26 24h-72q-26 0-26-24Z`;
@@ -191,8 +191,8 @@ export const steamWisp = (x: number, foot: number): string =>
   blurred(3.5, 0.75, line(`M${x} ${foot}q-14-16 0-32t0-32`, colors.white, 11));
 
 /**
- * Draws a dresser with doors below and open shelves above. `dresserShelfY` returns the heights of
- * the shelves.
+ * Draws a dresser with doors below and open shelves above. `dresserShelfY` returns the y
+ * coordinates of the shelves.
  */
 export function dresser(area: Box, color: Tone): string {
   const { x, y, width, height } = area;

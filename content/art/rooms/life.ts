@@ -31,7 +31,7 @@ export const twinkles = (dimmest: number): Manner => ({
 
 /**
  * For steam, notes and petals. They are visible only while they rise by `rise`, or fall if it is
- * negative. `start` is the second in which this begins.
+ * negative. `start` is the time in seconds at which this begins.
  */
 export const drifts = (start: number, rise: number): Manner & { extra: true } => {
   const life: BoneKeys = {

@@ -117,7 +117,7 @@ export function roundTable(
   ].join('');
 }
 
-/** Draws a lit floor lamp. `foot` is the height of the floor. */
+/** Draws a lit floor lamp. `foot` is the y coordinate of its lower edge. */
 export function floorLamp(x: number, foot: number, height: number, shade: Tone): string {
   const top = foot - height;
   const hood = `M${x - 36} ${top}h72q8 0 11 9l23 84q3 12-9 12h-122q-12 0-9-12l23-84q3-9 11-9Z`;
@@ -147,7 +147,7 @@ export function floorLamp(x: number, foot: number, height: number, shade: Tone):
 
 /**
  * Draws an open bookcase with four shelves, or with `floors`. `area` is its case; `shelfY` returns
- * the heights of the shelves.
+ * the y coordinates of the shelves.
  */
 export function shelf(area: Box, wood: Tone, floors = 4): string {
   const { x, y, width, height } = area;
@@ -183,7 +183,7 @@ export function shelf(area: Box, wood: Tone, floors = 4): string {
   ].join('');
 }
 
-/** Returns the height on which things stand on a shelf. Shelf 0 is the top one. */
+/** Returns the y coordinate on which things stand on a shelf. Shelf 0 is the top one. */
 export const shelfY = ({ y, height }: Box, floor: number, floors = 4): number =>
   y + 16 + ((height - 34) / floors) * (floor + 1) - 11;
 

@@ -18,8 +18,8 @@ import { glow, mixColors, ovalPath, roundedPath, type Tone, tones } from './soft
 /* Sky, walls, roofs and ground of the rooms that are outdoors. */
 
 /**
- * Above this height, a room's sky has only one colour. That way, screens of all heights show the
- * same gradient.
+ * The y coordinate at which the gradient of a room's sky begins. Above it, the sky has a single
+ * colour, so that screens of all heights show the same gradient.
  */
 const zenith = 140;
 

@@ -13,7 +13,9 @@ export const part = (name: string, area: Area, svg: string, more: Partial<Part> 
   ...more,
 });
 
-/** Makes a part from an icon of the package, which stands at the height `foot`. */
+/**
+ * Makes a part from an icon of the package. `foot` is the y coordinate of the icon's lower edge.
+ */
 export function iconPart(
   name: string,
   x: number,
@@ -30,7 +32,7 @@ export function iconPart(
   });
 }
 
-/** Two curtains that sway a little, and their rod at the height `y`. */
+/** Two curtains that sway a little, and their rod, which is at `y`. */
 export function curtains(x: number, y: number, width: number, height: number, color: Tone): Part[] {
   const side = (name: string, left: number, svg: string, life: readonly Key[]): Part =>
     part(name, [left, y + 2, 106, height + 4], svg, { comes: 'down', life: { scaleX: life } });

@@ -90,7 +90,7 @@ export function finishedRoom(art: RoomArt): Picture {
 
 /**
  * A small picture of the finished room, for the map and the list of cups. It cuts no object off:
- * where a picture's edge cuts through soft shades, the process that draws it can crash.
+ * where a picture's edge cuts through a blurred shape, the process that draws it can crash.
  */
 export function roomThumbnail(art: RoomArt): Picture {
   const width = 240;

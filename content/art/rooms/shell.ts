@@ -21,7 +21,7 @@ import { mixColors, roundedPath, softBox, type Tone, tones } from './soft';
  * show the sides. The front of the floor is visible when the view zooms in on it.
  */
 export const roomBounds: Box = box(-270, -90, 1290, 1900);
-/** Height at which the wall meets the floor. */
+/** The y coordinate at which the wall meets the floor. */
 export const floorLine = 1010;
 const middle = 375;
 

@@ -33,7 +33,7 @@ export const flakes: Pictures = {
   },
 };
 
-/** Heights at which the hills meet the sky, and at which the yard begins. */
+/** The y coordinates at which the hills meet the sky, and at which the yard begins. */
 const horizon = 760;
 const yard = 850;
 

@@ -173,7 +173,7 @@ function boundsOf(path: string): Box {
 export const castShade = (path: string, area: Box, opacity = 0.3, blur = 6): string =>
   clipped(path, blurred(blur, opacity, rounded(area, 10, '#4B2149')));
 
-/** Draws an icon of the package with its shadow. It stands at the height `foot`. */
+/** Draws an icon of the package with its shadow. `foot` is the y coordinate on which it stands. */
 export function standingIcon(
   name: string,
   x: number,

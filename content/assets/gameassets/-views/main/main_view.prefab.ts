@@ -33,7 +33,10 @@ import { buildStarIcon } from '../../../../kit/build-star';
 const leaves = { components: [['MoveOutOfScreenAnimation']] } as const;
 
 const inner = 540;
-/** Middle of the drawer's visible part. Its right edge is outside the screen. */
+/**
+ * The x coordinate of the middle of the drawer's visible part. Its right edge is outside the
+ * screen.
+ */
 const middle = -17;
 
 const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number]): NodeData =>

@@ -34,7 +34,8 @@ const item = ({ name, text, picture, dots }: (typeof tabs)[number], index: numbe
       picture,
       92,
       { y: 24, scale: 0.76 },
-      // The badge is next to the name if the tab is selected, and below the remaining time.
+      // At this place, the badge is next to the name of a selected tab, and below the time that
+      // some tabs show.
       badge('red_dot', { x: 46, y: 18, components: [['RedDot', { types: [...dots] }]] }),
     ),
     // While the player is in a cup, this tab leads back to the lane.

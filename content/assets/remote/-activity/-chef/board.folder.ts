@@ -32,7 +32,10 @@ const picture = (name: string, size: number, x: number) =>
 const action = { x: 172, y: 4, height: 74, width: 152 } as const;
 const words = { x: -50, anchorX: 0, align: 'left', width: 140 } as const;
 
-/** Panel for the selected machine. It covers the panel for items, and has the same size. */
+/**
+ * Panel for the selected machine. It covers the panel that describes the selected item, and has the
+ * same size.
+ */
 const machineContainer = plate(
   'machine_container',
   'window/plain',

@@ -1,6 +1,6 @@
 import { card, icon, label, sprite } from '../../../../kit';
 
-/** Stands for a board theme that the player can still get from a live event. */
+/** Shown in place of a board theme that the player can still get from a live event. */
 export const themeToWin = card(
   'theme_to_win',
   { width: 192, height: 214, tint: 'grape' },

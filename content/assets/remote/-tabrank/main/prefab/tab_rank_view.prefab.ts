@@ -211,7 +211,7 @@ export const tabRankView = withAssets(
           text: 'league_profile',
           width: 340,
           height: 74,
-          // The button is below the list, which is shorter while the button is visible.
+          // The button is below the list. While the button is visible, the list is shorter.
           pin: { bottom: -90 },
           ...hidden,
         }),
