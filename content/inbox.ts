@@ -20,8 +20,8 @@ export const welcomeMail: Letter = {
 export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race' };
 
 /**
- * Carries gifts that got lost: the player claimed them on one device, but the progress of another
- * device has replaced the progress that contained them.
+ * Carries gifts that got lost: the player had claimed them, but another copy of the saved progress
+ * has replaced the one that contained them.
  */
 export const lostGiftsMail: Letter = { title: 'mail_lost_title', content: 'mail_lost' };
 

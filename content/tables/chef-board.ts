@@ -155,8 +155,8 @@ const dishRow = (id: string): ItemRow => ({
 });
 
 const chefMergeItems: readonly ItemRow[] = [
-  // Producers can't be sold, because players get them only once in each run of the event, and
-  // couldn't continue without them.
+  // Producers can't be sold, because a player without them couldn't continue until the next run of
+  // the event.
   ...producers.flatMap(producerRows).map((row) => ({ ...row, sellPrice: -1, bubbleProb: -100 })),
   ...goods.flatMap(goodsRows),
   ...[baked, juices].flatMap((of) => unmergeableRows(of, dishRow)),
