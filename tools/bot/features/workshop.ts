@@ -38,8 +38,8 @@ const event = () => WorkshopController.instance;
 const data = () => event().workshopData;
 
 /**
- * Opens shifts, taps the producers that can be tapped without limit during a shift, and settles
- * shifts. The workshop's orders are delivered like all others.
+ * Opens shifts, settles them, and taps those producers that give items during a shift without using
+ * up their store. The workshop's orders are delivered like all others.
  */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'workshop', (touch) => touch.tapEntrance(WORKSHOP_PASSS));
