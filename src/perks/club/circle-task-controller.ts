@@ -24,9 +24,7 @@ enum RefreshType {
 
 const CACHE_KEY = 'com.game.club.cache';
 const GROUPS = 4;
-/**
- * After so many days without a completed daily task, the panel opens by itself only once a week.
- */
+/** Days without a completed daily task after which the panel opens by itself only once a week. */
 const MAX_IDLE_DAYS = 2;
 
 const emptyCache = {

@@ -73,8 +73,8 @@ export class AnalyticsSDKManager {
   }
 
   /**
-   * Ends the agents, and removes the checks and getters. They belong to the game that has added
-   * them.
+   * Called when the game ends. Ends the agents, and removes the checks and getters, because the
+   * next game in the same process adds its own.
    */
   reset(): void {
     for (const agent of this.agents) agent.onDestroy();

@@ -41,7 +41,7 @@ async function passTime(seconds: number): Promise<void> {
   }
 }
 
-/** Starts the game on the same device, as a new run. */
+/** Starts the game on the same device, as after a restart of the app. */
 function start({ query = {} as Query, name = 'tt', calls = {}, options = {} } = {}) {
   const host = {
     login: agree({ code: 'stand-in:ann' }),

@@ -48,7 +48,7 @@ export class Sharing {
     };
   }
 
-  /** Stores the share by which the player came to the game. */
+  /** Stores who has shared the card or link by which the player came to the game. */
   storeInvite(): void {
     const { launchInfo, storage, log } = this.sdk;
     if (!launchInfo.query.inviteInfo) return;

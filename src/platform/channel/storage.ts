@@ -1,6 +1,6 @@
 import type { ChannelHost, Fields, HostLaunch } from './channel-host';
 
-/** The share by which the player came to the game. */
+/** Says who has shared the card or link by which the player came to the game. */
 export interface InviteInfo {
   readonly inviteUser: string;
   readonly adunit?: string;

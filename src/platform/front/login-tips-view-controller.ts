@@ -17,7 +17,9 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
    * have failed at the same time.
    */
   private retryWaiters: (() => void)[] = [];
-  /** Whether the player has tapped the button to try again before any step had given up. */
+  /**
+   * Whether the player has tapped the button to try again before anything was waiting for that tap.
+   */
   private hasAnswered = false;
 
   /**

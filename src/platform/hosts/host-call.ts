@@ -87,7 +87,10 @@ export function callHost<Options extends object, Result>(
   return timeout ? withHostTimeout(timeout, answer) : answer;
 }
 
-/** Rejects if the host has not answered after so many seconds of the game's clock. */
+/**
+ * Rejects if the host has not answered after `seconds` of the game's clock, which stands still in
+ * the background.
+ */
 export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     const timer = timers.delay(seconds, () =>

@@ -25,8 +25,9 @@ class UnitVideo {
   private isInUse = false;
   private onLoaded = (): void => {};
   /**
-   * Whether the host answers calls by promises. Its error events then say nothing new. They may
-   * even be about the next video, while the player is still watching this one.
+   * Whether the host answers calls by promises. Then its error events are ignored, because the
+   * promise reports the same failure. An event may even be about the next video, while the player
+   * is still watching this one.
    */
   private answersCalls = false;
 
@@ -36,7 +37,7 @@ class UnitVideo {
   ) {
     video.onLoad(() => {
       // If the game loads a video that the host already has, the host may report that only when the
-      // video is on the screen.
+      // video is on the screen. By then, the report doesn't mean that another video is ready.
       if (this.isInUse) return;
       this.isLoaded = true;
       this.onLoaded();

@@ -44,8 +44,8 @@ export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOpti
 }
 
 /**
- * The game's clock stands still in the background. If it has run for so many seconds since the game
- * was hidden, the game is surely back.
+ * Seconds of the game's clock after which a hidden game is surely back, because that clock stands
+ * still in the background.
  */
 const SURELY_BACK_AFTER = 1;
 

@@ -112,7 +112,7 @@ export class LoginTask {
   private pending: Attempt | null = null;
   /**
    * Tokens that the server has refused since `run` was called. They stay on the device, and are
-   * tried again at the next run.
+   * tried again when `run` is called again.
    */
   private readonly refused = new Set<string>();
 
@@ -176,7 +176,10 @@ export class LoginTask {
     }
   }
 
-  /** Returns the best credentials on this device that the server hasn't refused. */
+  /**
+   * Returns the first credentials on this device that the server hasn't refused. Those of the
+   * latest login come first, and the copy in the device's files comes last.
+   */
   private async nextCredentials(): Promise<Credentials | null> {
     for (const read of [storedLogin.readAll, spareLogin.read]) {
       const all = (await read()).flatMap(credentialsOf);
@@ -356,8 +359,9 @@ function setRequestCredentials(login: Credentials | null): void {
 }
 
 /**
- * Reads the player who logged in last, even if the record of another player was saved last: the app
- * may have ended between the login and the first save.
+ * Reads who the player with this id is. By default, this is the player who logged in last, even if
+ * the record of another player was saved last: the app may have ended between the login and the
+ * first save.
  */
 const readPlayer = (uid = storedLogin.read()?.uid): UserDataModel =>
   new UserDataModel(UserModelOptions.Player, uid);

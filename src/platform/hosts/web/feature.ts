@@ -10,7 +10,7 @@ import { TillViewController } from './till-view-controller';
 
 /**
  * A web page has no payment channel and no ad network. The game shows a payment window and a video
- * of its own instead, and both tell the player so.
+ * of its own instead, and both tell the player that they aren't real.
  */
 export const webFeature = defineFeature({
   screens: {

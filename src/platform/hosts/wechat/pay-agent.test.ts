@@ -38,7 +38,8 @@ const agents = { wechat: PayMidasSDKAgent, qq: PayQQSDKAgent };
 
 test.each([
   ['wechat', 'short placed', 'agree', true, None],
-  // The server hasn't heard of the top-up yet, and a second top-up would be too much.
+  // The server hasn't heard of the top-up yet. The purchase ends here, because the player must not
+  // be asked for a second top-up.
   ['wechat', 'short short', 'agree', true, Dismissed],
   ['wechat', 'short', 'refuse', true, Cancel],
   ['wechat', 'expired expired short expired placed', 'agree', true, None],
