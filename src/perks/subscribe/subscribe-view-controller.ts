@@ -29,8 +29,8 @@ export class SubscribeViewController extends NoticesViewController {
   }
 
   /**
-   * Opens the window. With `ids` it is only an offer for these kinds of notices, which may open
-   * later or not at all.
+   * Opens the window. With `ids` it only offers these kinds of notices, and opens only if
+   * `canOffer` allows that.
    */
   tryShowView(ids?: readonly SubscribeIdType[]): void {
     if (!PlatformManager.instance.platform.enableSubscribe()) return;
