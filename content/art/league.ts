@@ -189,8 +189,9 @@ function drawBadge(badge: Badge): string {
 }
 
 /**
- * `reach` is the side of the drawn square that fills the picture. Small badges use a lower number,
- * which leaves out their empty border.
+ * Draws a badge as a picture of `size`. `reach` is the side of the square that the picture shows,
+ * round the middle of the drawn badge. Small badges use a lower `reach`, which leaves out the empty
+ * border.
  */
 function badgePicture(badge: Badge, size: number, reach = 250): Picture {
   const scale = Math.round((size / reach) * 100) / 100;

@@ -2,7 +2,10 @@
 export interface Role {
   readonly light: string;
   readonly base: string;
-  /** For the lip at a part's lower edge, and for the outline of text on the part. */
+  /**
+   * For the darker lower edge (lip) of buttons and other parts, and for the outline of text on
+   * them.
+   */
   readonly edge: string;
 }
 

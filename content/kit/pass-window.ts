@@ -281,8 +281,8 @@ export const passRow = ({
   scale,
   climbs,
 }: PassColumns): NodeData => {
-  // The button lies on the bar of its own row, because the bar of a neighbouring row may cover
-  // other places.
+  // The button that buys this level lies on the bar of its own row. Elsewhere, the bar of a
+  // neighbouring row might cover it.
   const y = climbs ? 46 : -46;
   return node(
     'level_row',

@@ -17,7 +17,10 @@ export interface Words {
   readonly text?: string;
   /** Shown as it is, for numbers and for samples that code replaces. */
   readonly string?: string;
-  /** A key of the language table, like `text`, on a label whose text code changes by keys. */
+  /**
+   * A key of the language table. Use this in place of `text` if code later shows another text on
+   * the label by setting another key.
+   */
   readonly key?: string;
 }
 

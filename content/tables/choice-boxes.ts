@@ -3,8 +3,8 @@ import { choiceBox, kitchen, needlework, tools, tree } from './main-chains';
 import type { Tables } from './rows';
 
 /**
- * Parts of producers that a choice box can contain. It offers three of them. The rare box contains
- * parts that are one level higher.
+ * Items that a choice box can contain, all of which merge into producers. The box offers three of
+ * them. In the rare box, they are one level higher.
  */
 export const choiceBoxContents = (boxLevel: number) =>
   [tree, kitchen, needlework, tools].map((of) => [of, boxLevel + 2] as const);

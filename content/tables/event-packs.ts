@@ -44,6 +44,7 @@ export const eventGifts = [
   ...packRows(ActivityType.Workshop, 'workshop_pack'),
   ...packRows(ActivityType.Candy, 'candy_pack'),
   ...packRows(ActivityType.Scratch, 'scratch_pack', scratchPackGoods),
-  // The album has no runs because it is always open, so the limits of its packs reset daily.
+  // Other packs have a limit for each run of their live event. The album is always open, so the
+  // limits of its packs reset daily.
   ...packRows(ActivityType.Card, 'album_packs', cardPackGoods, GiftQuotaType.Day),
 ];

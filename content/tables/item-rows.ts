@@ -120,8 +120,8 @@ export const encodeYields = (yields: Yields): string[] =>
   );
 
 /**
- * Rows for items that give a resource when tapped. They can't be sold or bought, because that would
- * only be a detour.
+ * Rows for items that give a resource when tapped. They can't be sold, because players can simply
+ * tap them instead.
  */
 export function resourceRows(chain: Chain, kind: number, worth: readonly number[]): ItemRow[] {
   return chain.items.map((item, index) => ({

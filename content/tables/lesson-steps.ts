@@ -23,7 +23,7 @@ export interface Step {
    * Id of the step that follows the last step of this lesson. It lets two lessons share their end.
    */
   readonly goesTo?: number;
-  /** Id of the step that follows instead of the next one if the action asks for it. */
+  /** Id of the step that follows instead of the next one if the action's effect returns 'child'. */
   readonly orElse?: number;
 }
 

@@ -10,9 +10,9 @@ const marksReached = (level: number, ...marks: readonly number[]): number =>
   marks.filter((mark) => level >= mark).length;
 
 /**
- * Returns the items for rising from this level to the next: energy each time, alternately a part of
- * a producer or diamonds, and a gift box every third time. They grow, because later levels take up
- * to three times as many stars as level 10.
+ * Returns the items that a player gets for rising from this level to the next: energy each time,
+ * alternately diamonds or an item that merges into a producer, and a gift box every third time.
+ * They grow, because later levels take up to three times as many stars as level 10.
  */
 export function levelUpRewards(level: number): string[] {
   // The guide takes this second potted plant down to the board and merges it with the first.

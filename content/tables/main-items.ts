@@ -147,7 +147,8 @@ function boxRows(): ItemRow[] {
       outPut,
       storeNum: 1,
       cdTime: minutes * 60,
-      // A box that was filled from the start could never be opened.
+      // Boxes are filled only when their opening time ends. A box that was full from the start
+      // could never be opened.
       mergeState: filling.none,
     };
   });
@@ -156,7 +157,7 @@ function boxRows(): ItemRow[] {
 /**
  * Returns the contents of a box, with weights out of 100. From the second box on, the best goods
  * are sealed: players free them with an equal item or for a few diamonds. In large boxes, about
- * every tenth item is a part of a producer.
+ * every tenth item is one that merges into a producer.
  */
 function boxContents(goods: Chain, boxLevel: number): Yields {
   const higher = boxes[boxLevel]?.[3] ?? 0;
@@ -200,7 +201,7 @@ const voucher = itemIdOf(chains.cardBox, 1);
 
 /** Chains with only one kind of item, and the columns that say what these items do. */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
-  // Players get each piece only once, so they must not sell it.
+  // Players get each item of this chain only once, so they must not be able to sell it.
   [chains.album, { ...notForSale, isCreator: itemKind.merge }],
   [chains.wand, { ...tool, useRestype: prop.wand }],
   [chains.saw, { ...tool, useRestype: prop.saw, useResnum: 2 }],
@@ -326,8 +327,8 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(giftStar, resource.star, [1, 3, 8, 20, 50]),
   ...resourceRows(diamond, resource.diamond, [1, 3, 7, 16, 36, 80]),
   ...resourceRows(coin, resource.coin, [2, 6, 15, 40, 100, 240]),
-  // Unlike other resources, these can be sold, so that leftovers don't occupy cells until the next
-  // run.
+  // Unlike other resources, these can be sold. Otherwise leftovers would occupy cells until their
+  // live event returns.
   ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({
     ...row,
     sellPrice: row.lv,

@@ -17,7 +17,10 @@ export interface Part {
   /** The solid part, without shadows. It stands on its lower edge, or hangs from its upper one. */
   readonly area: Box;
   readonly svg: string;
-  /** Light that the part throws on things behind it. The icons of the list leave it out. */
+  /**
+   * Light that the part throws on things behind it. The object's icon in the list of builds leaves
+   * it out.
+   */
   readonly glow?: string;
   /** How far shadow and glow reach beyond `area`; 36 if omitted. */
   readonly reach?: number;

@@ -19,7 +19,7 @@ const HEIGHT = 860;
 const SIZE = { width: 280, height: 96 };
 const hidden = { active: false } as const;
 
-/** An icon for each group, so that a group is more than a number. */
+/** An icon for each group, so that players don't have to choose between mere numbers. */
 const emblems =
   'sunflower tulip four-leaf-clover cherry-blossom maple-leaf mushroom strawberry lemon grapes peach';
 
