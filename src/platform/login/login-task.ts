@@ -194,7 +194,7 @@ export class LoginTask {
     setRequestCredentials(credentials);
     const player = credentials && readPlayer(credentials.uid);
     return {
-      ...(await chooseLoginRequest(player?.playerData.userType, advice)),
+      ...(await createLoginRequest(player?.playerData.userType, advice)),
       credentials,
       player,
     };
@@ -226,7 +226,7 @@ export class LoginTask {
     const { user } = result;
     // Without an id, nothing that is played from here on would ever be saved on the server.
     if (!user) throw new PromiseError('The reply to the login names no player.');
-    if (await shouldKeepGuest(attempt, result)) {
+    if (await askWhetherToKeepGuest(attempt, result)) {
       this.pending = { ...attempt, request: createRequest(EnMid.MID_NC_AUTO_LOGIN) };
       return this.send(this.pending);
     }
@@ -252,7 +252,7 @@ const userTypes: ReadonlyMap<number, UserType> = new Map([
  * the account already has a player of its own, because the guest would be left behind. A new
  * account takes over what the guest has played.
  */
-async function shouldKeepGuest(
+async function askWhetherToKeepGuest(
   { player }: Attempt,
   { user, userData }: LoginResult,
 ): Promise<boolean> {
@@ -264,7 +264,7 @@ async function shouldKeepGuest(
 }
 
 /** Creates the login request that fits the platform and the player whom this device knows. */
-async function chooseLoginRequest(
+async function createLoginRequest(
   known: KnownUserType,
   advice: string | null,
 ): Promise<ChosenRequest> {
