@@ -1,6 +1,7 @@
 /**
  * How the server plays the rivals in races. `daily` is the number of points that a player with six
- * sittings a day earns in that race each day.
+ * sittings a day earns in that race each day. It was measured with the test bot, a program that
+ * plays the game like such a player.
  */
 export const raceBalance = {
   /**
@@ -16,8 +17,8 @@ export const raceBalance = {
   candy: {
     rivals: 3,
     /**
-     * Candy for walking along the road. The bot finishes the road in 22 hours, and spends the rest
-     * of its candy on rooms.
+     * Candy for walking along the road. The test bot finishes the road in 22 hours, and spends the
+     * rest of its candy on rooms.
      */
     daily: 245,
     /**
@@ -28,7 +29,7 @@ export const raceBalance = {
     secondsToTake: 300,
   },
   firefly: {
-    /** The bot catches about 220 fireflies a day during a run. */
+    /** The test bot catches about 220 fireflies a day while the event is open. */
     daily: 230,
     /**
      * Lowest and highest pace of each teammate and each opponent, in place of `field`. Both teams
@@ -39,7 +40,7 @@ export const raceBalance = {
   halloween: {
     rivals: 4,
     /**
-     * The bot earns 15 hammers a day. Rivals need more, because players also collect hammers
+     * The test bot earns 15 hammers a day. Rivals need more, because players also collect hammers
      * between two contests.
      */
     daily: 18,
@@ -47,6 +48,6 @@ export const raceBalance = {
     /** Hits until the first pinata breaks, the second, and each later one. */
     hits: [12, 40, 60],
   },
-  /** `daily` is the number of merges that the bot makes each day from level 12 on. */
+  /** Here, `daily` is the number of merges that the test bot makes each day from level 12 on. */
   space: { rivals: 4, daily: 800 },
 } as const;
