@@ -1,6 +1,6 @@
 /**
- * Places in the game where players can watch a video for a reward. The table `PayTag` lists the
- * daily limits in the order of these numbers.
+ * Places in the game where players can watch a video for a reward. `content/tables/videos.ts` lists
+ * the daily limits in the order of these numbers.
  */
 export enum RewardAdSpot {
   None = 0,
