@@ -51,7 +51,7 @@ export function wantedCell(): Picture {
  * Cover of an item that isn't found yet: a cushion of lilac cloth, whose cool colour contrasts with
  * the warm free cells.
  */
-export function coveredCell(): Picture {
+export function clothCover(): Picture {
   const petals = [0, 72, 144, 216, 288]
     .map((turn) => at(0, 0, oval(0, -10.5, 7.4, 9.6, colors.white), turn))
     .join('');
@@ -88,7 +88,7 @@ function cushion(
  * Ivy over two opposite corners of a sealed item, so that the item between them stays visible.
  * `variant` turns the leaves, so that neighbours look different.
  */
-export function sealedCell(variant: number): Picture {
+export function ivyCover(variant: number): Picture {
   const leaves = [
     [6, 44, -168, 0.62],
     [5, 33, 128, 0.6],
@@ -111,7 +111,7 @@ export function sealedCell(variant: number): Picture {
 }
 
 /** Cover of an undiscovered item on the cup board: a mound of sand. */
-export function sandCell(): Picture {
+export function sandCover(): Picture {
   const ripple = (y: number) => line(`M24 ${y}q8-7 17 0t17 0t17 0`, '#DDB475', 4);
   return cushion(['#FCE9BE', '#F5D9A0', '#EBC785'], '#CFA262', ripple(42) + ripple(60));
 }
@@ -120,7 +120,7 @@ export function sandCell(): Picture {
  * Lies over a sealed item on the cup board. The item is dug out, but its lower end is still in the
  * sand.
  */
-export function sandSealedCell(): Picture {
+export function sandSealedCover(): Picture {
   const dune = 'M2 70Q16 68 28 80T60 84Q82 66 97 72V82Q97 98 81 98H18Q2 98 2 82Z';
   return cell(
     at(0, -3, shape(dune, '#FFF3D2')) +
@@ -132,7 +132,7 @@ export function sandSealedCell(): Picture {
 }
 
 /** Cover of an undiscovered item on the chef board: a block of ice. */
-export function iceCell(): Picture {
+export function iceCover(): Picture {
   const arms = [0, 60, 120].map((turn) =>
     at(0, 0, line('M0-19V19M-5-15 0-10 5-15M-5 15 0 10 5 15', colors.white, 3.6), turn),
   );
@@ -144,7 +144,7 @@ export function iceCell(): Picture {
  * Lies over a sealed item on the chef board. Only its lower end and the icicles above are still
  * frozen.
  */
-export function iceSealedCell(): Picture {
+export function iceSealedCover(): Picture {
   const foot = 'M2 68L14 76 24 72 34 84 62 86 74 73 84 77 97 66V82Q97 98 81 98H18Q2 98 2 82Z';
   const icicles = 'M2 18Q2 2 18 2H44L38 13 32 8 25 22 18 11 9 32Z';
   const ice = (path: string) => shape(path, '#A3D4F3') + line(path, colors.white, 3);

@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays when a pinata breaks: paper tears, and sweets rain down. */
-export const explode: Sound = {
+export const pinataBreaksSound: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'F3', volume: 1 },
     { on: bass, at: 0, pitch: 'F2', volume: 0.8 },

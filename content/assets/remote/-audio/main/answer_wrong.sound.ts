@@ -2,7 +2,7 @@ import { knock, marimba } from '../../../../sounds/instruments';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays when something isn't possible. Two falling notes that don't sound like a reproach. */
-export const refuse: Sound = {
+export const refusalSound: Sound = {
   notes: [
     { on: marimba, at: 0, pitch: 'A4', volume: 0.8 },
     { on: knock, at: 0, pitch: 'A4', volume: 0.4 },

@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays when a reward is shown. */
-export const reward: Sound = {
+export const rewardSound: Sound = {
   notes: [
     { on: bass, at: 0, pitch: 'D3', volume: 0.6 },
     ...noteRun(marimba, [4, 5, 7, 9], 0.06, { volume: 0.7 }),

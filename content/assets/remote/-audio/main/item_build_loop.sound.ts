@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays while the stars fly to an object that is being built. */
-export const building: Sound = {
+export const buildingSound: Sound = {
   notes: [
     ...noteRun(knock, [2, 3, 2, 5], 0.2, { volume: 0.7 }),
     ...noteRun(brush, [0, 0, 0, 0], 0.2, { at: 0.1, volume: 0.2 }),

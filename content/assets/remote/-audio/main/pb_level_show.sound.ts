@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays for celebrations, such as the last level of a pass. */
-export const passLevel: Sound = {
+export const celebrationSound: Sound = {
   notes: [
     ...noteRun(marimba, [2, 5, 7], 0.07),
     ...noteRun(zither, [5, 7, 10, 12], 0.03, { at: 0.22, volume: 0.5 }),

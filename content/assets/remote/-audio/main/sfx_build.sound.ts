@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays when an object is built: three strokes of a wooden hammer. */
-export const build: Sound = {
+export const buildSound: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'C4', volume: 0.8 },
     { on: knock, at: 0.13, pitch: 'C4', volume: 0.7 },

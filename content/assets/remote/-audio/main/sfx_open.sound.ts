@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays when a new feature opens. */
-export const unlocked: Sound = {
+export const featureOpensSound: Sound = {
   notes: [
     ...noteRun(marimba, [0, 3, 5], 0.08),
     ...noteRun(zither, [7, 10], 0.05, { at: 0.24, volume: 0.5 }),

@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays when an order is delivered. */
-export const deliver: Sound = {
+export const deliverySound: Sound = {
   notes: [
     { on: bass, at: 0, pitch: 'F3', volume: 0.7 },
     ...noteRun(marimba, [0, 2, 3, 5, 7], 0.075, { volume: 0.9 }),

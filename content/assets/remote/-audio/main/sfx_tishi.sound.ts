@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays with a short message or a hint. It sounds like two taps on a window. */
-export const hint: Sound = {
+export const hintSound: Sound = {
   notes: [
     ...noteRun(marimba, [5, 5], 0.09, { volume: 0.6 }),
     ...noteRun(celesta, [7], 0, { at: 0.09, volume: 0.2 }),

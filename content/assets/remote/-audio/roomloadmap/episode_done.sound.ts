@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays when a finished shop on the map gets its seal. */
-export const seal: Sound = {
+export const shopSealSound: Sound = {
   notes: [
     { on: knock, at: 0.18, pitch: 'D3', volume: 1 },
     { on: bass, at: 0.18, pitch: 'D3', volume: 0.7 },

@@ -3,7 +3,7 @@ import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Plays when a binge of butterflies or balloons begins. */
-export const frenzy: Sound = {
+export const bingeBeginsSound: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 440, volume: 0.5 },
     ...noteRun(zither, [0, 2, 4, 5, 7, 9, 10, 12], 0.05, { volume: 0.6 }),

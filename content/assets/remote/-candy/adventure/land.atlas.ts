@@ -9,7 +9,7 @@ import {
 } from '../../../../art/candy';
 import type { Picture } from '../../../../art/picture';
 
-export const land: Readonly<Record<string, Picture>> = {
+export const candyMapPictures: Readonly<Record<string, Picture>> = {
   ...Object.fromEntries(candyHouses.map((house, index) => [`house_${index + 1}`, house])),
   hem: icingHem,
   castle: candyCastle,

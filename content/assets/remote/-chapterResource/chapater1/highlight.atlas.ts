@@ -1,3 +1,3 @@
 import { chapterThumbnails } from '../../../../art/chapter-thumbnails';
 
-export const highlight = chapterThumbnails(0);
+export const chapter1Thumbnails = chapterThumbnails(0);

@@ -1,3 +1,3 @@
 import { chapterThumbnails } from '../../../../art/chapter-thumbnails';
 
-export const highlight = chapterThumbnails(1);
+export const chapter2Thumbnails = chapterThumbnails(1);

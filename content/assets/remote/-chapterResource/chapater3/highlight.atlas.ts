@@ -1,3 +1,3 @@
 import { chapterThumbnails } from '../../../../art/chapter-thumbnails';
 
-export const highlight = chapterThumbnails(2);
+export const chapter3Thumbnails = chapterThumbnails(2);

@@ -2,6 +2,6 @@ import { cupLooks } from '../../../../art/cup-looks';
 import type { Pictures } from '../../../../art/picture';
 import { roomThumbnail } from '../../../../art/rooms/room-pictures';
 
-export const rooms: Pictures = Object.fromEntries(
+export const cupRoomPictures: Pictures = Object.fromEntries(
   Object.entries(cupLooks).map(([cupId, { room }]) => [cupId, roomThumbnail(room)]),
 );

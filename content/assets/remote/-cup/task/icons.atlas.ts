@@ -2,4 +2,4 @@ import { iconPicture } from '../../../../art/icon-picture';
 import { passSkins } from '../../../../art/pass-skins';
 import type { Pictures } from '../../../../art/picture';
 
-export const icons: Pictures = { cup_pass: iconPicture(passSkins.cup[1], 48) };
+export const cupPassIcon: Pictures = { cup_pass: iconPicture(passSkins.cup[1], 48) };

@@ -1,4 +1,4 @@
 import { itemPictures } from '../../../../tables/item-art';
 import { miniChains } from '../../../../tables/mid-autumn-board';
 
-export const items = itemPictures(miniChains);
+export const moonItemPictures = itemPictures(miniChains);

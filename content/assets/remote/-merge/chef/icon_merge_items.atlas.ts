@@ -1,4 +1,4 @@
 import { chefChains } from '../../../../tables/chef-board';
 import { itemPictures } from '../../../../tables/item-art';
 
-export const items = itemPictures(chefChains);
+export const chefItemPictures = itemPictures(chefChains);

@@ -1,4 +1,4 @@
 import { itemPictures } from '../../../../tables/item-art';
 import * as mainChains from '../../../../tables/main-chains';
 
-export const items = itemPictures(Object.values(mainChains));
+export const mainItemPictures = itemPictures(Object.values(mainChains));

@@ -1,4 +1,4 @@
 import { cupChains } from '../../../../tables/cup-board';
 import { itemPictures } from '../../../../tables/item-art';
 
-export const items = itemPictures(cupChains);
+export const cupItemPictures = itemPictures(cupChains);

@@ -1,3 +1,3 @@
 import { rewardIcon } from '../../../../kit';
 
-export const reward = rewardIcon('reward');
+export const littleShopReward = rewardIcon('reward');

@@ -3,7 +3,7 @@ import { noteRun } from '../../../../../sounds/phrases';
 import type { Sound } from '../../../../../sounds/sound';
 
 /** Plays when the piggy bank rattles and gives its diamonds to the player. */
-export const crash: Sound = {
+export const pigPayoutSound: Sound = {
   notes: [
     ...noteRun(knock, [0, 2, 1, 3, 2, 4], 0.085, { volume: 0.7 }),
     { on: bass, at: 0.55, pitch: 'F3', volume: 0.7 },

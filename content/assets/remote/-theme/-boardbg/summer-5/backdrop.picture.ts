@@ -30,7 +30,7 @@ const props = [
 /**
  * The beach at the end of the lane. It is the board theme for players who have won the summer cup.
  */
-export const backdrop: Picture = {
+export const summerBackdrop: Picture = {
   width,
   height,
   svg: [

@@ -8,7 +8,7 @@ const height = 1760;
 const view = box(-75, 260, width, height);
 
 /** Mountains at dusk, for the board of the winter cup and for players who have won it. */
-export const backdrop: Picture = {
+export const winterBackdrop: Picture = {
   width,
   height,
   svg: [
