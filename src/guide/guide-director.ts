@@ -92,7 +92,7 @@ export const showBoardHint = (): boolean =>
 /** Starts the guides of the board and the room at the right moments. */
 @registered('GuideDirector')
 export class GuideDirector extends BaseController {
-  /** The producer that the player can refill at once for free, because a lesson teaches that. */
+  /** The producer whose waiting time the player can end for free, because a lesson teaches that. */
   private freeProducer: BaseItem | null = null;
   private lessonTimer = 0;
   private roomTimer = 0;
@@ -121,7 +121,8 @@ export class GuideDirector extends BaseController {
   }
 
   /**
-   * Lets the player refill this producer at once for free, now or the next time that it is empty.
+   * Lets the player end the current or next waiting time of this producer for free: its refill, or
+   * the unlocking of a box. With null, nothing is free any more.
    */
   offerFreeSpeedUp(producer: BaseItem | null): void {
     this.freeProducer = producer;
