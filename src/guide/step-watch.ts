@@ -45,7 +45,7 @@ export class StepWatch {
     // The window that the previous step has opened may still be loading. So any number of windows
     // is allowed until the target of this step is found.
     const isOnTheWay = step.configModel.force && !isFirst;
-    this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countWindows();
+    this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countOrdinaryWindows();
   }
 
   onOverlayLoaded(isOpen: boolean): void {
@@ -73,7 +73,7 @@ export class StepWatch {
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
     const { interruptionCount, isAnyViewAwaited: isLoading } = overlay.viewManager;
-    const windows = this.countWindows();
+    const windows = this.countOrdinaryWindows();
     if (interruptionCount > 0 || (windows > this.windows && !step.isExecuting)) {
       if (!step.configModel.force) return 'the player has turned to something else';
       // The window has opened without a tap, such as the chest of a late payment. The guide
@@ -100,7 +100,7 @@ export class StepWatch {
    * Leaves out windows that interrupt the game, such as a chest or a question, because they belong
    * to no step.
    */
-  private countWindows(): number {
+  private countOrdinaryWindows(): number {
     const { showingMaskCount, interruptionCount } = this.overlay.viewManager;
     return showingMaskCount - interruptionCount;
   }

@@ -76,7 +76,7 @@ export abstract class BaseRoomViewController<
    * there, however long that takes.
    */
   async showWholeRoom(): Promise<void> {
-    await this.startDelivery()?.untilFurnished;
+    await this.startLoadingRoom()?.untilFurnished;
   }
 
   /**
@@ -84,7 +84,7 @@ export abstract class BaseRoomViewController<
    * for furniture.
    */
   override async loadAllRoomResources(): Promise<void> {
-    await this.startDelivery()?.untilUsable();
+    await this.startLoadingRoom()?.untilUsable();
   }
 
   destroyRoom(): void {
@@ -92,7 +92,7 @@ export abstract class BaseRoomViewController<
     this.delivery = null;
   }
 
-  private startDelivery(): RoomDelivery | null {
+  private startLoadingRoom(): RoomDelivery | null {
     const { loadedView: view, roomId } = this;
     if (!view || this.delivery?.loader.roomId === roomId) return this.delivery;
     this.destroyRoom();

@@ -55,7 +55,7 @@ export class RoomFinishFlow {
     const story = chapterStoryBetweenRooms(this.roomId, nextRoomId);
     const loader = RoomResourceLoader.roomLoaderWithId(nextRoomId);
     // Errors are ignored here, because the step that needs a file loads it again.
-    preloadRoom(loader).catch(() => {});
+    preloadNextRoom(loader).catch(() => {});
     page.viewManager.preloadViewController(this.map).catch(() => {});
     if (story) void this.stories.preloadChapterResources(story);
     let hasMoved = false;
@@ -169,7 +169,7 @@ export class RoomFinishFlow {
 }
 
 /** Loads the next room with its furniture and puzzles while the player still celebrates. */
-async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
+async function preloadNextRoom(loader: RoomResourceLoader): Promise<void> {
   const room = new Room(await loader.loadRoomBasePrefab(), loader);
   const paths = room.skeletons.map(({ spinePath }) => spinePath);
   const hasPuzzles = room.roomEditor?.puzzles.length;

@@ -6,7 +6,7 @@ import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-co
 import type { GuideData } from '../guide-data';
 import { GuideManager } from '../guide-manager';
 import { shownBoard } from '../locations/board-locations';
-import { controllerOf, currentTabs, stageNamed } from '../locations/screen-locations';
+import { controllerOf, currentTabs, tabStageNamed } from '../locations/screen-locations';
 import type { GuideActionKind } from '../ports';
 import { centerOf } from '../tutorial-defines';
 import { TutorialViewController } from '../tutorial-view-controller';
@@ -84,8 +84,8 @@ export const screenActions = {
   ),
   ClickTabBarAction: tapAction(async (name) => {
     const tabs = currentTabs();
-    await tabs?.enter(stageNamed(name));
-    return tabs?.isInTabBarStage(stageNamed(name)) ?? false;
+    await tabs?.enter(tabStageNamed(name));
+    return tabs?.isInTabBarStage(tabStageNamed(name)) ?? false;
   }),
 
   // ---- rooms ----

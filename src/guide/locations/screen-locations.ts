@@ -15,7 +15,7 @@ const BESIDE_ICON = { x: 40, y: 16 };
 export const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** `name` is the name of a tab, such as "Board", or its number. */
-export const stageNamed = (name: string): TabStage =>
+export const tabStageNamed = (name: string): TabStage =>
   Number.isInteger(Number(name)) ? Number(name) : TabStage[name as keyof typeof TabStage];
 
 export function controllerOf(viewName: string): AnyViewController {
@@ -71,7 +71,7 @@ export const screenLocations = {
   TabBarLocation(stage) {
     const { view } = currentTabs() ?? {};
     const isShown = view?.isValid() && view.tabBar.node.activeInHierarchy;
-    const tab = isShown && view?.getTabBarItemWorldRect(stageNamed(stage));
+    const tab = isShown && view?.getTabBarItemWorldRect(tabStageNamed(stage));
     return tab ? { ...tab, delta: BESIDE_ICON } : null;
   },
   StatusBarEntryLocation: (index) =>

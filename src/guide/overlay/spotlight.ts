@@ -38,7 +38,7 @@ export class Spotlight extends ChildView {
    * Moves the holes to these places. `alpha` says how dark the rest of the screen is, from 0 to
    * 255.
    */
-  lightHoles(goals: readonly Hole[], alpha: number): void {
+  moveHolesTo(goals: readonly Hole[], alpha: number): void {
     const { stencil, rims, rim, round_rim } = this.parts;
     const isSeen = this.node.opacity > 0;
     const closing = isSeen ? this.holes.slice(goals.length).map(shrunk) : [];

@@ -85,7 +85,7 @@ export class TutorialView extends BaseView<TutorialParams> {
       this.fadeOut();
       return;
     }
-    this.spotlight.lightHoles(holes, param.overlay ? param.overlayAlpha : 0);
+    this.spotlight.moveHolesTo(holes, param.overlay ? param.overlayAlpha : 0);
     if (from && this.hasOption(TutorialOption.Click)) this.pointer.showTap(from);
     else if (from && to && this.hasOption(TutorialOption.Drag)) this.pointer.showDrag(from, to);
     else this.pointer.disappear();

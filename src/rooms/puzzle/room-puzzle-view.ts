@@ -240,7 +240,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const { puzzle_happen_tip: tip } = this.parts;
     if (this.step !== RoomPuzzleStep.UNSOLVED) return;
     uiSound.play(AudioPath.PUZZLE_SHOW);
-    this.placeOnProblem(tip);
+    this.placeOverProblem(tip);
     tip.active = true;
     await Promise.all([blink(tip), blinkBorder(this.param.puzzle, this.param.roomId)]);
     if (tip.isValid) tip.active = false;
@@ -248,7 +248,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   private showReopenButton(): void {
     const { node } = this.parts.puzzle_touch_tip_button;
-    this.placeOnProblem(node);
+    this.placeOverProblem(node);
     node.active = true;
     node.scale = 1;
     this.pulse = tween(node)
@@ -258,7 +258,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
       .start();
   }
 
-  private placeOnProblem(node: Node): void {
+  private placeOverProblem(node: Node): void {
     const { wrongNode } = this.param.puzzle;
     if (!wrongNode?.isValid) return;
     const { x, y } = this.node.toLocal(wrongNode.worldPosition);

@@ -66,7 +66,10 @@ export function layOutStrip(content: StripContent, windowWidth: number): StripLa
  * Moves trailing views to the left until all of them lie left of `right`, side by side. Returns the
  * x of each.
  */
-export function pinInside(views: readonly { x: number; width: number }[], right: number): number[] {
+export function moveInsideWindow(
+  views: readonly { x: number; width: number }[],
+  right: number,
+): number[] {
   let edge = right - MARGIN;
   return views
     .toReversed()

@@ -1,5 +1,5 @@
 import type { Node, Point, ScrollView } from '../../engine';
-import { type Column, layOutStrip, pinInside, type StripLayout } from './strip-layout';
+import { type Column, layOutStrip, moveInsideWindow, type StripLayout } from './strip-layout';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
 
@@ -163,7 +163,7 @@ export class StripTrack {
   private positionsInWindow(xs: readonly number[], offset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
     const boxes = [...cards, ...this.pinnedBoxes];
-    return pinInside(boxes, offset + this.scroll.window.width).slice(0, xs.length);
+    return moveInsideWindow(boxes, offset + this.scroll.window.width).slice(0, xs.length);
   }
 
   private get pinnedBoxes() {
@@ -176,7 +176,7 @@ export class StripTrack {
 
   private pinAnimatingViews(animated: boolean): void {
     const { scroll, pinnedBoxes: boxes } = this;
-    const pinned = pinInside(boxes, scroll.offset.x + scroll.window.width);
+    const pinned = moveInsideWindow(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {
       view.moveTo(pinned[index] ?? x, y, animated);
     }
