@@ -346,7 +346,7 @@ export class TaskView extends ChildView {
       this.pile.putOnTop(wanted);
       entranceToShow.event = null;
     }
-    const seen = this.pile.pileUp(events);
+    const seen = this.pile.updatePile(events);
     const hidden = events.filter((view) => !seen.includes(view));
     const leading = [...this.hideUnavailableViews(this.buttons.views, animated), ...seen];
     const columns = this.places.assign(leading, !animated);

@@ -49,7 +49,7 @@ export class EventPile {
    * Returns the entrances that are visible: all of them while the pile is spread, or else the top
    * one.
    */
-  pileUp(events: readonly StripView[]): readonly StripView[] {
+  updatePile(events: readonly StripView[]): readonly StripView[] {
     this.events = events;
     if (events.length < 2 || this.isSpread) {
       this.removeCover();
