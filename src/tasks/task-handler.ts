@@ -56,6 +56,10 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   /** Called when the strip shows another board than before. */
   onTaskViewChange(_board: BoardType): void {}
   protected onTaskComplete(_task: T): void {}
+  /**
+   * Whether the player's record remembers this state of an order. If not, the order is available
+   * again after a restart.
+   */
   protected needSaveStatedTask(_state: TaskState): boolean {
     return true;
   }
@@ -96,6 +100,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   getCompleteTasks(): T[] {
     return [...this.states[TaskState.CompleteTask].values()];
   }
+  /** Returns the orders that are neither open nor completed. */
   getCanNotAccept(): T[] {
     return [...this.states[TaskState.CanNotAccept].values()];
   }

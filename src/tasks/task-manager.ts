@@ -259,6 +259,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       .map((reward) => ({ goodId: rewardKinds[reward.type]?.itemId?.(), ...reward }));
   }
 
+  /** Whether rewards of this type are paid on this board now. */
   rewardCondition(type: TaskRewardType, board: BoardType): boolean {
     const kind = rewardKinds[type];
     return kind !== undefined && (kind.isValid?.(board) ?? true);
@@ -285,6 +286,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     this.handlers.get(task.taskType)?.setTaskComplete(task);
   }
 
+  /** Counts a delivery and pays its rewards. Returns the items among them. */
   private takeTaskCompleteRewards(task: BaseTask, payment: Payment): Gift[] {
     const { boardType } = payment.board;
     this.delivered.set(boardType, this.deliveryCountOn(boardType) + 1);

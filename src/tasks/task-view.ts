@@ -536,6 +536,10 @@ export class TaskView extends ChildView {
     return !!card && TaskManager.instance.warehouseItemsFor(card.task, this.boardType).length > 0;
   }
 
+  /**
+   * Delivers the first order for a guide, as a tap on its card would. Returns whether it was
+   * delivered.
+   */
   async noviceCompleteFirstTask(): Promise<boolean> {
     const card = this.firstMainCard;
     return card !== undefined && this.onCompleteButtonHandle(card.task);

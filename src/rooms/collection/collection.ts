@@ -77,6 +77,7 @@ export class Collection {
     return isPaid ? AtlasState.REWARD : AtlasState.UNLOCK;
   }
 
+  /** Whether the chain has a found item whose reward isn't claimed yet. */
   hadReward(area: ItemAtlasAreaData): boolean {
     return area.allItemIds.some((id) => this.stateOf(area, id) === AtlasState.UNLOCK);
   }

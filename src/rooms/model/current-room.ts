@@ -64,6 +64,7 @@ export class CurrentRoom {
     const { length } = this.objects;
     return length > 0 ? Math.floor((this.builtObjectIds.length * 100) / length) : 0;
   }
+  /** Number of built objects and of all objects, such as "4/12". */
   get roomSpeed(): string {
     return `${this.builtObjectIds.length}/${this.objects.length}`;
   }
@@ -104,6 +105,7 @@ export class CurrentRoom {
     return this.nextObjects.map(({ id }) => id);
   }
 
+  /** Whether the player has enough stars for any object that can be built next. */
   get hasRoomObjectCanUnlock(): boolean {
     return this.nextObjects.some((object) => this.isPayable(object));
   }
