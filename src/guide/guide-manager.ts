@@ -106,7 +106,7 @@ export class GuideManager extends BaseManager {
 
   /**
    * Continues the running guide with this row. "-1" leaves the current step on the screen. If there
-   * is no such row, the player has completed the guide.
+   * is no such row, the guide ends, and counts as completed.
    */
   executeGuideById(id: string): void {
     if (id === STAY) return;

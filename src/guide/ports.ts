@@ -27,7 +27,8 @@ export const guideLocations = slot<Partial<Record<`${string}Location`, GuideLoca
 /** Gets the touches during a step, and calls `guide.execute` after the right one. */
 export interface GuideAction extends TutorialTouches {
   /**
-   * Returns whether the player can do this now. If not, the step doesn't start, or the guide ends.
+   * Returns whether the player can do this now. If not, the step doesn't start. If the step is
+   * already on the screen, the guide ends.
    */
   satisfy?(): boolean;
   /** The overlay doesn't show the step before this promise has settled. */

@@ -2,7 +2,7 @@ import { VIEW_TIMEOUT } from '../ui/slow-load';
 import type { GuideData } from './guide-data';
 import type { TutorialViewController } from './tutorial-view-controller';
 
-/** Seconds between two checks of the step. */
+/** Seconds between two checks of the guide's current step. */
 const LOOK_INTERVAL = 0.1;
 /** If the target is missing for this many seconds, the overlay lets touches through to the game. */
 const HIDE_AFTER = 1;

@@ -111,7 +111,8 @@ export abstract class BaseRoomViewController<
     Entry.require(MainViewController).hideView();
   }
 
-  // ---- building: the record changes at once, everything else only shows the change ----
+  // ---- building: the player's record changes at once, and the screen shows the change afterwards
+  // ----
 
   /**
    * Buys an object by its price tag in the room. `from` is the position of the tag, to which the

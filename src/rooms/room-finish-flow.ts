@@ -23,8 +23,8 @@ import { blockTouchesDuring, hideGameUI, showGameUI, untilInterruptionsEnd } fro
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 /**
- * Seconds that the player waits for a step at most. Then the step is skipped, or the player is
- * asked whether to wait.
+ * Longest time in seconds that the player waits for files or for an animation. Then that is
+ * skipped, or the player is asked whether to wait.
  */
 const LONGEST_WAIT = 8;
 /**
@@ -46,15 +46,15 @@ export class RoomFinishFlow {
 
   /**
    * Shows the celebration, the map and the story of a new chapter, and changes to the next room
-   * behind the curtain. The record moves to the next room only after that room has loaded and its
-   * story was shown. Until then, the player can stay and continue later. Returns whether the player
-   * has moved.
+   * behind the curtain. The change is saved only after the next room has loaded and its story was
+   * shown. Before that, the player can stay and continue later. Returns whether the player has
+   * moved.
    */
   async goToNextRoom(nextRoomId: string): Promise<boolean> {
     const { page } = this;
     const story = chapterStoryBetweenRooms(this.roomId, nextRoomId);
     const loader = RoomResourceLoader.roomLoaderWithId(nextRoomId);
-    // Errors are ignored here, because the step that needs a file loads it again.
+    // Errors are ignored here, because every file is loaded again when it is needed.
     preloadNextRoom(loader).catch(() => {});
     page.viewManager.preloadViewController(this.map).catch(() => {});
     if (story) void this.stories.preloadChapterResources(story);

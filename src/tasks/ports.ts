@@ -67,8 +67,8 @@ export const strip = {
 };
 
 /**
- * The event whose entrance is to lie on top when the strip is shown next, because the player comes
- * from another button of that event.
+ * The event whose entrance must lie on top of the pile when the strip is shown next, because the
+ * player comes from another button of that event.
  */
 export const entranceToShow: { event: pbMsg.EnActivityType | null } = { event: null };
 

@@ -40,8 +40,8 @@ const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.
 export class SmartTaskHandler extends TaskHandler<SmartTask> {
   protected readonly board: BoardType = BoardType.MAIN;
   /**
-   * A small order opens only after the player has delivered a certain number of orders of this
-   * type: its `unlockCount`.
+   * The type of orders whose deliveries count: a small order opens only after `unlockCount` of
+   * them.
    */
   protected readonly unlockingKind: TaskType = TaskType.MainTask;
 

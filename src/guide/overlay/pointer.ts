@@ -108,7 +108,8 @@ export class Pointer extends ChildView {
     for (const node of [hand, icon, ripple]) tweens.stopAllOf(node);
     tween(ripple).to(0.1, { opacity: 0 }).start();
     const coming = tween(hand);
-    // Halfway through a visible turn, the hand would look flat. So it fades out first.
+    // The hand changes sides by mirroring its picture, so halfway it would look flat. If it is
+    // visible, it fades out first.
     if (isSeen && turns) coming.to(0.1, { opacity: 0 }).set(goal).delay(0.04);
     else if (isSeen) tween(hand).to(GLIDE, goal, { easing: 'cubicOut' }).start();
     else {

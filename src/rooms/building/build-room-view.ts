@@ -121,7 +121,7 @@ export class BuildRoomView extends BaseView {
   }
 
   /**
-   * Shows a payment that the record already contains: stars fly to the row, the progress bar grows,
+   * Shows a payment that was already made and saved: stars fly to the row, the progress bar grows,
    * and the list closes to show the room.
    */
   private async showPayment({ object, rewardItemId }: Purchase, row: BuildRoomObjectItemView) {

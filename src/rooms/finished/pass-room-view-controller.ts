@@ -52,7 +52,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   /**
    * Loads the photos of the room's chapter. The celebration doesn't wait for them. Resolves with
-   * null if it ends before they are loaded.
+   * null if the celebration ends before the photos are loaded.
    */
   loadPhotosWhileCelebrating(roomId: string): Promise<Atlas | null> {
     const load = () => this.loadPhotos(roomId);

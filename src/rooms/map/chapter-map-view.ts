@@ -115,14 +115,16 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.pageOf(this.parts.area_layout.pageIndex)?.playEnterAnimation();
     const { bottom_bg } = this.parts;
     const place = bottom_bg.component(Widget);
-    // The row may still be moving because the map was opened a moment ago.
+    // If the map was opened a moment ago, the row is still moving. Stop it, and begin again from
+    // its proper place.
     this.rise?.stop();
     place.align();
     const { y, height } = bottom_bg;
     bottom_bg.y = y - height;
     this.rise = tween(bottom_bg)
       .to(0.3, { y }, { easing: 'backOut' })
-      // The phone may have been turned during the motion.
+      // The phone may have been turned during the motion, so the row's proper place may have
+      // changed.
       .call(() => place.align())
       .start();
   }

@@ -43,7 +43,7 @@ export class ChapterStrip {
       .start();
   }
 
-  /** Shows one more finished room for a chapter, before the record contains it. */
+  /** Shows one more finished room for a chapter, before the player's record says so. */
   fakeGrowUp(index: number): void {
     const model = chapterModels()[index];
     if (!model) return;

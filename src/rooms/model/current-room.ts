@@ -33,7 +33,7 @@ export class CurrentRoom {
     readonly module: GameModule,
     /** The resource that pays for objects. */
     readonly buildStar: ResourceType,
-    /** Returns null if the player has no room in this module. */
+    /** Returns null if the player has no room in this module, for example while no cup is open. */
     private readonly saved: () => SavedRoom | null,
   ) {}
 
@@ -80,7 +80,10 @@ export class CurrentRoom {
     return this.isRoomObjectAllBuilt && this.nextRoom !== undefined;
   }
 
-  /** Whether the last room is finished, so that nothing is left to build in this module. */
+  /**
+   * Whether the last room is finished, so that nothing is left to build in this module (the main
+   * game or the cup).
+   */
   get roomAllBuilt(): boolean {
     return this.isRoomObjectAllBuilt && this.nextRoom === undefined;
   }
