@@ -12,7 +12,7 @@ import { BuildFlow } from './build-flow';
 import { flyReward, flyStars, holdBackExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
-import { RoomDelivery } from './room-delivery';
+import { RoomLoading } from './room-loading';
 import { hideButtons } from './screen-space';
 
 /**
@@ -43,7 +43,7 @@ export abstract class BaseRoomViewController<
    * When a new player starts, the board loads first, because the first lesson leads there.
    */
   furniturePrecondition: Promise<unknown> = Promise.resolve();
-  private delivery: RoomDelivery | null = null;
+  private loading: RoomLoading | null = null;
 
   protected abstract onRoomComplete(): Promise<unknown>;
   /**
@@ -88,17 +88,17 @@ export abstract class BaseRoomViewController<
   }
 
   destroyRoom(): void {
-    this.delivery?.removeRoom();
-    this.delivery = null;
+    this.loading?.removeRoom();
+    this.loading = null;
   }
 
-  private startLoadingRoom(): RoomDelivery | null {
+  private startLoadingRoom(): RoomLoading | null {
     const { loadedView: view, roomId } = this;
-    if (!view || this.delivery?.loader.roomId === roomId) return this.delivery;
+    if (!view || this.loading?.loader.roomId === roomId) return this.loading;
     this.destroyRoom();
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);
-    this.delivery = new RoomDelivery(view, loader, this.furniturePrecondition);
-    return this.delivery;
+    this.loading = new RoomLoading(view, loader, this.furniturePrecondition);
+    return this.loading;
   }
 
   protected override onFocus(): void {

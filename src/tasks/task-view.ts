@@ -29,9 +29,9 @@ import { NpcRoster } from './order-cards/npc-roster';
 import { TaskBottom } from './order-cards/task-bottom';
 import { clearNpcCache } from './order-cards/task-npc';
 import { entranceToShow, type StripViewKind, strip, stripHooks, taskPorts } from './ports';
+import { AimedTaps, SNAPSHOT_INTERVAL } from './strip/aimed-taps';
 import { EventPile } from './strip/event-pile';
 import { LeadingPlaces } from './strip/leading-places';
-import { QuickThumb, SNAPSHOT_INTERVAL } from './strip/quick-thumb';
 import { showDelivery } from './strip/show-delivery';
 import { StripButtons } from './strip/strip-buttons';
 import { SLIDE } from './strip/strip-part';
@@ -91,7 +91,7 @@ export class TaskView extends ChildView {
   private entrances!: StripViews;
   private trailing!: StripViews;
   private pile!: EventPile;
-  private thumb!: QuickThumb;
+  private aimedTaps!: AimedTaps;
   /** Whether the player is scrolling with a mouse wheel. */
   private isWheeled = false;
   private readonly places = new LeadingPlaces();
@@ -122,7 +122,7 @@ export class TaskView extends ChildView {
     this.pile = new EventPile(event_pile, (isSpread) => this.refreshAfterPileChange(isSpread));
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
-    this.thumb = new QuickThumb(node, this.cards, () =>
+    this.aimedTaps = new AimedTaps(node, this.cards, () =>
       this.lastViews.filter((view) => view.isAnimating),
     );
 
@@ -143,7 +143,7 @@ export class TaskView extends ChildView {
     this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.animateRandomNpc());
     this.loopCall(SNAPSHOT_INTERVAL, SNAPSHOT_INTERVAL, () => {
       this.watchScroll();
-      this.thumb.takeSnapshot();
+      this.aimedTaps.takeSnapshot();
     });
     if (this.isActive()) this.onActive();
     this.refresh(false);
@@ -228,7 +228,7 @@ export class TaskView extends ChildView {
   // ---- delivering ----
 
   findAimedCard(touch: Point, card: BaseTaskBottom): BaseTaskBottom {
-    return this.thumb.findAimedCard(touch, card) ?? card;
+    return this.aimedTaps.findAimedCard(touch, card) ?? card;
   }
 
   /**
@@ -431,7 +431,7 @@ export class TaskView extends ChildView {
   private watchScroll(): void {
     const isScrolling = this.remainingScroll !== 0;
     this.isWheeled &&= isScrolling;
-    this.thumb.updateSheet(isScrolling && !this.isWheeled);
+    this.aimedTaps.updateSheet(isScrolling && !this.isWheeled);
   }
 
   get remainingScroll(): number {
@@ -445,7 +445,7 @@ export class TaskView extends ChildView {
   }
 
   protectTapsOnOrders(): void {
-    this.thumb.expectMotion(SLIDE);
+    this.aimedTaps.expectMotion(SLIDE);
   }
 
   /** Scrolls to the entrances, unless the player is touching the strip. */

@@ -33,7 +33,7 @@ export class CurrentRoom {
     readonly module: GameModule,
     /** The resource that pays for objects. */
     readonly buildStar: ResourceType,
-    /** Returns null if the player has no room in this module, for example while no cup is open. */
+    /** Returns null if the player has no room in this module, for example without a cup. */
     private readonly saved: () => SavedRoom | null,
   ) {}
 

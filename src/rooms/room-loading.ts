@@ -17,7 +17,7 @@ const PLACEHOLDER_DELAY = 2;
  * Loads a room for its page, then its furniture piece by piece. Files that fail to load are tried
  * again for as long as the page shows this room.
  */
-export class RoomDelivery {
+export class RoomLoading {
   /**
    * Resolves when the room itself is on the page. Its furniture may still be missing. Resolves with
    * null if the room was removed before.

@@ -25,7 +25,7 @@ const nothing: Snapshot = { orders: new Map(), covers: [] };
  * it, a transparent sheet lies over the strip. It takes the taps in places where an order was
  * before. All other taps reach the strip itself.
  */
-export class QuickThumb {
+export class AimedTaps {
   private readonly sheet = new Node('thumb_sheet');
   private readonly button: PLButton;
   private movesUntil = Number.NEGATIVE_INFINITY;
