@@ -33,8 +33,11 @@ export const NETWORK_TIMEOUT = 1200;
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.5;
 
-/** Seconds for which a player looks at a price before the tap. */
-const PRICE_LOOK = 0.8;
+/**
+ * Seconds for which the bot looks at a price before it taps. The game ignores taps in the first 0.8
+ * seconds. Frames don't end exactly then, so the bot waits a little longer.
+ */
+const PRICE_LOOK = 1;
 /**
  * For quick taps at one point: their number, and the shortest and longest time from one to the
  * next, in seconds.
