@@ -11,9 +11,10 @@ import { TouchDriver } from '../../tools/bot/touch-driver';
 import { startSessionWithEvents } from '../support/event-runs';
 
 const cupOf = (cupId: string) => CupController.instance.userCupData.getCupData(cupId) as CupData;
-const tokensIn = ({ playedBoard, resetChains }: CupData): number =>
-  playedBoard?.gameBoard.freeItems.filter((item) => resetChains.includes(item.itemConfig.ownchain))
-    .length ?? 0;
+const tokensIn = ({ existingBoard, resetChains }: CupData): number =>
+  existingBoard?.gameBoard.freeItems.filter((item) =>
+    resetChains.includes(item.itemConfig.ownchain),
+  ).length ?? 0;
 
 /**
  * Seconds of play. A cup takes about an hour. The limit is much higher because a restored server

@@ -180,7 +180,7 @@ test('if the app closes before the trophy window appears, the next start shows i
 test('a token that is left over after a win says so, and can be sold without a question', async () => {
   await start();
   cups().startCupActivity(CupId.SUMMER);
-  cups().enterCup(CupId.SUMMER);
+  cups().switchToCup(CupId.SUMMER);
   BoardController.enterBoard(BoardType.CUP);
   const { boardData } = cups().curCupData!;
   const put = (itemId: string) =>
@@ -237,9 +237,9 @@ function playSummerUntilItsEnd(level: number) {
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
   const pass = passOf('cup');
   cups().startCupActivity(CupId.SUMMER);
-  cups().enterCup(CupId.SUMMER);
+  cups().switchToCup(CupId.SUMMER);
   pass.addExpAndUplevel(pass.levels.pointsForLevel(level));
-  cups().enterCup('');
+  cups().switchToCup('');
   TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToClose() + 60);
   return summer;
 }
@@ -297,7 +297,11 @@ test('if the run ends while a finger drags an item, the player returns to the la
   TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
   await run.runUntil(() => modules().isInMainModule && !run.find('curtain'));
   run.finger.release();
-  expect([summer.state, summer.playedBoard, BoardController.inBoard]).toEqual(['new', null, false]);
+  expect([summer.state, summer.existingBoard, BoardController.inBoard]).toEqual([
+    'new',
+    null,
+    false,
+  ]);
   expect(GameBoardView.findByType(BoardType.CUP)).toBeUndefined();
 
   await run.tapThroughRewards();

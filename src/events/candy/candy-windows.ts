@@ -146,7 +146,7 @@ export class CandyOverPanelViewController extends CandyPoster {
     return this.event.isActivityOnline && !!this.event.activity?.isOnlineButClose();
   }
 
-  get isDue(): boolean {
+  get isSummaryDue(): boolean {
     const { hasJoinedActivity, hasPopActivOver } = this.event;
     return this.canStayOpen && hasJoinedActivity.isSet && !hasPopActivOver.isSet;
   }

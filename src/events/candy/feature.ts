@@ -102,7 +102,7 @@ function installPopups(scope: Scope): void {
     }),
     CandyActivityOverTask: new ShowViewTask(CandyOverPanelViewController, {
       urgency: 'owed',
-      isDue: (panel) => panel.isDue,
+      isDue: (panel) => panel.isSummaryDue,
       open: (panel) => panel.claimAndShowSummary(),
     }),
     CandyClaimTask: new ShowViewTask(CandyViewController, {

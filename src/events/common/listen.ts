@@ -19,7 +19,7 @@ export function listen<Name extends GameEvent>(
  * Calls `action` every so many seconds until the scope ends. What `action` changes in the player's
  * record doesn't count as something that the player did.
  */
-export function every(scope: Scope, seconds: number, action: () => void): void {
+export function repeatEvery(scope: Scope, seconds: number, action: () => void): void {
   const loop = timers.loop(seconds, seconds, () => withoutCountingActs(action));
   scope.defer(() => timers.cancel(loop));
 }

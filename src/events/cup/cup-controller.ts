@@ -143,7 +143,7 @@ export class CupController extends BaseController {
   /**
    * Makes this the cup that the player is in. An empty id means that the player leaves all cups.
    */
-  enterCup(cupId: string): void {
+  switchToCup(cupId: string): void {
     this.userCupData.selectCup(cupId);
     const { curCupData: cup } = this;
     // The cup's board catches up with the time that has passed. That must not count as something

@@ -86,7 +86,7 @@ export class CupData implements SavedRoom {
   }
   /** Whether challenges can begin in this cup and its pass can gain points. */
   get isOpen(): boolean {
-    return this.hasLevel && (!this.isLimited || !!this.activity?.isOpenCanPlay());
+    return this.isLevelReached && (!this.isLimited || !!this.activity?.isOpenCanPlay());
   }
   /**
    * Whether the player can enter the cup. Players who took part may still enter on the day after
@@ -95,7 +95,7 @@ export class CupData implements SavedRoom {
   get canEnter(): boolean {
     return this.isOpen || (this.endTime > 0 && !!this.activity?.isOnlineButClose());
   }
-  get hasLevel(): boolean {
+  get isLevelReached(): boolean {
     return PlayerManager.instance.userData.level >= this.model.level;
   }
 
@@ -168,7 +168,7 @@ export class CupData implements SavedRoom {
    * The cup's board, or null if the player has never been there. Unlike `boardData`, it creates no
    * board.
    */
-  get playedBoard(): BoardData | null {
+  get existingBoard(): BoardData | null {
     return this.board;
   }
 

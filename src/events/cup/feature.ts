@@ -100,7 +100,7 @@ export const cupFeature = defineFeature({
     });
     scope.add(otherCupBoards, () => {
       const { cups, currentCupData } = userCups();
-      const boards = cups.map((cup) => (cup === currentCupData ? null : cup.playedBoard));
+      const boards = cups.map((cup) => (cup === currentCupData ? null : cup.existingBoard));
       return boards.filter((board) => board !== null);
     });
   },
@@ -188,10 +188,10 @@ function installModule(scope: Scope): void {
     room().destroyView();
   });
   scope.add(moduleChanged, (cupId) => {
-    CupController.instance.enterCup(cupId);
+    CupController.instance.switchToCup(cupId);
     const { cups, currentCupData } = userCups();
     board().destroyViewUnlessShowing(
-      (currentCupData ? [currentCupData] : cups).map((cup) => cup.playedBoard),
+      (currentCupData ? [currentCupData] : cups).map((cup) => cup.existingBoard),
     );
   });
 }

@@ -31,7 +31,7 @@ export const isBottle = (item: BaseItem): boolean => isEmptyBottle(item) || isFu
  * Puts the fireflies into the first bottle with room. If that fills it, the full bottle replaces it
  * at once.
  */
-export function fillBottle({ gameBoard }: BoardData, count: number): Omit<Catch, 'from'> {
+export function addToBottle({ gameBoard }: BoardData, count: number): Omit<Catch, 'from'> {
   const grid = gameBoard.boardGrids.find(({ freeItem }) => freeItem instanceof CollectItem);
   if (!grid) return { bottle: null, hasFilled: false };
   const bottle = grid.item as CollectItem;

@@ -24,7 +24,7 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { listen } from '../common/listen';
-import { fillBottle, giftsLeftIn, isBottle, removeBottles, STARTER_BOTTLE } from './bottles';
+import { addToBottle, giftsLeftIn, isBottle, removeBottles, STARTER_BOTTLE } from './bottles';
 import { FireflyData } from './firefly-data';
 import { FireflyMatchController } from './firefly-match-controller';
 import { fireflyHooks } from './ports';
@@ -96,7 +96,7 @@ export class FireflyController extends EventController {
     this.energyLeft = this.productsSinceBottle = 0;
   }
 
-  protected endRun(): void {
+  protected settleRun(): void {
     this.endPlay();
     FireflyData.reset();
   }
@@ -181,7 +181,7 @@ export class FireflyController extends EventController {
       if (type !== BornActivityType.FIREFLY) continue;
       this.addCatchCount(count);
       this.tryAddMatchValue(count);
-      fireflyHooks.caught.emit({ from: bornGrid, ...fillBottle(board, count) });
+      fireflyHooks.caught.emit({ from: bornGrid, ...addToBottle(board, count) });
     }
     for (const { item } of puts) {
       if (!isBottle(item)) continue;

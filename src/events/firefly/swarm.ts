@@ -13,7 +13,7 @@ import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
-import { every } from '../common/listen';
+import { repeatEvery } from '../common/listen';
 import { eventPorts } from '../common/ports';
 import { FireflyData } from './firefly-data';
 import { FireflyEventOverEvent, FireflyEventStartEvent } from './firefly-define';
@@ -83,7 +83,7 @@ export class Swarm {
     this.untilCheck = 0;
     this.onSecond();
     scope.add(boardHooks.merged, moveToMergedItem);
-    every(scope, 1, () => this.onSecond());
+    repeatEvery(scope, 1, () => this.onSecond());
   }
 
   checkTriggerEvent(): void {

@@ -254,7 +254,7 @@ export class JigsawController extends EventController {
    * Ends the run, and pays the pictures that the player could have finished with the pieces at
    * hand.
    */
-  protected endRun(): void {
+  protected settleRun(): void {
     const pictures = this.completablePictures;
     this.resetRecord('');
     replaceChainItems([BOX_CHAIN]);

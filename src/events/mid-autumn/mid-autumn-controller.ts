@@ -155,7 +155,7 @@ export class MidAutumnController extends EventController {
     this.userMiniBoardData.resetData(activityId);
   }
 
-  protected endRun(): void {
+  protected settleRun(): void {
     const data = this.userMiniBoardData;
     const { board } = data;
     const settlement = getMiniBoardRewards(data);

@@ -21,7 +21,7 @@ import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
-import { every } from '../common/listen';
+import { repeatEvery } from '../common/listen';
 import { extraItemIfRoom } from '../common/product-drops';
 import { FIRST_SNACK, SNACK_CHAIN } from './pet-define';
 import type { PetLimitTaskHandler } from './pet-limit-task';
@@ -77,7 +77,7 @@ export class PetPassCardController extends EventController {
     this.resetRecord(activityId);
   }
 
-  protected endRun(): void {
+  protected settleRun(): void {
     this.resetRecord('');
     for (const order of this.orders?.getDoingTasks() ?? []) {
       TaskManager.instance.expireTask(order, order.board);
@@ -95,7 +95,7 @@ export class PetPassCardController extends EventController {
       if (source === GridChangeSource.SALE && isSnack(item)) this.onSaleScoreItem(item);
     });
     this.expireLateOrders();
-    every(scope, 1, () => this.expireLateOrders());
+    repeatEvery(scope, 1, () => this.expireLateOrders());
   }
 
   /**

@@ -383,7 +383,7 @@ export class SpaceTravelController extends EventController {
    * Pays the unclaimed stage gifts. The server sends an unclaimed gift for the player's place by
    * mail.
    */
-  protected endRun(): void {
+  protected settleRun(): void {
     this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.userSpaceTravelData.resetData();
     this.group.clear();

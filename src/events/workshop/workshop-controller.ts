@@ -22,7 +22,7 @@ import type { BaseTask } from '../../tasks/base-task';
 import { TaskEvent, TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
-import { every, listen } from '../common/listen';
+import { listen, repeatEvery } from '../common/listen';
 import { stageRewards } from './stages';
 import { WorkshopData } from './workshop-data';
 
@@ -176,7 +176,7 @@ export class WorkshopController extends EventController {
     this.workshopData.reset(activityId);
   }
 
-  protected endRun(): void {
+  protected settleRun(): void {
     const hasOrders = this.workshopData.record.taskCompleteTimes > 0;
     const rewards = hasOrders ? this.closeShift() : [];
     this.workshopData.reset('');
@@ -189,7 +189,7 @@ export class WorkshopController extends EventController {
     scope.add(boardHooks.producesFreely, (itemId) => this.checkFreeProduce(itemId));
     listen(scope, TaskEvent.Delivered, ({ task }) => this.onTaskComplete(task));
     this.updateTaskState();
-    every(scope, 1, () => {
+    repeatEvery(scope, 1, () => {
       if (this.workshopData.isTimeUp) this.updateTaskState();
     });
   }

@@ -8,7 +8,7 @@ import type { Scope } from '../../core/port';
 import { type Node, type Prefab, tween } from '../../engine';
 import { TaskEvent } from '../../tasks/task-interface';
 import { TaskView } from '../../tasks/task-view';
-import { every, listen } from '../common/listen';
+import { listen, repeatEvery } from '../common/listen';
 import type { BoardPresence } from '../common/show-while-open';
 import { WorkshopController } from './workshop-controller';
 import { WorkshopTask } from './workshop-task';
@@ -34,7 +34,7 @@ export class WorkshopPresence implements BoardPresence {
     listen(scope, TaskEvent.Delivered, ({ task }) => {
       if (task instanceof WorkshopTask) tips.showOrder(task.points);
     });
-    every(scope, 0.5, () => {
+    repeatEvery(scope, 0.5, () => {
       if (this.event.workshopData.needSettle()) PopupJudge.request('WorkshopSettleTask');
     });
   }

@@ -11,7 +11,7 @@ import { pbMsg } from '../../protocol/messages';
 import { passSettings } from '../model/pass-settings';
 import { EventRanking } from './event-ranking';
 import { SETTLEMENT_TIME } from './league-rules';
-import { rankSettled } from './ports';
+import { rankingPrizesWon } from './ports';
 import { byRankName, type RankName, rankNames } from './rank-settings';
 
 /**
@@ -48,7 +48,7 @@ export class RankingController extends BaseController {
   private async askForSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
     const { reply, response } = await askServer(request, pbMsg.NsActivityRankSettleRecord);
-    for (const name of this.addSettlements(reply?.recordList ?? [])) rankSettled.emit(name);
+    for (const name of this.addSettlements(reply?.recordList ?? [])) rankingPrizesWon.emit(name);
     return response !== null;
   }
 

@@ -121,7 +121,7 @@ export const feature = defineBotFeature((bot) => {
     },
     explainsFirst: true,
     watch() {
-      const before = userCups().cups.filter(({ playedBoard }) => playedBoard);
+      const before = userCups().cups.filter(({ existingBoard }) => existingBoard);
       const explanations = before.map((cup) => watchCup(cup, held.get(cup) ?? holdingsIn(cup)));
       return (open) => {
         for (const explain of explanations) explain(open);
@@ -144,7 +144,7 @@ const isRulePopped = (): boolean =>
  * Counts the cup's built objects and its items, minus those with which every player begins. So a
  * first visit changes nothing in the books.
  */
-function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Ledger {
+function holdingsIn({ existingBoard: board, box, allBuiltObjectIds }: CupData): Ledger {
   const held = countItems(board, box);
   for (const { item } of board?.kind.layout() ?? []) held.add(String(item), -1);
   return held.add(BUILT, allBuiltObjectIds.length);
@@ -165,13 +165,13 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
       const isPaid = now.find(({ row }) => row.id === one.row.id)?.state !== 'claimable';
       if (isPaid) open.explain(worthOf(one));
     }
-    if (!cup.playedBoard) {
+    if (!cup.existingBoard) {
       open.addAll([...inCup].filter(([id]) => !ItemHelper.isMainBoardItem(id)));
       // Some bubbles may have burst into stars before the run ended.
       open.explain([[STAR, stars]]).explainGains([STAR], bubbles.length);
       return;
     }
-    const left = bubbleIdsOn(cup.playedBoard);
+    const left = bubbleIdsOn(cup.existingBoard);
     open.explain([
       [cup.config.bubbleBreakItemId, bubbles.filter((id) => !left.includes(id)).length],
     ]);
@@ -179,8 +179,9 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
 }
 
 /** Counts the stars of all items on the board and in its box that the player hasn't used. */
-function countStars({ playedBoard, box }: CupData): number {
-  const lying = playedBoard?.gameBoard.freeItems.map(({ itemId }) => ({ itemId, count: 1 })) ?? [];
+function countStars({ existingBoard, box }: CupData): number {
+  const lying =
+    existingBoard?.gameBoard.freeItems.map(({ itemId }) => ({ itemId, count: 1 })) ?? [];
   return [...lying, ...box.datas].reduce((sum, { itemId, count }) => {
     const row = SummerItemModel.getModelById(itemId);
     return row?.useRestype === ResourceType.CupStar ? sum + row.useResnum * count : sum;
@@ -194,7 +195,7 @@ const worthOf = ({ row }: Achievement): Amounts => amountsOf(rewardsOfProps(Stri
 function changeBoard(cupId: string): void {
   const [from, to] = cupId ? [BoardType.MAIN, BoardType.CUP] : [BoardType.CUP, BoardType.MAIN];
   BoardController.exitBoard(from);
-  cups().enterCup(cupId);
+  cups().switchToCup(cupId);
   BoardController.enterBoard(to);
 }
 

@@ -7,7 +7,7 @@ import type { Scope } from '../../../core/port';
 import { TickManager } from '../../../core/tick-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
-import { every } from '../listen';
+import { repeatEvery } from '../listen';
 import { eventPorts } from '../ports';
 import { type Carrier, PayloadForm } from './carriers';
 import type { PayloadEventController } from './payload-event-controller';
@@ -58,7 +58,7 @@ export class Binge {
     this.isLent = this.isInBinge;
     this.nextCheck = 0;
     if (!this.isLent) this.takeBackPayloads();
-    every(scope, 1, () => this.onSecond());
+    repeatEvery(scope, 1, () => this.onSecond());
     scope.add(boardHooks.entered, () => {
       const board = this.currentPayloadBoard();
       if (board && this.isInBinge) this.lendPayloads(board);

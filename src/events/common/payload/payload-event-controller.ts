@@ -159,7 +159,7 @@ export abstract class PayloadEventController extends EventController {
    * Removes the event points that the player hasn't collected from all items. The event's pass pays
    * out its rewards itself.
    */
-  protected endRun(): void {
+  protected settleRun(): void {
     this.resetRecordAndPayloads({});
   }
 

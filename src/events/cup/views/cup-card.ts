@@ -77,7 +77,7 @@ export class CupCard extends ChildView {
 
 function stateText(cup: CupData): string {
   const time = TickManager.formatActivityButtonTime;
-  if (!cup.hasLevel) return getLabel('cup_state_level', [cup.model.level]);
+  if (!cup.isLevelReached) return getLabel('cup_state_level', [cup.model.level]);
   const left = cup.state === 'new' ? newChallengeTime(cup) : time(cup.interval);
   if (cup.isOpen) return getLabel(`cup_state_${cup.state}`, [left]);
   if (cup.activity?.isOnlineButClose()) return getLabel('cup_state_closed');
