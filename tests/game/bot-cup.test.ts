@@ -46,7 +46,7 @@ test('under faults, a player loses and wins the limited cup, and it starts again
   expect(Entry.require(ThemeController).isBoardThemeUnlocked('1560003')).toBe(true);
 
   await session.returnAfter((summer().activity?.intervalToOffline() ?? 0) + 60);
-  expect(summer()).toMatchObject({ state: 'new', playedBoard: null, isCupTaken: true });
+  expect(summer()).toMatchObject({ state: 'new', existingBoard: null, isCupTaken: true });
   await playUntil(session, () => tokensIn(summer()) > 0);
   await session.moveToNewPhone();
 });
