@@ -91,14 +91,14 @@ export class SingleCardView extends ChildView {
   updateView(): void {
     const { card, parts } = this;
     this.node.active = !!card;
-    if (!card || this.isGap) this.art.clear();
+    if (!card || this.isPictureHidden) this.art.clear();
     else this.art.showCard(card);
-    if (card && card === this.gapCard && !this.isGap) fadeIn(this.node);
-    this.gapCard = this.isGap ? card : null;
+    if (card && card === this.gapCard && !this.isPictureHidden) fadeIn(this.node);
+    this.gapCard = this.isPictureHidden ? card : null;
     if (!card) return;
 
     const { cardType, matchType } = card;
-    const isShown = !this.isGap;
+    const isShown = !this.isPictureHidden;
     const frame = (name: string) => (isShown ? parts.card_content.frame(name) : null);
     parts.card_bg.frame = frame(`card_bg_${cardType}`) ?? parts.card_content.frame('card_back');
     parts.card_icon.node.active = parts.card_bottom.node.active = isShown;
@@ -140,7 +140,7 @@ export class SingleCardView extends ChildView {
     this.art.clear();
   }
 
-  private get isGap(): boolean {
+  private get isPictureHidden(): boolean {
     return this.hidesMissingPicture && !!this.card?.isLocked();
   }
 
@@ -158,7 +158,7 @@ export class SingleCardView extends ChildView {
     const { card } = this;
     const { twinkle } = this.parts;
     this.twinkling?.stop();
-    twinkle.active = !!card && !card.isNormalCard() && !this.isGap;
+    twinkle.active = !!card && !card.isNormalCard() && !this.isPictureHidden;
     if (!card || !twinkle.activeInHierarchy) return;
     const motion = tween(twinkle.setScale(0));
     for (const [x, y] of glints) {

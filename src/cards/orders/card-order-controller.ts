@@ -90,13 +90,13 @@ export class CardOrderController extends BaseController {
 
   /** Returns the seconds that the player gets for the order by keeping it. */
   secondsToKeep(task: MatchCardTask): number {
-    return this.season?.secondsFor(task) ?? 0;
+    return this.season?.timeLimitNow(task) ?? 0;
   }
 
   /** Pays diamonds to keep an overdue order. Returns whether they were paid. */
   payToKeepOrder(task: MatchCardTask): boolean {
     if (task !== this.orderToDecide || !pay(ResourceType.Diamond, task.keepConsume)) return false;
-    this.season?.startClock(task);
+    this.season?.startTimeLimit(task);
     PlayerManager.sync();
     TaskManager.instance.updateTaskView();
     return true;

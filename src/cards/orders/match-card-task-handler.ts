@@ -29,14 +29,14 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
    * Returns the seconds that the player would get for an order now. It ends with the season or with
    * its board at the latest.
    */
-  secondsFor({ timeLimit, boardType }: MatchCardTask): number {
+  timeLimitNow({ timeLimit, boardType }: MatchCardTask): number {
     const boardEnd = cardOrderBoards[boardType]?.closesAt() ?? Number.POSITIVE_INFINITY;
     const end = Math.min(CardController.instance.curMatchEndTime, boardEnd);
     return Math.min(timeLimit, end - TickManager.timestamp);
   }
 
-  startClock(task: MatchCardTask): void {
-    this.setTaskLimitedTimeData(task, TickManager.timestamp + this.secondsFor(task));
+  startTimeLimit(task: MatchCardTask): void {
+    this.setTaskLimitedTimeData(task, TickManager.timestamp + this.timeLimitNow(task));
   }
 
   protected get isOffered(): boolean {
@@ -47,7 +47,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     const delivered = this.taskManager.deliveryCountOn(board) - (this.countStart.get(board) ?? 0);
     if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
     const task = this.openRandomTask(this.tasksOn(board), board);
-    if (task) this.startClock(task);
+    if (task) this.startTimeLimit(task);
     if (this.freePlaces(board) > 0) this.restartDeliveryCount(board);
     return task ? [task] : [];
   }

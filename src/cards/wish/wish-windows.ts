@@ -60,7 +60,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     });
   }
 
-  leave(): void {
+  closeBehindCurtain(): void {
     void curtain().openCurtainAnimation(() =>
       this.hideView(() => curtain().closeCurtainAnimation(() => curtain().destroyView())),
     );

@@ -211,7 +211,7 @@ export class CandyContainerFullViewController extends EventBannerViewController 
   readonly prefab = `${CANDY_ASSETS}/entrance/candy_container_full_view`;
   readonly event = CandyController.instance;
 
-  showNotice(): void {
+  announceFullStore(): void {
     void this.showBanner({ name: 'full', sound: AudioPath.SFX_TISHI });
   }
 }

@@ -113,7 +113,7 @@ function installPopups(scope: Scope): void {
     }),
   });
   scope.add(candyHooks.storeFilled, () =>
-    Entry.require(CandyContainerFullViewController).showNotice(),
+    Entry.require(CandyContainerFullViewController).announceFullStore(),
   );
   // The server has just replied to another request, for example the save after a merge. So a claim
   // can reach it now, too.

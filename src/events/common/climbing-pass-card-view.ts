@@ -47,14 +47,14 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.placeClimber(this.height);
   }
 
-  protected override playOpening(_isPopped: boolean, isFirst: boolean): void {
+  protected override playOpeningAnimation(_isPopped: boolean, isFirst: boolean): void {
     if (this.climbToNewLevels()) return;
     this.placeClimber(this.pass.level);
-    super.playOpening(false, isFirst);
+    super.playOpeningAnimation(false, isFirst);
   }
 
-  protected override playUnlocked(): void {
-    if (!this.climbToNewLevels(WAIT)) super.playUnlocked();
+  protected override playPurchaseAnimation(): void {
+    if (!this.climbToNewLevels(WAIT)) super.playPurchaseAnimation();
   }
 
   /**
@@ -118,7 +118,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.list.scrollToLevel(level);
     const cells = this.pass.cellsIn(CellState.Claimable).filter(({ index }) => index >= from);
     if (!this.claim(cells)) {
-      this.congratulateOnTopLevel();
+      this.congratulateOnceOnTopLevel();
       return;
     }
     for (const cell of cells) {

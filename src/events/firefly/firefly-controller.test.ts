@@ -94,7 +94,7 @@ test('a swarm needs a rich pool, a pause and enough time before the close, and l
   const { swarm } = forest();
   const comes = () => {
     swarm.checkTriggerEvent();
-    return swarm.isHost(producer());
+    return swarm.hasActiveFirefly(producer());
   };
   vi.spyOn(TickManager, 'loginTimestamp', 'get').mockReturnValue(TickManager.timestamp);
   skipGifts(100);
@@ -112,7 +112,7 @@ test('a swarm needs a rich pool, a pause and enough time before the close, and l
   expect([data().catchCount, producer().payload.hasFirefly, comes()]).toEqual([15, false, false]);
   // The next swarm doesn't wait until the minute between two checks is over.
   passSeconds(181);
-  expect(swarm.isHost(producer())).toBe(true);
+  expect(swarm.hasActiveFirefly(producer())).toBe(true);
   skipGifts(0);
   passSeconds(181);
   expect(producer().payload.hasFirefly).toBe(false);
@@ -134,7 +134,7 @@ test.each([
   forest().swarm.triggerEvent();
   cell(1).item = ItemFactory.createItem(producer().itemId);
   const merged = mergeBoardGridWith(board(), cell(from), cell(to));
-  expect(forest().swarm.isHost(merged?.newItem as BaseItem)).toBe(true);
+  expect(forest().swarm.hasActiveFirefly(merged?.newItem as BaseItem)).toBe(true);
 });
 
 test("a run's end pays the gifts of a full bottle, and leaves no bottle and no swarm for the next run", () => {

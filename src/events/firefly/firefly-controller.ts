@@ -165,7 +165,7 @@ export class FireflyController extends EventController {
       data.hadGift = true;
       return true;
     }
-    const isHost = swarm.isHost(producer);
+    const isHost = swarm.hasActiveFirefly(producer);
     if (!isHost && data.scorePool < 1) return false;
     if (!isLucky(isHost ? SWARM_RATE : data.bornRate)) return false;
     data.reduceScore(1);

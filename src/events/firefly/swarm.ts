@@ -73,7 +73,7 @@ export class Swarm {
     return this.inEventTime && FireflyData.current.canProduceMore();
   }
 
-  isHost({ payload }: BaseItem): boolean {
+  hasActiveFirefly({ payload }: BaseItem): boolean {
     return (payload.firefly?.inEvent ?? false) && this.isEventValid;
   }
 

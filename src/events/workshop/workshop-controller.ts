@@ -133,7 +133,7 @@ export class WorkshopController extends EventController {
       wsopen_num: data.record.dayTaskOpenCount,
     });
     TaskManager.instance.acceptNextTasks(TaskType.WorkshopTask, BoardType.MAIN);
-    this.announceState();
+    this.saveAndAnnounceState();
     return true;
   }
 
@@ -151,7 +151,7 @@ export class WorkshopController extends EventController {
    */
   payShift(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
-    const rewards = this.closeShift();
+    const rewards = this.reportAndResetShift();
     withoutCountingActs(() => FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle));
     return rewards;
   }
@@ -178,9 +178,9 @@ export class WorkshopController extends EventController {
 
   protected settleRun(): void {
     const hasOrders = this.workshopData.record.taskCompleteTimes > 0;
-    const rewards = hasOrders ? this.closeShift() : [];
+    const rewards = hasOrders ? this.reportAndResetShift() : [];
     this.workshopData.reset('');
-    this.withdrawOrders();
+    this.withdrawOrder();
     this.payOut(rewards, GetType.WorkshopSettle);
   }
 
@@ -202,11 +202,11 @@ export class WorkshopController extends EventController {
     const { record, stateByClock } = this.workshopData;
     if (stateByClock === record.state) return;
     record.state = stateByClock;
-    this.withdrawOrders();
-    this.announceState();
+    this.withdrawOrder();
+    this.saveAndAnnounceState();
   }
 
-  private announceState(): void {
+  private saveAndAnnounceState(): void {
     const data = this.workshopData;
     PlayerManager.sync();
     if (data.isTaskOpen()) EventManager.dispatch(EventName.WORKSHOP_LOOP_TASK_OPEN);
@@ -217,7 +217,7 @@ export class WorkshopController extends EventController {
   /**
    * Removes the open order without payment. The next shift starts with the first order of a group.
    */
-  private withdrawOrders(): void {
+  private withdrawOrder(): void {
     TaskManager.instance.getTaskHandler(TaskType.WorkshopTask)?.resetTasks();
     EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
   }
@@ -234,7 +234,7 @@ export class WorkshopController extends EventController {
    * Reports the shift and resets its number of orders. Returns the rewards that the player must get
    * for it.
    */
-  private closeShift(): pbMsg.RewardItem[] {
+  private reportAndResetShift(): pbMsg.RewardItem[] {
     const data = this.workshopData;
     const { record } = data;
     const rewards = stageRewards(record.taskCompleteTimes);

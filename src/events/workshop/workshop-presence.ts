@@ -29,10 +29,10 @@ export class WorkshopPresence implements BoardPresence {
     scope.add(boardViewHooks.hasOwnLight, isLit);
     listen(scope, EventName.WORKSHOP_LOOP_TASK_OPEN, () => {
       TaskView.instantiate?.tryScrollToLeft();
-      tips.showOpening();
+      tips.announceOpening();
     });
     listen(scope, TaskEvent.Delivered, ({ task }) => {
-      if (task instanceof WorkshopTask) tips.showOrder(task.points);
+      if (task instanceof WorkshopTask) tips.announceOrderPoints(task.points);
     });
     repeatEvery(scope, 0.5, () => {
       if (this.event.workshopData.needSettle()) PopupJudge.request('WorkshopSettleTask');

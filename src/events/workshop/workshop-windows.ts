@@ -48,11 +48,11 @@ export class WorkshopTipsViewController extends EventBannerViewController {
   readonly prefab = 'remote/-workshop/board/workshop_tips_view';
   readonly event = WorkshopController.instance;
 
-  showOpening(): void {
+  announceOpening(): void {
     void this.showBanner({ name: 'opening', sound: AudioPath.WORKSHOP_BELL });
   }
 
-  showOrder(points: number): void {
+  announceOrderPoints(points: number): void {
     const labels = {
       'words/order_count': String(this.event.workshopData.record.taskCompleteTimes),
       'words/reward_count': `+${points}`,

@@ -36,7 +36,7 @@ export class LevelUpWait {
     },
     async execute(onSeen) {
       const { next } = LevelUpWait;
-      next?.celebrate();
+      next?.openPassWindow();
       onSeen();
       if (next) await passWindowOf(next.pass.name).untilClosed();
       if (LevelUpWait.waiting.size > 0) PopupJudge.request('PassLevelTask');
@@ -79,7 +79,7 @@ export class LevelUpWait {
     else PopupJudge.request('PassLevelTask');
   }
 
-  celebrate(): void {
+  openPassWindow(): void {
     passWindowOf(this.pass.name).showView(true);
   }
 

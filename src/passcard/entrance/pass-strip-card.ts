@@ -41,7 +41,7 @@ export abstract class PassEntranceView extends EntranceCardView {
   }
 
   protected onTap(): void {
-    if (this.levelUp.isWaiting) this.levelUp.celebrate();
+    if (this.levelUp.isWaiting) this.levelUp.openPassWindow();
     else passWindowOf(this.pass.name).showView();
   }
 

@@ -66,7 +66,7 @@ export class LeagueHeader extends ChildView {
         ]);
   }
 
-  playGreeting(): void {
+  playCatGreeting(): void {
     const { cat } = this.parts;
     cat.play(0, 'Show');
     cat.queue(0, 'NormalIdle1', true);

@@ -78,12 +78,12 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
         ['won/take_off_btn', held?.isSelect === true, 0],
       ] as const) {
         fade(part(name), isShown);
-        part(name).component(PLButton).onTouchEnd = () => void this.wear(id);
+        part(name).component(PLButton).onTouchEnd = () => void this.wearTitle(id);
       }
     }
   }
 
-  private async wear(rankTitleId: number): Promise<void> {
+  private async wearTitle(rankTitleId: number): Promise<void> {
     const isWorn = await withWaitingScreen(League.instance.requestChangeHonor(rankTitleId));
     if (!isWorn) tip('UI_internet_error');
   }

@@ -142,13 +142,13 @@ export class TabRankView extends BaseView {
   /** Called when the player opens the page, and when a board that covered it closes. */
   protected override onActive(): void {
     reportOpenRankList();
-    this.header.playGreeting();
+    this.header.playCatGreeting();
     this.showsLastWeek = isSettling();
     this.age.markLoaded(this.period);
     this.header.updateCountdown();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
-    void this.requestNews();
+    void this.fetchAndShowNews();
     void this.offerProfile();
   }
 
@@ -195,7 +195,7 @@ export class TabRankView extends BaseView {
    * Asks the server for the player's grade, results and titles, and then shows what is new since
    * the last visit.
    */
-  private requestNews(): Promise<void> {
+  private fetchAndShowNews(): Promise<void> {
     const league = League.instance;
     const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
     return this.showNews(league.HasUnclaimed ? undefined : asked);
@@ -234,7 +234,7 @@ export class TabRankView extends BaseView {
     if (!this.age.shouldReload(this.period)) return;
     this.showsLastWeek = isSettling();
     this.reload();
-    void this.requestNews();
+    void this.fetchAndShowNews();
   }
 
   // ---- lists ----

@@ -60,7 +60,7 @@ export class PassCardController extends BaseController {
     } else if (this.isRunOver(record)) {
       this.deliverAfterRun(pass, offer, record);
     } else {
-      this.deliver(pass, offer, record);
+      this.deliverPurchase(pass, offer, record);
     }
   }
 
@@ -75,7 +75,7 @@ export class PassCardController extends BaseController {
     for (const record of over) {
       const { activityId, activityType, levels } = record;
       const pass = this.getPassByActivityType(activityType);
-      if (pass && record.participate && !record.isSettled) this.payOut(pass, record);
+      if (pass && record.participate && !record.isSettled) this.settleRun(pass, record);
       const isLatest = record === over.findLast((one) => one.activityType === activityType);
       if (isLatest || pass?.runId === activityId) continue;
       records.splice(records.indexOf(record), 1);
@@ -102,7 +102,7 @@ export class PassCardController extends BaseController {
     for (const name of passNames) this.get(name).passCardUpLevel();
   }
 
-  private deliver(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
+  private deliverPurchase(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = diamondValueOfOwned(pass, offer, record);
     const isSeen = record === pass.passCardData && passHooks.isWatched.some(pass.name);
     pass.buySuccess(offer, record);
@@ -123,12 +123,12 @@ export class PassCardController extends BaseController {
     const surplus = diamondValueOfOwned(pass, offer, record);
     // Pays out the other tracks first, so that their diamonds don't count towards the value of this
     // track.
-    this.payOut(pass, record);
+    this.settleRun(pass, record);
     const brought = diamondsIn(pass.rewardsUnlockedBy(offer, record));
     // The window of a cup's pass may still be open, and claims the rewards as soon as `buySuccess`
     // reports the purchase.
     pass.buySuccess(offer, record);
-    this.payOut(pass, record);
+    this.settleRun(pass, record);
     this.refundDiamonds(Math.max(surplus, diamondValueOf(pass, offer) - brought));
   }
 
@@ -142,7 +142,7 @@ export class PassCardController extends BaseController {
     return ActivityManager.instance.isOver(activityType, activityId, true);
   }
 
-  private payOut(pass: PassCard, record: pbMsg.PassCardData): pbMsg.RewardItem[] {
+  private settleRun(pass: PassCard, record: pbMsg.PassCardData): pbMsg.RewardItem[] {
     const rewards = pass.settleRun(record);
     if (rewards.length > 0) passHooks.settled.emit(pass.name, rewards);
     return rewards;

@@ -53,7 +53,7 @@ export class EventRanking {
     return Boolean(rankings[this.name] && activity?.isOnline() && !activity.isOnlineButNotOpen());
   }
 
-  get hasButton(): boolean {
+  get shouldShowButton(): boolean {
     return this.isAvailable && (rankings[this.name]?.canShow?.() ?? passOf(this.name).isValid);
   }
 
@@ -91,7 +91,7 @@ export class EventRanking {
     return Math.floor((TickManager.timestamp - (this.activity?.startOpenTime ?? Infinity)) / DAY);
   }
 
-  get hasYesterday(): boolean {
+  get hasRankingOfYesterday(): boolean {
     return this.dayOfRun > 0;
   }
 

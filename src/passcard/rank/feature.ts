@@ -36,7 +36,7 @@ const awardTaskName = (name: RankName) => `${rankSettings[name].word}RankAwardTa
 function installEntrances(scope: Scope, name: RankName): void {
   const { button } = rankSettings[name];
   const entrance = {
-    canShow: () => rankingOf(name).hasButton,
+    canShow: () => rankingOf(name).shouldShowButton,
     onClickHandle() {
       if (rankings[name]?.canEnter?.() ?? true) rankWindowOf(name).tryShowRankView();
     },

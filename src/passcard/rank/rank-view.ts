@@ -66,7 +66,7 @@ export class RankView extends SkinnedView {
     parts.today_tab_bg.onSelect = (index) => this.showList(tabs[index] ?? RANK_TYPE_DAY);
     parts.today_btn.onTouchEnd = () => this.showList(RANK_TYPE_DAY);
     parts.ystday_btn.onTouchEnd = () => {
-      if (this.ranking.hasYesterday) this.showList(RANK_TYPE_DAY, RankDay.Yesterday);
+      if (this.ranking.hasRankingOfYesterday) this.showList(RANK_TYPE_DAY, RankDay.Yesterday);
       else tip('UI_no_eode');
     };
     parts.refresh_btn.onTouchEnd = () => void this.changeGroup();

@@ -59,7 +59,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
   protected override onInit(): void {
     const { scene, rewards_btn, go_btn } = this.parts;
     animateProps(scene);
-    rewards_btn.onTouchEnd = () => this.showRewards();
+    rewards_btn.onTouchEnd = () => this.goToPassWindow();
     go_btn.onTouchEnd = () => this.goToBoard();
     this.addEventListener(EventName.MAIN_BP_TASK_VALUE_UPDATE, () => {
       if (this.isActive()) this.refresh();
@@ -67,7 +67,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     this.eachSecond(() => {
       if (!this.isActive()) return;
       if (tasks().hasTasks()) this.showTimes();
-      else this.showRewards();
+      else this.goToPassWindow();
     });
   }
 
@@ -132,7 +132,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     return row;
   }
 
-  private showRewards(): void {
+  private goToPassWindow(): void {
     this.close();
     passWindowOf('mainLine').showView();
   }

@@ -120,7 +120,7 @@ export class PassCardView extends BaseView<boolean> {
     this.clock.bindNode(parts.clock);
     this.list = this.addChildView(
       new PassLevelList(pass, this.isBottomUp, {
-        tapCell: (cell, touched) => this.tapCell(cell, touched),
+        tapCell: (cell, touched) => this.claimOrExplain(cell, touched),
         tapUnlock: (level) => void this.offerLevelPurchase(level),
       }),
     );
@@ -159,13 +159,13 @@ export class PassCardView extends BaseView<boolean> {
       bp_level: pass.level,
     });
     this.refresh();
-    this.playOpening(isPopped, isFirst);
+    this.playOpeningAnimation(isPopped, isFirst);
   }
 
   protected override onClose(): void {
     this.stopSequence();
     this.clock.hideTimeOut();
-    void this.openChest();
+    void this.showWinnings();
   }
 
   protected override onDestroy(): void {
@@ -232,30 +232,30 @@ export class PassCardView extends BaseView<boolean> {
     if (!this.isShowing(name)) return;
     this.stopSequence();
     this.refresh();
-    this.playUnlocked();
+    this.playPurchaseAnimation();
   }
 
   // ---- what it plays by itself ----
 
-  protected playOpening(isPopped: boolean, isFirst: boolean): void {
-    if (isPopped && this.pass.level > 1) this.playLevelUp();
+  protected playOpeningAnimation(isPopped: boolean, isFirst: boolean): void {
+    if (isPopped && this.pass.level > 1) this.playLevelUpAndClaim();
     else {
       this.list.scrollToLevel(this.firstClaimableLevel());
-      if (isFirst) this.playShowcase();
-      else this.congratulateOnTopLevel();
+      if (isFirst) this.presentTopPrize();
+      else this.congratulateOnceOnTopLevel();
     }
   }
 
   /** Plays the animation for a level or a track that was just bought. */
-  protected playUnlocked(): void {
+  protected playPurchaseAnimation(): void {
     this.list.scrollToLevel(this.pass.level, 0.3);
     this.list.rowOfLevel(this.pass.level)?.playReached();
     uiSound.play(AudioPath.PB_LEVEL_UP);
-    this.congratulateOnTopLevel();
+    this.congratulateOnceOnTopLevel();
   }
 
   /** Scrolls to the great prize at the top level, and back. */
-  private playShowcase(): void {
+  private presentTopPrize(): void {
     const { list } = this;
     const { topLevel } = this.pass.levels;
     const motion = tween(this)
@@ -274,7 +274,7 @@ export class PassCardView extends BaseView<boolean> {
    * Displays the new level's number, fills the progress bar up to it, and then claims all waiting
    * rewards.
    */
-  private playLevelUp(): void {
+  private playLevelUpAndClaim(): void {
     const { list, pass } = this;
     const { level } = pass;
     list.refresh(level - 1, 0);
@@ -317,7 +317,7 @@ export class PassCardView extends BaseView<boolean> {
     this.parts.allMask.node.active = false;
   }
 
-  protected congratulateOnTopLevel(): void {
+  protected congratulateOnceOnTopLevel(): void {
     if (!this.pass.unLockMaxLevel) return;
     this.pass.unLockMaxLevel = false;
     Entry.require(CongratsViewController).showView(this.canEarnPoints);
@@ -338,7 +338,7 @@ export class PassCardView extends BaseView<boolean> {
    * Claims the reward. If it can't be claimed, the tap explains the item that was touched and says
    * what is still missing.
    */
-  private tapCell(cell: Cell, touched: Reward | null): void {
+  private claimOrExplain(cell: Cell, touched: Reward | null): void {
     const { track, index } = cell;
     const state = this.pass.stateOf(cell);
     if (state === CellState.Claimable) {
@@ -384,18 +384,18 @@ export class PassCardView extends BaseView<boolean> {
     this.pendingChest?.stop();
     this.pendingChest = tween(this)
       .delay(CHEST_DELAY)
-      .call(() => void this.openChest())
+      .call(() => void this.showWinnings())
       .start();
     return true;
   }
 
-  private async openChest(): Promise<void> {
+  private async showWinnings(): Promise<void> {
     if (!this.pendingChest) return;
     this.pendingChest.stop();
     this.pendingChest = null;
     this.refreshCollocBtn();
     await this.winnings.show();
-    if (this.viewController.isViewVisible) this.congratulateOnTopLevel();
+    if (this.viewController.isViewVisible) this.congratulateOnceOnTopLevel();
   }
 
   private async offerLevelPurchase(unlockLevel: number): Promise<void> {

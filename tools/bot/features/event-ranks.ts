@@ -57,7 +57,9 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
   }
 
   function lookAtRanking(): Move | undefined {
-    const ranking = all().find(({ name, hasButton }) => hasButton && rankSettings[name].button);
+    const ranking = all().find(
+      ({ name, shouldShowButton }) => shouldShowButton && rankSettings[name].button,
+    );
     if (!ranking || !untilNextLook.isOver) return undefined;
     return untilNextLook.startAfter({
       name: named("look at an event's ranking"),
@@ -73,7 +75,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
         await touch.tapEntrance(rankSettings[ranking.name].button ?? 0).catch((error) => {
           // The run may have been settled while the finger was on its way. Then its entrance is
           // gone.
-          if (ranking.hasButton) throw error;
+          if (ranking.shouldShowButton) throw error;
         });
         await touch.waitUntil(() => !visibleNode('rank_view'));
       },

@@ -25,7 +25,7 @@ const introduce = (matchId: string) => () =>
   Entry.require(windows.CardIntroduceViewController).introduce({ type: MATCH, matchId });
 
 const states: Readonly<Record<string, () => unknown>> = {
-  main: () => Entry.require(CardViewController).view?.select(MAIN),
+  main: () => Entry.require(CardViewController).view?.switchToAlbum(MAIN),
   detail: () => Entry.require(windows.GroupDetailViewController).showGroup(group(1340002)),
   chef: () => Entry.require(windows.GroupDetailViewController).showGroup(group(1330101)),
   complete: () => Entry.require(windows.CardCollectRewardViewController).showView(group(1340001)),

@@ -84,7 +84,7 @@ export const scene = eventScene(ACTIVITY_TYPE_CANDY, {
   board(context) {
     race(3, 4, 3, 2);
     candy().candyData.addCandy(99);
-    Entry.require(CandyContainerFullViewController).showNotice();
+    Entry.require(CandyContainerFullViewController).announceFullStore();
     return playSeconds(context, 0.6);
   },
   enter: (context) => openWindow(context, Entry.require(CandyEnterPanelViewController)),

@@ -41,7 +41,7 @@ export const scene = eventScene(
       }
       openOrder(TaskType.MainCardTask);
       const season = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
-      (season as MatchCardTaskHandler).startClock(openOrder(TaskType.MatchCardTask));
+      (season as MatchCardTaskHandler).startTimeLimit(openOrder(TaskType.MatchCardTask));
       EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
       await screen.runUntilSettled(timers.sleep(2));
     },

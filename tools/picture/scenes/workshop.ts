@@ -50,7 +50,7 @@ async function shift({ screen }: SceneContext, seconds: number, orders: number):
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP, {
   async shift(context) {
     await shift(context, 200, 3);
-    Entry.require(WorkshopTipsViewController).showOrder(6);
+    Entry.require(WorkshopTipsViewController).announceOrderPoints(6);
   },
   last: (context) => shift(context, 875, 12),
   reload: (context) => shift(context, 1000, 0),

@@ -79,7 +79,7 @@ export class CardView extends BaseView {
 
   /** Opens the album that contains the card, and scrolls to the card's group. */
   revealGroupOf(card: CardData): void {
-    this.select(card.isMainCard() ? MAIN : MATCH);
+    this.switchToAlbum(card.isMainCard() ? MAIN : MATCH);
     this.list.finishFlip();
     this.list.scrollToGroup(card.groupId);
   }
@@ -93,7 +93,7 @@ export class CardView extends BaseView {
     return this.leftButtons?.revealButton(id) ?? undefined;
   }
 
-  select(album: CardGroupSelectType): void {
+  switchToAlbum(album: CardGroupSelectType): void {
     if (album === this.selectIndex) return;
     this.selectIndex = album;
     this.updateHeader(true);
@@ -105,8 +105,9 @@ export class CardView extends BaseView {
     this.list.bindNode(this.node);
     this.records.bindNode(parts.header);
     this.pass.bindNode(parts.progress_container);
-    parts.select_group.onSelect = (index) => this.select(index);
-    parts.left_record_btn.onTouchEnd = () => this.select(this.selectIndex === MAIN ? MATCH : MAIN);
+    parts.select_group.onSelect = (index) => this.switchToAlbum(index);
+    parts.left_record_btn.onTouchEnd = () =>
+      this.switchToAlbum(this.selectIndex === MAIN ? MATCH : MAIN);
     parts.introduce_btn.onTouchEnd = parts.center_record_btn.onTouchEnd = () => {
       const album = { type: this.selectIndex, matchId: cards().curMatchId };
       void Entry.require(CardIntroduceViewController).introduce(album);

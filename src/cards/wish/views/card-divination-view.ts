@@ -72,10 +72,10 @@ export class CardDivinationView extends BaseView {
     parts.go_btn.onTouchEnd = () => void this.merge();
     parts.rule.onTouchEnd = () => Entry.require(CardDivinationRuleViewController).showView();
     parts.record_btn.onTouchEnd = () => Entry.require(MergeRecordViewController).showView();
-    parts.return_btn.onTouchEnd = () => this.viewController.leave();
+    parts.return_btn.onTouchEnd = () => this.viewController.closeBehindCurtain();
     for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
       this.addEventListener(event, () => {
-        if (!this.isMerging) this.showWish();
+        if (!this.isMerging) this.updateWish();
       });
     }
   }
@@ -87,7 +87,7 @@ export class CardDivinationView extends BaseView {
     // A player who has come here with enough spare cards doesn't need the guide any more.
     if (hasRemaining3Cards()) GuideManager.instance.finishGuide('CardDivinationChecker');
     this.meter.showLuck(cards().userCardData.luckNumber);
-    this.showWish();
+    this.updateWish();
     this.layMaterials([]);
   }
 
@@ -103,7 +103,7 @@ export class CardDivinationView extends BaseView {
    * Shows the wish in the crystal ball. The wish is dropped if the player has found the card or its
    * season is over.
    */
-  private showWish(): void {
+  private updateWish(): void {
     const { wish } = this;
     if (wish && (!wish.isLocked() || isOutOfSeason(wish))) wishPicker().localWishCard = '';
     this.ball.showWish(this.wish);
@@ -121,12 +121,12 @@ export class CardDivinationView extends BaseView {
 
   private async pickWish(): Promise<void> {
     if (this.isMerging) return;
-    this.showWish();
+    this.updateWish();
     const card = await wishPicker().trySelectTargetCard();
     if (!card || !this.isValid()) return;
     playerPorts.report('select_wish_card', { wish_card_level: card.level, wish_card_id: card.id });
-    this.showWish();
-    this.cheer();
+    this.updateWish();
+    this.animateTeller();
   }
 
   private async pickMaterials(): Promise<void> {
@@ -138,7 +138,7 @@ export class CardDivinationView extends BaseView {
   /** Merges the materials. The new card is in the album and saved before the animation starts. */
   private async merge(): Promise<void> {
     if (this.isMerging) return;
-    this.showWish();
+    this.updateWish();
     const { Mask } = this.parts;
     // The mask blocks taps. While it is active, a wish that has come true also stays in the crystal
     // ball until the player has seen the new card.
@@ -159,7 +159,7 @@ export class CardDivinationView extends BaseView {
     picture.release();
     if (this.isValid()) {
       Mask.active = false;
-      this.showWish();
+      this.updateWish();
     }
     reportFinished(result, cards().checkGroupCardAllGet(result.card.id));
   }
@@ -171,14 +171,14 @@ export class CardDivinationView extends BaseView {
       .call(() => {
         this.layMaterials([]);
         this.meter.showLuck(cards().userCardData.luckNumber, true);
-        this.cheer();
+        this.animateTeller();
       })
       .to(0.4, { opacity: 0 }, { easing: 'circIn' })
       .call(() => uiSound.play(AudioPath.RECEIVE))
       .start().done;
   }
 
-  private cheer(): void {
+  private animateTeller(): void {
     void this.parts.teller.playOnce('Hop', 'NormalIdle1');
   }
 }

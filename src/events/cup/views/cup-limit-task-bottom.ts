@@ -55,7 +55,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   }
 
   protected override onEarlyTap(): void {
-    if (this.task.cup?.canRestart()) void this.restart();
+    if (this.task.cup?.canRestart()) void this.offerRestart();
     else Entry.require(CupIntroViewController).showViewWithType(CupIntroSelectType.LEVEL);
   }
 
@@ -76,7 +76,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     fade(detail_btn, !this.isReady && !canRestart);
   }
 
-  private async restart(): Promise<void> {
+  private async offerRestart(): Promise<void> {
     const { task } = this;
     if (!CupController.instance.canOpenCupActivity(task.cupId)) return tip('cup_other_running');
     const isBegun =

@@ -25,7 +25,7 @@ class FireFlyItem extends RacerFigure {
     node.child('body').component(PLButton).onTouchEnd = () => tip(this.name);
   }
 
-  showRacer(racer: pbMsg.Rank, place: number, lastScore: number): void {
+  setRacerAndGoal(racer: pbMsg.Rank, place: number, lastScore: number): void {
     if (this.userId !== racer.userId) {
       this.assignRacer(racer.userId, lastScore);
       showFace(this.part('face'), racer);
@@ -100,7 +100,8 @@ export class TeamTrail extends ChildView {
     for (const [index, figure] of this.figures.entries()) {
       const racer = seated[index];
       figure.node.active = racer !== undefined;
-      if (racer) figure.showRacer(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
+      if (racer)
+        figure.setRacerAndGoal(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
     }
     for (const [index, bottle] of this.parts.bottles.children.entries()) {
       const mark = (target * (index + 1)) / this.parts.bottles.children.length;
