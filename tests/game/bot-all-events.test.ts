@@ -37,7 +37,7 @@ const progress = Object.entries({
   halloween: () => HalloweenController.instance.halloweenData.hitCount,
   space: () => SpaceTravelController.instance.currentScore,
   dream: () => DreamActivityController.instance.dreamData.value,
-  cup: () => userCups().cups.filter((cup) => cup.isLimited && cup.endTime > 0).length,
+  cup: () => userCups().cups.filter((cup) => cup.isTimeLimited && cup.endTime > 0).length,
   cards: () => CardController.instance.getMatchCardNumber(),
 });
 

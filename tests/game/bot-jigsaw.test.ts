@@ -48,7 +48,7 @@ test('a piece only fits into its own empty place, and after a number of boxes on
     expect([event().placePiece(point, piece), [0, 1, 2].map(held)]).toEqual([outcome, left]);
   }
 
-  await session.playUntil(() => event().hasWeights);
+  await session.playUntil(() => event().areOddsKnown);
   event().activityData.boxGetCount = tuning.boxesUntilWildPiece - 1;
   expect([event().takeJigsaw(), event().activityData.boxGetCount]).toEqual([0, 0]);
 });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
-import { highestLevel } from '../../src/events/mid-autumn/moon-line';
+import { highestMoonLevel } from '../../src/events/mid-autumn/moon-line';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { playTwoRuns, staysOnMainBoard, type TwoRuns } from '../support/event-runs';
 
@@ -13,7 +13,7 @@ const runsUpTo = (level: number): TwoRuns => ({
   event,
   hasPlayed() {
     const { board } = event().userMiniBoardData;
-    return !!board && highestLevel(board) >= level;
+    return !!board && highestMoonLevel(board) >= level;
   },
   expectNothingLeft(when) {
     const { board, unclaimedData, getRewardCount } = event().userMiniBoardData;

@@ -124,7 +124,7 @@ test('a card order can only be replaced while there is another one', async () =>
   handler.resetTasks();
   handler.setTaskState(order, TaskState.DoTasking);
   const swaps = CardOrderController.instance;
-  expect(await swaps.replaceByVideo(order)).toBe(false);
+  expect(await swaps.replaceOrderByVideo(order)).toBe(false);
   expect(handler.getDoingTasks()).toEqual([order]);
   vi.spyOn(other, 'isUnlocked').mockReturnValue(true);
   expect(swaps.canShowMainCardAd(order)).toBe(true);
@@ -135,7 +135,7 @@ test('a card order can only be replaced while there is another one', async () =>
     return 'watched' as const;
   };
   stubSlot(adWindows, { playStandInVideo: playStandIn });
-  expect(await swaps.replaceByVideo(order)).toBe(false);
+  expect(await swaps.replaceOrderByVideo(order)).toBe(false);
 });
 
 test('the game asks about each order that expired while the player was in the room, as soon as the board opens', async () => {

@@ -310,9 +310,9 @@ test('boxes can be opened as soon as the network returns, even if the run began 
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP, lost: 'request', times: 99 });
   await run.open();
   await runUntilSettled(run, timers.sleep(30));
-  expect(jigsaw().hasWeights).toBe(false);
+  expect(jigsaw().areOddsKnown).toBe(false);
   run.server.faults?.clear();
-  await run.runUntil(() => jigsaw().hasWeights);
+  await run.runUntil(() => jigsaw().areOddsKnown);
 });
 
 test("a player who has opened the jigsaw already doesn't get its rules a day later", async () => {
@@ -340,7 +340,7 @@ test('lessons lead from the first box to its piece in the picture', async () => 
     });
   run.finger.tap('items/board');
   await run.runUntilShown('jigsaw_entrance');
-  await run.runUntil(() => jigsaw().hasWeights);
+  await run.runUntil(() => jigsaw().areOddsKnown);
   const box = ItemFactory.createItem(BOX_ITEM);
   if (box) putItemInBoard(mainBoard(), box, { x: 3, y: 3 });
   // Adds this piece because the box may contain the one that fits everywhere.

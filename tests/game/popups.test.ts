@@ -521,7 +521,7 @@ test('several results on one morning lead to one reward window, without rewards 
   );
   const chest = vi.spyOn(FunctionsUtils, 'showFullScreenRewardViewWithPbData');
   chest.mockImplementation((_, onClosed) => onClosed?.());
-  await awards.showRankAwards();
+  await awards.showAndClaimAwards();
   const prizes = records.slice(1).flatMap(({ propsId }) => rewardsOfProps(propsId));
   expect([panel.mock.calls.length, chest.mock.calls.map(([rewards]) => rewards)]).toEqual([
     3,

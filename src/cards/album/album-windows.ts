@@ -68,7 +68,7 @@ export class CardIntroduceViewController extends AnswerViewController<
    * Resolves when the window has closed. The result is true if the player saw the window and stays
    * in the album.
    */
-  async introduce(album: CardIntroduceView['param']): Promise<boolean> {
+  async introduceAlbum(album: CardIntroduceView['param']): Promise<boolean> {
     const choice = await this.ask(album, 'stay');
     if (choice === 'collect') Entry.require(TabBarManager).jumpToMainBoard();
     return choice === 'stay';

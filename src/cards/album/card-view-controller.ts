@@ -119,7 +119,7 @@ export class CardViewController extends TabBarViewController<CardView> {
       userCardData.cardCollect = 1;
       PlayerManager.sync();
     }
-    const stays = await window.introduce({ type: CardGroupSelectType.MATCH, matchId });
+    const stays = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
     return stays && (isNew || season.isSettled) && this.isFocused && this.introduceSeasons();
   }
 

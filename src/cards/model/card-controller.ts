@@ -324,7 +324,7 @@ export class CardController extends BaseController {
       getType: GetType.CardUnlock,
       startWorldPoint: from,
     });
-    this.onClaimed();
+    this.saveAndRefreshDot();
     return true;
   }
 
@@ -337,7 +337,7 @@ export class CardController extends BaseController {
     const rewards = rewardsOfProps(group.rewardPropId);
     group.setRewarded();
     FunctionsUtils.takePbRewards(rewards, getType);
-    this.onClaimed();
+    this.saveAndRefreshDot();
     return rewards;
   }
 
@@ -364,7 +364,7 @@ export class CardController extends BaseController {
     season.reduceRedundantCard();
     season.setSettled();
     this.userCardData.cardCollect = 0;
-    this.onClaimed();
+    this.saveAndRefreshDot();
     playerPorts.report('season_card_settled', {
       select_match_id: season.matchId,
       cur_match_id: this.curMatchId,
@@ -390,7 +390,7 @@ export class CardController extends BaseController {
     return true;
   }
 
-  private onClaimed(): void {
+  private saveAndRefreshDot(): void {
     PlayerManager.sync();
     this.refreshRedDot();
   }

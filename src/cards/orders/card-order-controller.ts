@@ -49,7 +49,7 @@ export class CardOrderController extends BaseController {
    * Returns whether the order was replaced. The player can also use a video coupon or a skip-ad
    * card instead of watching the video.
    */
-  async replaceByVideo(task: MainCardTask): Promise<boolean> {
+  async replaceOrderByVideo(task: MainCardTask): Promise<boolean> {
     // While the video loads or plays, the order's event can end, or the player can complete the
     // order.
     const isStillUseful = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
@@ -89,7 +89,7 @@ export class CardOrderController extends BaseController {
   }
 
   /** Returns the seconds that the player gets for the order by keeping it. */
-  secondsToKeep(task: MatchCardTask): number {
+  secondsGainedByKeeping(task: MatchCardTask): number {
     return this.season?.timeLimitNow(task) ?? 0;
   }
 

@@ -23,7 +23,7 @@ export class CardTaskRefreshView extends BaseView<MainCardTask> {
   protected override onInit(): void {
     this.parts.cancel_btn.onTouchEnd = () => this.close();
     this.parts.refresh_btn.onTouchEnd = () => {
-      void CardOrderController.instance.replaceByVideo(this.param);
+      void CardOrderController.instance.replaceOrderByVideo(this.param);
       this.close();
     };
   }
@@ -92,7 +92,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       task.boardType,
     );
     this.rewards.fitHeight(REWARD_HEIGHT);
-    const minutes = Math.ceil(CardOrderController.instance.secondsToKeep(task) / 60);
+    const minutes = Math.ceil(CardOrderController.instance.secondsGainedByKeeping(task) / 60);
     const time = durationWords(minutes * 60);
     parts.message.string = i18nManager.getLabel('card_keep_question', [time]);
   }

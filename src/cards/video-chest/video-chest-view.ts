@@ -30,7 +30,7 @@ export class VideoChestView extends BaseView<undefined> {
     // A tap on a grey button makes the text below it hop, because that text explains why the button
     // is grey.
     video_btn.onTouchEnd = () =>
-      videoChest.canWatch ? void videoChest.watch() : hop(videos_left.node);
+      videoChest.canWatch ? void videoChest.watchVideoForBox() : hop(videos_left.node);
     buy_btn.onTouchEnd = () =>
       videoChest.purchasesLeft > 0 ? void videoChest.buy() : hop(purchases_left.node);
     this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.showBox);

@@ -34,7 +34,7 @@ export const videoChest = {
     return CARD_BOX_PRICES[record().videoChestByDiamondNumber];
   },
 
-  async watch(): Promise<boolean> {
+  async watchVideoForBox(): Promise<boolean> {
     if (!this.canWatch) return false;
     const grant = () => giveBox('videoChestBuyNumber');
     return watchVideo(RewardAdSpot.CardVideoChest, grant, { takesCoupon: true });

@@ -217,7 +217,7 @@ export class CandyController extends EventController {
   get nextRoom(): CandyRoom | undefined {
     return this.matchRoomData.room(this.candyData.currentRoomId + 1);
   }
-  get canForward(): boolean {
+  get canMoveToNextRoom(): boolean {
     const cost = this.nextRoom?.arriveCost ?? Number.POSITIVE_INFINITY;
     const spare = this.candyData.candyNum - this.reservedCandy;
     return this.canPlay() && this.state === MATCHING && spare >= cost;
@@ -235,7 +235,7 @@ export class CandyController extends EventController {
    * prize.
    */
   get hasActionOnMap(): boolean {
-    return this.state === END || this.hasFreeReward || this.canForward;
+    return this.state === END || this.hasFreeReward || this.canMoveToNextRoom;
   }
 
   /**
@@ -244,7 +244,7 @@ export class CandyController extends EventController {
    */
   forward(roomId: number): boolean {
     const room = this.nextRoom;
-    if (room?.roomId !== roomId || !this.canForward) return false;
+    if (room?.roomId !== roomId || !this.canMoveToNextRoom) return false;
     countAct();
     this.candyData.minusCandy(room.arriveCost);
     this.candyData.record.scoredAt = TickManager.timestamp;

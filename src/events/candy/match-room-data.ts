@@ -85,7 +85,7 @@ export class MatchRoomData implements Snapshot {
 
   setRooms(rooms: readonly CandyRoom[]): void {
     this.list = rooms.toSorted((a, b) => a.roomId - b.roomId);
-    this.countHeldRooms();
+    this.updateHeldRoomCounts();
   }
 
   setRanks(ranks: readonly pbMsg.Rank[]): void {
@@ -104,13 +104,13 @@ export class MatchRoomData implements Snapshot {
         flag: 0,
       }))
       .sort((a, b) => a.rankId - b.rankId);
-    this.countHeldRooms();
+    this.updateHeldRoomCounts();
   }
 
   markRoomAsOwn(roomId: number): void {
     const room = this.room(roomId);
     if (room) room.occupyUser = PlayerManager.instance.userData.userId;
-    this.countHeldRooms();
+    this.updateHeldRoomCounts();
   }
 
   /**
@@ -124,7 +124,7 @@ export class MatchRoomData implements Snapshot {
     for (const [index, racer] of rankList.entries()) racer.rankId = index + 1;
   }
 
-  private countHeldRooms(): void {
+  private updateHeldRoomCounts(): void {
     for (const racer of this.rankList) {
       racer.flag = this.list.filter(({ occupyUser }) => occupyUser === racer.userId).length;
     }

@@ -93,7 +93,9 @@ export function installGuides(scope: Scope): void {
       ),
       satisfy: () => machineView(type)?.machine.data.isFree() ?? false,
     }),
-    BoardMachineTakeFreeItemAction: tapAction((type) => machineView(type)?.takeFreeItem() ?? false),
+    BoardMachineTakeFreeItemAction: tapAction(
+      (type) => machineView(type)?.returnIngredient() ?? false,
+    ),
     BoardMachineTakeTargetItemAction: (guide, type) => ({
       ...tapAction(() => machineView(type)?.takeTargetItem() ?? false)(guide),
       beforeShowTutorialPromise: () => waitUntilCooked(type),

@@ -86,7 +86,10 @@ describe('a machine', () => {
       passSeconds(seconds - 1);
       reload();
       expect(machine(type).data).toMatchObject({ state: MachineState.WORK, curWorkCdTime: 1 });
-      expect([machine(type).takeTargetItem(), machine(type).takeFreeItem()]).toEqual([null, null]);
+      expect([machine(type).takeTargetItem(), machine(type).returnIngredient()]).toEqual([
+        null,
+        null,
+      ]);
       passSeconds(1);
       reload();
       const served = machine(type).takeTargetItem();
@@ -114,7 +117,7 @@ describe('a machine', () => {
     ];
     passSeconds(3);
     const cells = emptyCells().map(() => placeOnBoard(ids.fondue));
-    expect([oven.takeTargetItem(), juicer.takeFreeItem()]).toEqual([null, null]);
+    expect([oven.takeTargetItem(), juicer.returnIngredient()]).toEqual([null, null]);
     expect([oven.data.isWorkDone(), juicer.data.items.length]).toEqual([true, 1]);
     expect(cells.every(({ item }) => offersFor(board(), item!).length > 0)).toBe(true);
   });

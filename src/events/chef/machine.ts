@@ -69,7 +69,7 @@ export class Machine {
   }
 
   /** Moves the waiting ingredient back to the board. On a full board it stays in the machine. */
-  takeFreeItem(): PutResult | null {
+  returnIngredient(): PutResult | null {
     const { data } = this;
     const item = data.isFree() ? data.firstItem : undefined;
     const putGrid = item && putItemInBoardManually(this.board, item, this.center);

@@ -87,14 +87,16 @@ export class CupController extends BaseController {
    * there is none.
    */
   get doingLevelCupId(): string {
-    return this.userCupData.cups.find((cup) => !cup.isLimited && cup.isChallenging())?.cupId ?? '';
+    return (
+      this.userCupData.cups.find((cup) => !cup.isTimeLimited && cup.isChallenging())?.cupId ?? ''
+    );
   }
   /**
    * Id of the limited cup that is open to the player now, or empty if there is none. Limited cups
    * are open only during an event.
    */
   get limitCupId(): string {
-    return this.userCupData.cups.find((cup) => cup.isLimited && cup.isOpen)?.cupId ?? '';
+    return this.userCupData.cups.find((cup) => cup.isTimeLimited && cup.isOpen)?.cupId ?? '';
   }
   get inLimitCupActivity(): boolean {
     return this.limitCupId !== '';
@@ -111,7 +113,7 @@ export class CupController extends BaseController {
   canOpenCupActivity(cupId: string): boolean {
     const cup = this.userCupData.getCupData(cupId);
     if (!cup?.isOpen || (cup.state !== 'new' && cup.state !== 'lost')) return false;
-    return cup.isLimited || this.doingLevelCupId === '';
+    return cup.isTimeLimited || this.doingLevelCupId === '';
   }
 
   /**
@@ -175,7 +177,7 @@ export class CupController extends BaseController {
   }
 
   /** Called when the player has delivered the cup's great order, which wins the cup. */
-  winCup(cupId: string): void {
+  markCupWon(cupId: string): void {
     const cup = this.userCupData.getCupData(cupId);
     if (!cup) return;
     cup.isCupTaken = true;
@@ -242,7 +244,7 @@ function beginPass(cup: CupData): void {
   const pass = passOf('cup');
   const hasBegun = new RunFlag(`cup_pass_${cup.cupId}`, () => cup);
   if (pass.recordOf(cup.cupId)?.isSettled && !hasBegun.isSet) pass.forgetRun(cup.cupId);
-  if (cup.isLimited) hasBegun.isSet = true;
+  if (cup.isTimeLimited) hasBegun.isSet = true;
   pass.storeRunRecord();
 }
 
@@ -251,14 +253,14 @@ function beginPass(cup: CupData): void {
  * a challenge in that run.
  */
 const isClosed = (cup: CupData): boolean =>
-  isRunOver(cup) || (cup.isLimited && cup.endTime > 0 && cup.activity?.intervalToClose() === 0);
+  isRunOver(cup) || (cup.isTimeLimited && cup.endTime > 0 && cup.activity?.intervalToClose() === 0);
 
 /**
  * Whether the run in which the player played this limited cup is known to be over. If the server
  * says nothing about a run, the run continues.
  */
 function isRunOver(cup: CupData): boolean {
-  if (!cup.isLimited || cup.endTime === 0) return false;
+  if (!cup.isTimeLimited || cup.endTime === 0) return false;
   const run = cupActivity();
   if (!run) return false;
   return run !== cup.activity || cup.endTime <= run.startOpenTime || run.intervalToOffline() === 0;

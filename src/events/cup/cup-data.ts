@@ -73,7 +73,7 @@ export class CupData implements SavedRoom {
   get cupId(): string {
     return this.model.id;
   }
-  get isLimited(): boolean {
+  get isTimeLimited(): boolean {
     return this.model.condition === CupKind.Limited;
   }
   /**
@@ -81,12 +81,12 @@ export class CupData implements SavedRoom {
    * level cups, which belong to no event.
    */
   get activity() {
-    const run = this.isLimited ? cupActivity() : null;
+    const run = this.isTimeLimited ? cupActivity() : null;
     return run?.activityParam === this.cupId ? run : null;
   }
   /** Whether challenges can begin in this cup and its pass can gain points. */
   get isOpen(): boolean {
-    return this.isLevelReached && (!this.isLimited || !!this.activity?.isOpenCanPlay());
+    return this.isLevelReached && (!this.isTimeLimited || !!this.activity?.isOpenCanPlay());
   }
   /**
    * Whether the player can enter the cup. Players who took part may still enter on the day after

@@ -140,7 +140,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   /** Pays the rewards of all targets that were reached, and returns them. Each target pays once. */
-  claim(): pbMsg.RewardItem[] {
+  claimReachedTargets(): pbMsg.RewardItem[] {
     const waiting = this.claimableTargets();
     if (waiting.length === 0) return [];
     const rewards = waiting.flatMap(rewardsOf);
@@ -169,7 +169,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
 
   private payLeftoversAndRefresh(): void {
     this.wasRunning = this.inActivity;
-    const leftOver = this.inActivity ? [] : this.claim();
+    const leftOver = this.inActivity ? [] : this.claimReachedTargets();
     if (leftOver.length > 0) {
       eventHooks.paidOut.emit(leftOver, i18nManager.getLabel('dream_title'));
     }

@@ -169,7 +169,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
   }
 
   private claim(): void {
-    const rewards = dream().claim();
+    const rewards = dream().claimReachedTargets();
     if (rewards.length === 0) return;
     this.refresh();
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);

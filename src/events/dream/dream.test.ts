@@ -34,7 +34,10 @@ test.each([
     earn(stars, how);
     const { curValue, targetValue } = dream.getProgressData();
     expect(`${curValue}/${targetValue}`).toBe(shown);
-    expect([dream.claim().length, dream.claim().length]).toEqual([waiting, 0]);
+    expect([dream.claimReachedTargets().length, dream.claimReachedTargets().length]).toEqual([
+      waiting,
+      0,
+    ]);
   },
 );
 

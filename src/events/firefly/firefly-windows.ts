@@ -77,7 +77,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
    * Opens the match screen again for a player who left it before the prize was claimed, but only
    * once for each match. After that, the prize is claimed when the player opens the screen.
    */
-  remindOfPrizeOnce(): void {
+  reopenForPrizeOnce(): void {
     const { matchKey } = FireflyMatchController.instance;
     if (this.claiming || this.remindedMatch === matchKey) return;
     this.remindedMatch = matchKey;
@@ -115,12 +115,12 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     await waitUntilUntouched();
     if (!isFail) {
       const window = Entry.require(FireflyReceiveViewController);
-      if (await window.present({ ...prizes, viewType })) won.fly();
+      if (await window.showResultUntilClosed({ ...prizes, viewType })) won.fly();
       else await won.show();
     }
     // This window offers the next match, and the run may have closed meanwhile.
     if (this.event.isActivityOpen) {
-      await Entry.require(FireflyEndViewController).present({ isFail, isTop });
+      await Entry.require(FireflyEndViewController).showResultUntilClosed({ isFail, isTop });
     }
     this.hideView();
   }
@@ -158,7 +158,7 @@ abstract class ResultPoster<Result> extends FireflyPoster {
   protected result!: Result;
 
   /** Shows the window, and resolves when it has closed. Returns whether the player has seen it. */
-  present(result: Result): Promise<boolean> {
+  showResultUntilClosed(result: Result): Promise<boolean> {
     this.result = result;
     return this.showUntilClosed();
   }

@@ -87,7 +87,7 @@ export class HalloweenController extends EventController {
     return this.halloweenData.status;
   }
   /** Whether the player hasn't joined the next contest yet. */
-  get isWaiting(): boolean {
+  get isBetweenContests(): boolean {
     return this.halloweenStatus !== MATCHING && this.halloweenStatus !== FIGHTING;
   }
   get isFirstContest(): boolean {
@@ -200,7 +200,7 @@ export class HalloweenController extends EventController {
     // A player who has joined needs no invitation any more, but must see the window at the event's
     // end. This flag decides about both.
     this.markShown('startViewOpen');
-    if (!this.isWaiting) return true;
+    if (!this.isBetweenContests) return true;
     this.setStatus(MATCHING);
     playerPorts.report('match_start', {
       open_type: openType,
@@ -344,7 +344,7 @@ export class HalloweenController extends EventController {
    * Sends all hits to the server, and updates `outcome` to what the server will pay. Returns false
    * if that failed.
    */
-  async confirmOutcome(): Promise<boolean> {
+  async sendHitsAndUpdateOutcome(): Promise<boolean> {
     return (await awaitStandings(this.askForOutcome())) ?? false;
   }
 
@@ -360,8 +360,8 @@ export class HalloweenController extends EventController {
    * success without it was paid earlier.
    */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
-    if (!this.hasReward() || !(await this.confirmOutcome()) || this.contest.isClaiming) {
-      return { isSuccess: this.isWaiting };
+    if (!this.hasReward() || !(await this.sendHitsAndUpdateOutcome()) || this.contest.isClaiming) {
+      return { isSuccess: this.isBetweenContests };
     }
     const { outcome } = this;
     const request = pbMsg.NcReceiveHalloweenReward.create({

@@ -28,7 +28,7 @@ import {
   JigsawRecordViewController,
   JigsawRuleViewController,
   JigsawViewController,
-  showPiece,
+  showPieceAsReward,
 } from './jigsaw-windows';
 
 const BUNDLES = ['remote/-jigsaw/mainview', 'remote/-jigsaw/jigsawnum', 'remote/-passCard/window'];
@@ -131,6 +131,6 @@ function installPopups(scope: Scope): void {
     // player has a piece to place.
     const isFirst = passOf('jigsaw').passCardValue === 1;
     const celebrates = hasPassRisen && !isFirst;
-    showPiece(point, () => celebrates && passWindowOf('jigsaw').showView(true));
+    showPieceAsReward(point, () => celebrates && passWindowOf('jigsaw').showView(true));
   });
 }

@@ -73,7 +73,7 @@ export class JigsawController extends EventController {
     return this.activityData.activityId;
   }
 
-  get hasWeights(): boolean {
+  get areOddsKnown(): boolean {
     return this.weightRandom.count > 0;
   }
 
@@ -98,7 +98,7 @@ export class JigsawController extends EventController {
    * has replied or needn't be asked.
    */
   async tryRequestUserGroup(): Promise<boolean> {
-    if (!this.isActivityValid() || this.hasWeights) return true;
+    if (!this.isActivityValid() || this.areOddsKnown) return true;
     if (this.isAskingGroup) return false;
     this.isAskingGroup = true;
     const request = pbMsg.NcJigsawProbGroup.create({ activityId: Number(this.activityId) });
@@ -116,7 +116,7 @@ export class JigsawController extends EventController {
   /** Whether the player can open a box now. If not, a tip says why. */
   canTakeJigsaw(): boolean {
     const isOpen = this.isActivityValid();
-    if (isOpen && this.hasWeights) return true;
+    if (isOpen && this.areOddsKnown) return true;
     void this.tryRequestUserGroup();
     tip(isOpen ? 'UI_wlyc' : 'activity_offline');
     return false;

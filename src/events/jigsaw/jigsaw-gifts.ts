@@ -42,10 +42,11 @@ const runId = () => jigsaw().activity?.id ?? 0;
 const giftRow = (point: number) =>
   JigsawModel.modelsArray.find((row) => row.point === point && row.send);
 
-export const canExchange = (): boolean => PlatformManager.instance.platform.enableJigsawExchange();
+export const isExchangeSupported = (): boolean =>
+  PlatformManager.instance.platform.enableJigsawExchange();
 
 export const canGive = (point: number): boolean =>
-  canExchange() && giftRow(point) !== undefined && jigsaw().isSpare(point);
+  isExchangeSupported() && giftRow(point) !== undefined && jigsaw().isSpare(point);
 
 /**
  * Gives a piece to the server, and lets the player share its link. Returns whether the piece was

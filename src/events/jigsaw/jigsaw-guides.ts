@@ -18,7 +18,7 @@ const hasPlaced = (): boolean => {
 };
 const hasOpenedBox = (): boolean => passOf('jigsaw').passCardValue > 0;
 
-const tryBoxGuide = (): boolean => jigsaw().hasWeights && GuideTrigger.run('JigsawBoxChecker');
+const tryBoxGuide = (): boolean => jigsaw().areOddsKnown && GuideTrigger.run('JigsawBoxChecker');
 
 /**
  * Installs two lessons: how to open the first box, and how to place the first piece. The second one

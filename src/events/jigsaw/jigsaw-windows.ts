@@ -38,7 +38,7 @@ export const pieceReward = (point: number): pbMsg.RewardItem =>
     amount: 1,
   });
 
-export function showPiece(point: number, onClosed?: () => void): void {
+export function showPieceAsReward(point: number, onClosed?: () => void): void {
   const rewards = Entry.require(RewardViewController);
   rewards.showRewardView(RewardType.PUZZLE, [pieceReward(point)], onClosed);
 }

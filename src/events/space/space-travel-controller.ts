@@ -87,11 +87,11 @@ export class SpaceTravelController extends EventController {
     const isKnown = this.group.members.length > 0 || this.currentScore > 0;
     return this.spaceStatus === SpaceStatus.FIGHTING && isKnown ? this.rank : null;
   }
-  get stage() {
+  get stageRow() {
     return MatchStageModel.getModelById(this.userSpaceTravelData.currentStage);
   }
   get target(): number {
-    return this.stage?.target ?? Number.POSITIVE_INFINITY;
+    return this.stageRow?.target ?? Number.POSITIVE_INFINITY;
   }
   get isComplete(): boolean {
     return this.currentScore >= this.target;
@@ -100,9 +100,9 @@ export class SpaceTravelController extends EventController {
    * Whether others have taken all places that win a gift, before the player has reached the target.
    */
   get areGiftPlacesTaken(): boolean {
-    const { stage, target } = this;
+    const { stageRow, target } = this;
     const places = this.group.members.filter(({ value }) => value >= target).length;
-    return !!stage && !this.isComplete && places >= stage.rankGift.length;
+    return !!stageRow && !this.isComplete && places >= stageRow.rankGift.length;
   }
   get hasNotQueued(): boolean {
     return this.spaceStatus === SpaceStatus.NONE || this.spaceStatus === SpaceStatus.WAITFORFIGHT;
@@ -290,7 +290,7 @@ export class SpaceTravelController extends EventController {
 
   /** All gifts for finishing this stage, whether the player has claimed them or not. */
   get stageGifts(): pbMsg.RewardItem[] {
-    const props = this.getNextStage() && this.stage?.stageGift;
+    const props = this.getNextStage() && this.stageRow?.stageGift;
     return props ? rewardsOfProps(props).slice(0, STAGE_GIFTS) : [];
   }
 
@@ -304,7 +304,7 @@ export class SpaceTravelController extends EventController {
   }
 
   hasRankReward(): boolean {
-    const isPlaced = this.rank < (this.stage?.rankGift.length ?? 0);
+    const isPlaced = this.rank < (this.stageRow?.rankGift.length ?? 0);
     return this.isComplete && isPlaced && !this.userSpaceTravelData.rankGift;
   }
 

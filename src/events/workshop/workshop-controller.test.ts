@@ -90,7 +90,7 @@ test('orders never run out, can all be made, and each shift starts with the firs
   expect(data().rewardCount(TaskRewardType.WorkshopPassValue)).toBe(bells);
   expect(passOf('workshop').passCardValue).toBe(bells);
   passSeconds(900);
-  event().payShift();
+  event().payShiftRewards();
   openShift(2);
   expect([order()?.isGroupFirstTask(), data().record.rewardDatas]).toEqual([true, []]);
 });
@@ -122,12 +122,12 @@ test('an early opening is paid once, and refused without enough diamonds', () =>
 test('the result of a shift is paid once, after its end and before the next shift', () => {
   openShift();
   deliverMany(11);
-  expect(event().payShift()).toEqual([]);
+  expect(event().payShiftRewards()).toEqual([]);
   passSeconds(900);
   expect(event().tryOpenTask()).toBe(false);
   const energy = balance(ResourceType.Power);
-  event().payShift();
-  event().payShift();
+  event().payShiftRewards();
+  event().payShiftRewards();
   expect([balance(ResourceType.Power) - energy, event().tryOpenTask()]).toEqual([7, true]);
 });
 
@@ -169,7 +169,7 @@ test('the last shift ends with the run', () => {
 
 test('only the first share of a day pays', () => {
   runActivities({ type, activityId: 1 });
-  const shares = () => [event().payForShare().length, event().payForShare().length];
+  const shares = () => [event().rewardShare().length, event().rewardShare().length];
   expect(shares()).toEqual([1, 0]);
   passHours(24);
   expect(shares()).toEqual([1, 0]);

@@ -149,7 +149,7 @@ export class WorkshopController extends EventController {
    * Pays the rewards for the stages that the player has reached in the last shift. A second call
    * pays nothing. The caller shows the rewards.
    */
-  payShift(): pbMsg.RewardItem[] {
+  payShiftRewards(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
     const rewards = this.reportAndResetShift();
     withoutCountingActs(() => FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle));
@@ -163,7 +163,7 @@ export class WorkshopController extends EventController {
   }
 
   /** Counts a share, and pays and returns its reward. */
-  payForShare(): pbMsg.RewardItem[] {
+  rewardShare(): pbMsg.RewardItem[] {
     const rewards = this.shareReward;
     this.workshopData.record.dayShareCount++;
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettleShare);

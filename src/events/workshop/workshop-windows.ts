@@ -77,7 +77,7 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
   }
 
   override viewWillDisappear(): void {
-    this.paid.add(this.event.payShift());
+    this.paid.add(this.event.payShiftRewards());
   }
 
   override viewDidDisappear(): void {

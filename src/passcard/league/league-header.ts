@@ -3,7 +3,7 @@ import { TickManager } from '../../core/tick-manager';
 import { type Atlas, Label, Node, Skeleton, Sprite, type Tween, tween } from '../../engine';
 import { ChildView } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
-import { isSettling, secondsLeftInWeek } from './week';
+import { isWeekSettling, secondsLeftInWeek } from './week';
 
 export const gradeName = (grade: number): string => i18nManager.getLabel(`league_grade_${grade}`);
 
@@ -59,7 +59,7 @@ export class LeagueHeader extends ChildView {
   }
 
   updateCountdown(): void {
-    this.parts.countdown.string = isSettling()
+    this.parts.countdown.string = isWeekSettling()
       ? i18nManager.getLabel('league_settling')
       : i18nManager.getLabel('league_time_left', [
           TickManager.formatActivityButtonTime(secondsLeftInWeek()),

@@ -17,7 +17,7 @@ import { countAllStars } from './all-stars';
 import { reportHonors, reportWeekSettle } from './league-reports';
 import { leagueChanged } from './ports';
 import { type Honor, isWeekResult, type Settlement, titlesIn } from './settlements';
-import { isSettling, startOfLeagueWeek } from './week';
+import { isWeekSettling, startOfLeagueWeek } from './week';
 
 const { EnMid } = pbMsg;
 const { ACTIVITY_TYPE_NEW_RANK } = pbMsg.EnActivityType;
@@ -63,23 +63,23 @@ export class League extends BaseController {
    */
   get shownGrade(): number {
     const isTold = this.gradesWeek === TickManager.weekStartTime();
-    return (isSettling() && isTold && this.LastStage) || this.CurStage;
+    return (isWeekSettling() && isTold && this.LastStage) || this.CurStage;
   }
 
   /** Results of past weeks whose rewards can be claimed, the oldest first. */
   get unclaimedWeeks(): Settlement[] {
-    return this.openSettlements.filter(isWeekResult);
+    return this.visibleSettlements.filter(isWeekResult);
   }
   /** Titles that the player has won but not seen yet. */
   get newHonors(): Honor[] {
-    return titlesIn(this.openSettlements);
+    return titlesIn(this.visibleSettlements);
   }
   /**
    * The results to show now. They are hidden until 05:00 on Mondays: the server has them at
    * midnight, but until then the page says that the week is still being settled.
    */
-  private get openSettlements(): readonly Settlement[] {
-    return isSettling() ? [] : this.rankBalance;
+  private get visibleSettlements(): readonly Settlement[] {
+    return isWeekSettling() ? [] : this.rankBalance;
   }
   get HasUnclaimed(): boolean {
     return this.unclaimedWeeks.length > 0 || this.newHonors.length > 0;
@@ -179,7 +179,7 @@ export class League extends BaseController {
    * Marks the new titles as seen. If the server doesn't receive this, the titles are shown again
    * after the next login.
    */
-  async acknowledgeHonors(): Promise<void> {
+  async markHonorsSeen(): Promise<void> {
     reportHonors(this.newHonors, this.CityId);
     this.removeSettlements(this.rankBalance.filter((record) => !isWeekResult(record)));
     await askServer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
@@ -189,7 +189,7 @@ export class League extends BaseController {
     countAllStars(PlayerManager.instance.userData);
     this.setSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
     this.week = startOfLeagueWeek();
-    this.wasSettling = isSettling();
+    this.wasSettling = isWeekSettling();
     this.scope.add(playerHooks.secondPassed, () => this.refreshOnNewWeek());
   }
 
@@ -200,8 +200,8 @@ export class League extends BaseController {
   private refreshOnNewWeek(): void {
     // Rewards from earlier weeks can't be claimed while a week is being settled. So their red dot
     // disappears at midnight and returns in the morning.
-    if (this.wasSettling !== isSettling()) {
-      this.wasSettling = isSettling();
+    if (this.wasSettling !== isWeekSettling()) {
+      this.wasSettling = isWeekSettling();
       leagueChanged.emit();
     }
     if (this.week === startOfLeagueWeek()) return;

@@ -42,7 +42,7 @@ import {
   TabRankRuleViewController,
   TabRankTipViewController,
 } from './side-windows';
-import { isSettling, secondsIntoWeek } from './week';
+import { isWeekSettling, secondsIntoWeek } from './week';
 
 /** The lists that open with each tab, and those of the switch between province and city. */
 const tabs = ['week', 'peak', 'province'] as const;
@@ -143,7 +143,7 @@ export class TabRankView extends BaseView {
   protected override onActive(): void {
     reportOpenRankList();
     this.header.playCatGreeting();
-    this.showsLastWeek = isSettling();
+    this.showsLastWeek = isWeekSettling();
     this.age.markLoaded(this.period);
     this.header.updateCountdown();
     this.parts.today_tab_bg.selectedIndex = 0;
@@ -223,7 +223,7 @@ export class TabRankView extends BaseView {
    * season, and the game learns of a new season a moment after it has begun.
    */
   private get period(): string {
-    return `${League.instance.activity?.id} ${isSettling()}`;
+    return `${League.instance.activity?.id} ${isWeekSettling()}`;
   }
 
   private updateEachSecond(): void {
@@ -232,7 +232,7 @@ export class TabRankView extends BaseView {
     // next season, a moment later.
     if (League.instance.activity?.isOnline() === false) return;
     if (!this.age.shouldReload(this.period)) return;
-    this.showsLastWeek = isSettling();
+    this.showsLastWeek = isWeekSettling();
     this.reload();
     void this.fetchAndShowNews();
   }

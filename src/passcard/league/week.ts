@@ -17,14 +17,14 @@ export const secondsLeftInWeek = (): number =>
  * Whether the previous week is still being settled: until 05:00 on Monday. The page shows the list
  * of that week meanwhile.
  */
-export const isSettling = (): boolean => secondsIntoWeek() <= SETTLEMENT_TIME;
+export const isWeekSettling = (): boolean => secondsIntoWeek() <= SETTLEMENT_TIME;
 
 /**
  * Returns the start of the week that is played now. It changes only when the previous week is
  * settled, at 05:00 on Monday.
  */
 export const startOfLeagueWeek = (): number =>
-  TickManager.weekStartTime() - (isSettling() ? 7 * DAY : 0);
+  TickManager.weekStartTime() - (isWeekSettling() ? 7 * DAY : 0);
 
 export const weekRewardRows = (grade: number) =>
   RankRewardModel.modelsArray.filter((row) => row.grade === grade);

@@ -54,7 +54,7 @@ function installEntrances(scope: Scope, name: RankName): void {
     [awardTaskName(name)]: new ShowViewTask(rankControllers.award[name], {
       urgency: 'owed',
       isDue: (controller) => controller.canShowView,
-      open: (controller) => controller.showRankAwards(),
+      open: (controller) => controller.showAndClaimAwards(),
     }),
   });
 }

@@ -33,7 +33,7 @@ export class RankRuleView extends SkinnedView {
       strayTaps.noteButtonChanged();
       this.showAll();
     };
-    this.parts.step_8.onTouchEnd = () => this.viewController.goPlay();
+    this.parts.step_8.onTouchEnd = () => this.viewController.leaveToEarnPoints();
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       if (!this.canEarnPoints) fade(this.parts.step_8.node, false);
     });

@@ -70,7 +70,7 @@ export class BaseRankRuleViewController extends RankWindowController<RankRuleVie
     if (this.ranking.isFirstShow) this.showView();
   }
 
-  goPlay(): void {
+  leaveToEarnPoints(): void {
     const pass = passWindowOf(this.rankName);
     for (const window of [this, rankWindowOf(this.rankName), pass]) {
       if (window.isViewVisible) window.hideView();
@@ -138,7 +138,7 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
    * all prizes in one chest, because several lists are settled on the last morning of a run. After
    * a failure, the remaining results wait until the next start of the game.
    */
-  async showRankAwards(): Promise<void> {
+  async showAndClaimAwards(): Promise<void> {
     const { rankBalance } = this.ranking;
     const prizes = new Winnings();
     for (;;) {

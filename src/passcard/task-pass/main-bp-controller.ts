@@ -24,9 +24,9 @@ import {
   CLAIM_TIME,
   catchUpFactorAfter,
   endOfCatchUpSet,
-  nextRenewal,
+  nextRenewalTime,
   RUN_DAYS,
-  renewalOn,
+  renewalTimeOn,
 } from './task-calendar';
 import { type DailyTask, pickTaskSet } from './task-set';
 import { TaskType } from './task-type';
@@ -143,7 +143,7 @@ export class MainBPController extends BaseController implements PassRun {
   beginFirstRun(id = `${MAIN_LINE_PREFIX}1`): void {
     if (!this.isPlayerFirstEnter()) return;
     this.taskDatas.id = id;
-    this.taskDatas.endTime = renewalOn(TickManager.timestamp, RUN_DAYS);
+    this.taskDatas.endTime = renewalTimeOn(TickManager.timestamp, RUN_DAYS);
     this.createAllTasks(1);
     pass().participate();
     this.updateRunState();
@@ -214,7 +214,7 @@ export class MainBPController extends BaseController implements PassRun {
   /** Returns the seconds until the next set of tasks. */
   refreshIntervalTime(): number {
     const { lastRefreshTime, isRemedy } = this.taskDatas;
-    const due = isRemedy ? endOfCatchUpSet(lastRefreshTime) : nextRenewal(lastRefreshTime);
+    const due = isRemedy ? endOfCatchUpSet(lastRefreshTime) : nextRenewalTime(lastRefreshTime);
     return due - TickManager.timestamp;
   }
 

@@ -18,21 +18,21 @@ const REMEDY_STEP = 2 * DAY;
 const MAX_REMEDY_FACTOR = 5;
 
 /** Returns 05:00 on the date of `moment`, or on the date that is `days` later. */
-export function renewalOn(moment: number, days = 0): number {
+export function renewalTimeOn(moment: number, days = 0): number {
   const date = new Date(moment * 1000);
   date.setDate(date.getDate() + days);
   return date.setHours(RENEWAL_HOUR, 0, 0, 0) / 1000;
 }
 
-export const nextRenewal = (moment: number): number =>
-  renewalOn(moment, moment < renewalOn(moment) ? 0 : 1);
+export const nextRenewalTime = (moment: number): number =>
+  renewalTimeOn(moment, moment < renewalTimeOn(moment) ? 0 : 1);
 
 /**
  * Returns when a catch-up set that came at `moment` ends: after a day, but not before 05:00 on the
  * next date. Otherwise, the set that follows it would be replaced at 05:00, after only a few hours.
  */
 export const endOfCatchUpSet = (moment: number): number =>
-  Math.max(moment + DAY + 1, renewalOn(moment, 1));
+  Math.max(moment + DAY + 1, renewalTimeOn(moment, 1));
 
 /**
  * Returns the factor for the points of a set that comes `absenceSeconds` after the previous one.

@@ -47,7 +47,7 @@ function wantedRoom() {
   return room?.bigReward && !room.occupyUser && room.roomId % 2 === 0 ? room : undefined;
 }
 const canOccupy = () => candy().candyData.candyNum >= (wantedRoom()?.occupyCost ?? Infinity);
-const canWalk = () => candy().canForward && !wantedRoom();
+const canWalk = () => candy().canMoveToNextRoom && !wantedRoom();
 const hasFinished = () => candy().state === CandyMatchState.END;
 
 const mapMove = (name: MoveName, byRules: () => unknown): Move => ({

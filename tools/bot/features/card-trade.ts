@@ -110,7 +110,7 @@ function watchForBox(): Move | undefined {
   return videoMove({
     name: named('watch for a card box'),
     change: [[videoChest.itemId, 1]],
-    byRules: () => videoChest.watch(),
+    byRules: () => videoChest.watchVideoForBox(),
     ...throughVideoChest('video_btn'),
   });
 }
@@ -136,7 +136,7 @@ function swapOrder(): Move | undefined {
   if (!order || order.checkTaskComplete() || !orders.canShowMainCardAd(order)) return undefined;
   return videoMove({
     name: named('swap a card order'),
-    byRules: () => orders.replaceByVideo(order),
+    byRules: () => orders.replaceOrderByVideo(order),
     async byTouch(touch) {
       scrollToOrder(order);
       await touch.tap('btn_refresh');

@@ -316,7 +316,7 @@ const putIn = (machine: Machine, grid: Cell | undefined): Move | undefined =>
 
 const takeBack = (machine: Machine): Move => ({
   name: named('take an ingredient back'),
-  byRules: () => machine.takeFreeItem(),
+  byRules: () => machine.returnIngredient(),
   byTouch: throughPanel(machine, 'free_container/icon_remove'),
 });
 

@@ -203,13 +203,13 @@ const enter = (cup: CupData): Move => ({
   name: named('enter a cup'),
   // The limited cup has its entrance above the main board, all others behind a tab of the room's
   // page.
-  page: cup.isLimited ? 'board' : 'home',
+  page: cup.isTimeLimited ? 'board' : 'home',
   byRules() {
     if (cup.state === 'new') cups().startCupActivity(cup.cupId);
     changeBoard(cup.cupId);
   },
   async byTouch(touch) {
-    if (cup.isLimited) {
+    if (cup.isTimeLimited) {
       await touch.tap('change/cup');
     } else {
       await touch.tap('items/cup');

@@ -23,7 +23,7 @@ export const feature = defineBotFeature(() => ({
       dream().dreamData.intervalToActivityEnd > 30 && {
         name: CLAIM,
         change: worthOf(dream().claimableTargets()),
-        byRules: () => dream().claim(),
+        byRules: () => dream().claimReachedTargets(),
         ...throughEntrance(ClientButtonType.DREAM, 'claim_btn'),
       },
   },

@@ -55,7 +55,7 @@ export const feature = defineBotFeature((bot) => {
   }
 
   async function claim(): Promise<void> {
-    if (!(await halloween().confirmOutcome())) return;
+    if (!(await halloween().sendHitsAndUpdateOutcome())) return;
     noteOutcome();
     await halloween().requestGetReward();
   }
@@ -89,7 +89,7 @@ export const feature = defineBotFeature((bot) => {
     if (event.hasReward())
       return pause.startAfter(onScreen(named("take a pinata's prizes"), claim));
     const join = () => event.requestJoinMatching();
-    return event.isWaiting && pause.startAfter(onScreen(named('join a pinata'), join));
+    return event.isBetweenContests && pause.startAfter(onScreen(named('join a pinata'), join));
   }
 
   function watchHammers(): Explanation {
@@ -106,7 +106,7 @@ export const feature = defineBotFeature((bot) => {
           [resourceName(ResourceType.Power), activityId ? hammers : 0],
         ]);
       }
-      const isOther = now.contestKey !== contestKey || now.isWaiting;
+      const isOther = now.contestKey !== contestKey || now.isBetweenContests;
       if (isOther) open.explain([[HITS, -hitCount]]);
       if (open.amount(HAMMERS) >= 0) {
         open.explainGains([HITS], mostHits.bestIn(now.contestKey) - (isOther ? 0 : hitCount));

@@ -116,7 +116,7 @@ function givePiece(noteGift: (point: number) => void): Move | undefined {
 }
 
 function openBox({ free }: BoardSnapshot): Move | undefined {
-  const grid = jigsaw().hasWeights && free.find(({ item }) => isJigsawBox(item));
+  const grid = jigsaw().areOddsKnown && free.find(({ item }) => isJigsawBox(item));
   if (!grid) return undefined;
   return {
     ...useItem(grid),

@@ -34,10 +34,10 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   const pause = new Pause(world, RETRY);
 
   function noteStageEnd(): void {
-    const { stageKey, stage, rank, isComplete } = space();
+    const { stageKey, stageRow, rank, isComplete } = space();
     if (!isComplete) return;
     if (space().hasRankReward()) {
-      const gift = prizesOf(stage?.rankGift[rank]);
+      const gift = prizesOf(stageRow?.rankGift[rank]);
       settlements.expectChange(pbMsg.NsReceiveFiveGroupRankReward, `space stage ${stageKey}`, gift);
       settlements.expectMailAfterRun(`space stage ${stageKey}`, space().activityId);
     }

@@ -22,7 +22,7 @@ const cards = () => CardController.instance;
 const group = (id: number) => cards().getGroupData(String(id)) as CardGroupData;
 const golden = () => group(1340002).cardDatas[8] as CardData;
 const introduce = (matchId: string) => () =>
-  Entry.require(windows.CardIntroduceViewController).introduce({ type: MATCH, matchId });
+  Entry.require(windows.CardIntroduceViewController).introduceAlbum({ type: MATCH, matchId });
 
 const states: Readonly<Record<string, () => unknown>> = {
   main: () => Entry.require(CardViewController).view?.switchToAlbum(MAIN),

@@ -16,7 +16,7 @@ function reachDreamTargets(): void {
   const dream = DreamActivityController.instance;
   dream.tryJoinActivity();
   dream.tryAddValue(300);
-  dream.claim();
+  dream.claimReachedTargets();
   dream.tryAddValue(900);
 }
 

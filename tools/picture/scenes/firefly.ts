@@ -114,7 +114,10 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
     openWindow(context, Entry.require(FireflyGiftPackViewController), { triggerType: 1 }),
   receive(context) {
     const viewType = FireflyReceiveViewType.WinView;
-    void Entry.require(FireflyReceiveViewController).present({ viewType, ...prizes() });
+    void Entry.require(FireflyReceiveViewController).showResultUntilClosed({
+      viewType,
+      ...prizes(),
+    });
     return playSeconds(context, 2);
   },
   close(context) {
@@ -122,7 +125,10 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
     return openWindow(context, Entry.require(FireflyCloseViewController));
   },
   end(context) {
-    void Entry.require(FireflyEndViewController).present({ isFail: false, isTop: false });
+    void Entry.require(FireflyEndViewController).showResultUntilClosed({
+      isFail: false,
+      isTop: false,
+    });
     return playSeconds(context, 2);
   },
 });

@@ -16,7 +16,7 @@ import {
   JigsawRecordViewController,
   JigsawRuleViewController,
   JigsawViewController,
-  showPiece,
+  showPieceAsReward,
 } from '../../../src/events/jigsaw/jigsaw-windows';
 import { JigsawRecordView } from '../../../src/events/jigsaw/views/jigsaw-record-view';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -62,7 +62,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
     await screen.runUntilSettled(timers.sleep(1));
   },
   async piece({ screen }) {
-    showPiece(8);
+    showPieceAsReward(8);
     await screen.runUntilSettled(timers.sleep(3));
   },
   give() {

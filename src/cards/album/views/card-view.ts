@@ -110,7 +110,7 @@ export class CardView extends BaseView {
       this.switchToAlbum(this.selectIndex === MAIN ? MATCH : MAIN);
     parts.introduce_btn.onTouchEnd = parts.center_record_btn.onTouchEnd = () => {
       const album = { type: this.selectIndex, matchId: cards().curMatchId };
-      void Entry.require(CardIntroduceViewController).introduce(album);
+      void Entry.require(CardIntroduceViewController).introduceAlbum(album);
     };
     this.eachSecond(() => this.isActive() && this.updateCountdown());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {

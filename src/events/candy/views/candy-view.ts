@@ -190,7 +190,7 @@ export class CandyView extends RaceView {
     // The map may have been closed after a step, before the room's window opened. The player must
     // not walk past that room's reward.
     if (candy.hasFreeReward) return this.openRoomPanel(here);
-    if (candy.isAwaitingRoom && !candy.canForward) {
+    if (candy.isAwaitingRoom && !candy.canMoveToNextRoom) {
       // Retries the pending request for a room now, without waiting for the next save.
       PlayerManager.forceSync();
       return tip('UI_internet_error');
@@ -238,7 +238,7 @@ export class CandyView extends RaceView {
   }
 
   private startGuideIfDue(): void {
-    const isDue = this.isMapVisible && !this.isBusy && this.candy.canForward;
+    const isDue = this.isMapVisible && !this.isBusy && this.candy.canMoveToNextRoom;
     if (isDue) this.startLesson('CandyMatchChecker');
   }
 

@@ -121,7 +121,8 @@ export class ChefMachineView extends ChildView {
   onTap(screenPoint: Readonly<Point>): void {
     const { data } = this.machine;
     this.bounce();
-    if (data.isFree() && this.slots.some((slot) => slot.isHit(screenPoint))) this.takeFreeItem();
+    if (data.isFree() && this.slots.some((slot) => slot.isHit(screenPoint)))
+      this.returnIngredient();
     else if (this.isSelected && data.isWorkDone()) this.takeTargetItem();
     else {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
@@ -146,9 +147,9 @@ export class ChefMachineView extends ChildView {
     return (slot && machine.data.isFree() ? slot.node : this.node).worldPosition;
   }
 
-  takeFreeItem(): boolean {
+  returnIngredient(): boolean {
     if (!this.machine.data.isFree() || this.machine.data.isEmpty) return false;
-    const hasLeft = this.showItemLeaving(this.machine.takeFreeItem(), this.slots[0]?.node);
+    const hasLeft = this.showItemLeaving(this.machine.returnIngredient(), this.slots[0]?.node);
     if (hasLeft) this.board.resetSelectBoardGrid();
     return hasLeft;
   }

@@ -48,7 +48,7 @@ export class GameMachineInfoView extends ChildView {
     const { parts } = this;
     this.ingredient = new ItemIcon(parts.item_icon);
     this.dish = new ItemIcon(parts.target_item);
-    this.onClick(parts.icon_remove, (view) => view.takeFreeItem());
+    this.onClick(parts.icon_remove, (view) => view.returnIngredient());
     this.onClick(parts.machine_speedup, (view) => this.speedUp(view));
     this.onClick(parts.serve_btn, (view) => {
       if (clock.time - this.spedUpAt >= DOUBLE_TAP_GUARD) view.takeTargetItem();

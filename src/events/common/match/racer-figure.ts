@@ -23,7 +23,7 @@ export abstract class RacerFigure {
   }
 
   /** Sets the shown score to this share (0 to 1) of the way from `from` to `to`. */
-  countUpTo(share: number): void {
+  setScoreProgress(share: number): void {
     this.score = this.from + (this.to - this.from) * share;
   }
 

@@ -145,7 +145,7 @@ export class FireflyMatchView extends RaceView {
 
   protected override onClose(): void {
     this.markHidden();
-    if (this.step === 'over') this.viewController.remindOfPrizeOnce();
+    if (this.step === 'over') this.viewController.reopenForPrizeOnce();
   }
 
   protected override onDestroy(): void {

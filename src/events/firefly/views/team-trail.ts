@@ -35,8 +35,8 @@ class FireFlyItem extends RacerFigure {
     this.setGoal(racer.value, place);
   }
 
-  override countUpTo(share: number): void {
-    super.countUpTo(share);
+  override setScoreProgress(share: number): void {
+    super.setScoreProgress(share);
     this.points.string = String(Math.floor(this.score));
   }
 
@@ -114,7 +114,7 @@ export class TeamTrail extends ChildView {
   showFlightAt(share: number): void {
     let total = 0;
     for (const figure of this.figures) {
-      figure.countUpTo(share);
+      figure.setScoreProgress(share);
       total += figure.score;
     }
     const way = Math.min(total / this.target, 1);

@@ -74,7 +74,7 @@ export class HalloweenActivityView extends RaceView {
     new PinataParty(this.event.halloweenData.shownHits, {
       target: () => this.pinata.middle,
       onLanded: (side) => {
-        this.pinata.strike(side * RIVAL_FORCE);
+        this.pinata.animateHit(side * RIVAL_FORCE);
         this.draw();
       },
     }),
@@ -97,7 +97,7 @@ export class HalloweenActivityView extends RaceView {
     const { event } = this;
     const { maxCount } = event.halloweenData;
     if (this.isJoining) return 'search';
-    if (event.isWaiting) return 'join';
+    if (event.isBetweenContests) return 'join';
     if (event.halloweenStatus === HalloweenStatus.MATCHING) return 'search';
     if (maxCount === 0) return 'wait';
     if (event.hasReward()) return this.party.hits >= maxCount ? 'claim' : 'wait';
@@ -223,7 +223,7 @@ export class HalloweenActivityView extends RaceView {
       .start();
     // The animation comes before the hit is counted. Otherwise the hit that breaks the pinata
     // wouldn't be seen.
-    this.pinata.strike(side);
+    this.pinata.animateHit(side);
     this.party.hopOwnFigure();
     hop(stock.node);
     this.event.hitPumpkins();
@@ -248,7 +248,7 @@ export class HalloweenActivityView extends RaceView {
     party.crownBreaker(step === 'claim');
     if (step === 'claim') pinata.burst();
     else {
-      pinata.hang(event.getPumpkinSkin());
+      pinata.hangNewPinata(event.getPumpkinSkin());
       pinata.showDamage(maxCount > 0 ? 1 - left / maxCount : 0);
     }
     fade(parts.strength.node, left > 0);

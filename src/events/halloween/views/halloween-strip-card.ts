@@ -96,7 +96,7 @@ export class HalloweenEntrance extends EntranceCardView {
     }
     fade(parts.max, this.isFull);
     const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isFirstContest;
-    fade(parts.startMatchingButton.node, event.isWaiting && !this.isJoining);
+    fade(parts.startMatchingButton.node, event.isBetweenContests && !this.isJoining);
     fade(parts.isMatching, isMatching || this.isJoining);
   }
 

@@ -43,7 +43,7 @@ export class Pinata extends ChildView {
   }
 
   /** Lets a new pinata down on its rope, unless this one is already hanging there whole. */
-  hang(skin: string): void {
+  hangNewPinata(skin: string): void {
     const { skins, body, heap, rope } = this.parts;
     const isNew = this.isBurst || !skins.find(skin)?.active;
     if (!isNew) return;
@@ -66,7 +66,7 @@ export class Pinata extends ChildView {
   }
 
   /** Shows a hit. `force` is 1 for a full hit from the left, and -1 from the right. */
-  strike(force: number): void {
+  animateHit(force: number): void {
     if (this.isBurst) return;
     const { rope, body, flash } = this.parts;
     const from = rope.angle;

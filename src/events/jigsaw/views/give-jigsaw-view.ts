@@ -6,7 +6,7 @@ import { PLButton } from '../../../ui';
 import { JigsawController } from '../jigsaw-controller';
 import { GiveViewType } from '../jigsaw-define';
 import { giveAndShare, type PieceGift, receiveJigsaw } from '../jigsaw-gifts';
-import { showPiece } from '../jigsaw-windows';
+import { showPieceAsReward } from '../jigsaw-windows';
 import { JigsawPictureView } from './jigsaw-picture-view';
 
 interface GiveParam extends PieceGift {
@@ -72,10 +72,10 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   private async receive(): Promise<boolean> {
     const { recordId } = this.param;
     const outcome = await receiveJigsaw(recordId, (late) => {
-      showPiece(late);
+      showPieceAsReward(late);
       if (this.isValid() && this.param.recordId === recordId) this.close();
     });
-    if (typeof outcome === 'number') showPiece(outcome);
+    if (typeof outcome === 'number') showPieceAsReward(outcome);
     return outcome !== 'unreached';
   }
 }

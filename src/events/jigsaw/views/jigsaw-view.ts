@@ -24,7 +24,7 @@ import { showReward } from '../../../ui/reward/reward-manager';
 import { Winnings } from '../../../ui/reward/winnings';
 import { JigsawController } from '../jigsaw-controller';
 import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from '../jigsaw-define';
-import { canExchange, canGive } from '../jigsaw-gifts';
+import { canGive, isExchangeSupported } from '../jigsaw-gifts';
 import {
   GiveJigsawViewController,
   JigsawRecordViewController,
@@ -75,7 +75,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     tray.on('capture-end', (finger) => this.onPieceDrop(finger), this);
     rule_btn.onTouchEnd = () => Entry.require(JigsawRuleViewController).showView();
     record_btn.onTouchEnd = () => Entry.require(JigsawRecordViewController).showView();
-    record_btn.node.active = canExchange();
+    record_btn.node.active = isExchangeSupported();
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.showTray());
     this.loopCall(1, 1.6, () => this.hopUsablePieces());
   }

@@ -28,7 +28,7 @@ import { EventView } from '../../common/event-view';
 import { MidAutumnController } from '../mid-autumn-controller';
 import { checkMiniBoardGuide } from '../mid-autumn-guides';
 import { goToBoard, type MidAutumnActivityViewController } from '../mid-autumn-windows';
-import { completionReward, highestLevel, moonLine } from '../moon-line';
+import { completionReward, highestMoonLevel, moonLine } from '../moon-line';
 import { LineProgress } from './line-progress';
 import { LEAD_IN, MidAutumnActivityAnimation } from './mid-autumn-activity-animation';
 import { MiniGameBoardView } from './mini-game-board-view';
@@ -187,7 +187,7 @@ export class MidAutumnActivityView extends EventView {
     const { shown } = this;
     const { getRewardCount } = event().userMiniBoardData;
     const rewardCount = this.isHandingIn && shown ? shown.rewardCount : getRewardCount;
-    const level = highestLevel(this.gameBoardView.boardData);
+    const level = highestMoonLevel(this.gameBoardView.boardData);
     const button = this.showButton(level === moonLine().length);
     fade(this.parts.pass_dot, passOf('midAutumn').isHasUnGeted());
     if (rewardCount !== shown?.rewardCount) {

@@ -133,7 +133,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       rule: () => Entry.require(ScratchRuleViewController).showView(undefined),
       record: () => Entry.require(ScratchGetRewardInfoViewController).showView(),
       refresh: () => this.runWhileBusy(() => this.changeCard()),
-      all_reward: () => this.runWhileBusy(() => this.takeAll()),
+      all_reward: () => this.runWhileBusy(() => this.offerToScratchAll()),
     };
     for (const [name, action] of Object.entries(buttons)) {
       this.addClickEventListenerByName(name, () => {
@@ -149,7 +149,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       this.wantsToSkip = true;
     });
     this.scope.defer(() => screen.unRegisterClickEvent(onTap));
-    this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    this.addEventListener(EventName.UP_RES, () => this.updateCoinLabels());
     // This event is also sent on a new day, when a new card is cheap again.
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isFree && this.updateView());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
@@ -246,7 +246,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const prize = this.isBusy ? this.bigPrize : new Winnings();
     prize.add(rewardsOf(grid.configId));
     if (!this.isBusy) this.smallPrizes.set(index, prize);
-    this.showCoins();
+    this.updateCoinLabels();
     return grid;
   }
 
@@ -258,7 +258,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBigReward(configId)) {
       // A second finger must not continue to scratch on the next card.
       stage.touches.cancelAll();
-      await this.runWhileBusy(() => this.celebrate(this.bigPrize, true));
+      await this.runWhileBusy(() => this.showPrizesAndOfferCard(this.bigPrize, true));
       return;
     }
     uiSound.play(AudioPath.SFX_GET);
@@ -266,23 +266,25 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!this.isFree) return;
     const { next } = this;
     this.next = null;
-    if (event().needRefresh) await this.runWhileBusy(() => this.dealAfterPause());
+    if (event().needRefresh) await this.runWhileBusy(() => this.changeCardAfterPause());
     else if (next && this.isOpen) strayTaps.showAsAnswer(next);
   }
 
   // ---- all cells ----
 
-  private async takeAll(): Promise<void> {
+  private async offerToScratchAll(): Promise<void> {
     const price = event().allRewardConsume;
     const { GET_REWARD_AND_SCRATCH, SCREATCH } = CommonViewType;
     if (!this.canAfford(price)) return;
-    if (!(await this.ask(event().freeToRefresh() ? GET_REWARD_AND_SCRATCH : SCREATCH, price)))
+    if (
+      !(await this.askToConfirm(event().freeToRefresh() ? GET_REWARD_AND_SCRATCH : SCREATCH, price))
+    )
       return;
     const grids = event().takeAllReward();
     if (grids.length === 0) return;
     const won = new Winnings();
     won.add(grids.flatMap(({ configId }) => rewardsOf(configId)));
-    this.showCoins();
+    this.updateCoinLabels();
     this.wantsToSkip = false;
     for (const left = [...grids]; left.length > 0 && this.isOpen && !this.wantsToSkip; ) {
       const [grid] = left.splice(random.integerBetween(0, left.length - 1), 1);
@@ -292,7 +294,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       this.card.revealAll(event().scratchData.grids);
       this.updateView();
     }
-    await this.celebrate(
+    await this.showPrizesAndOfferCard(
       won,
       grids.some(({ configId }) => isBigReward(configId)),
     );
@@ -302,18 +304,19 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    * Shows the prizes, even if the player has closed the window meanwhile. Afterwards a new card
    * follows, or the question whether the player wants one.
    */
-  private async celebrate(won: Winnings, isBig: boolean): Promise<void> {
+  private async showPrizesAndOfferCard(won: Winnings, isBig: boolean): Promise<void> {
     if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
     await won.show();
     if (!this.isOpen) return;
-    if (event().needRefresh) await this.dealAfterPause();
-    else if (await this.ask(CommonViewType.GET_REWARD_AND_REFRESH)) await this.changeCard();
+    if (event().needRefresh) await this.changeCardAfterPause();
+    else if (await this.askToConfirm(CommonViewType.GET_REWARD_AND_REFRESH))
+      await this.changeCard();
   }
 
   // ---- a new card ----
 
   private async changeCard(): Promise<void> {
-    const isDealt = event().freeToRefresh() ? event().refreshForFree() : await this.buyCard();
+    const isDealt = event().freeToRefresh() ? event().refreshForFree() : await this.offerNewCard();
     if (isDealt && this.isOpen) await this.showNewCard();
   }
 
@@ -324,14 +327,14 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     await this.card.flipToNewCard(event().scratchData.grids);
   }
 
-  private async buyCard(): Promise<boolean> {
+  private async offerNewCard(): Promise<boolean> {
     const price = event().adToRefresh() ? undefined : event().refreshConsume;
-    if (!(await this.ask(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
+    if (!(await this.askToConfirm(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
     return price === undefined ? event().refreshByAd() : event().refreshByDiamonds();
   }
 
   /** Leaves the finished card on the screen for a moment, before a new one replaces it. */
-  private async dealAfterPause(): Promise<void> {
+  private async changeCardAfterPause(): Promise<void> {
     await this.waitForPrizeFlight();
     if (this.isOpen) await this.changeCard();
   }
@@ -351,7 +354,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     }
   }
 
-  private async ask(type: CommonViewType, price?: number): Promise<boolean> {
+  private async askToConfirm(type: CommonViewType, price?: number): Promise<boolean> {
     const isYes = await Entry.require(CommonInfoViewController).ask({ type, price });
     return isYes === true && this.isOpen;
   }
@@ -363,7 +366,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return false;
   }
 
-  private showCoins(): void {
+  private updateCoinLabels(): void {
     // After the end of a run, the record is empty and the window is about to close.
     if (!event().isActivityOpen) return;
     this.parts.coin_count.string = String(event().scratchCoinCount);
@@ -373,7 +376,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private updateView(): void {
     if (!event().isActivityOpen) return;
     const { refresh_free, refresh_ad, refresh_diamond, diamond_price, prizes } = this.parts;
-    this.showCoins();
+    this.updateCoinLabels();
     this.passStrip.updateView();
     const isFree = event().freeToRefresh();
     const isForVideo = !isFree && event().adToRefresh();

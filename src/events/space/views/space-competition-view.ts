@@ -175,14 +175,14 @@ export class SpaceCompetitionView extends RaceView {
 
   protected draw(): void {
     const { parts, space, step } = this;
-    const { stage, currentScore, userSpaceTravelData: data } = space;
-    if (!stage || this.isChangingStage) return;
-    for (const planet of parts.planets.children) planet.active = planet.name === stage.image;
+    const { stageRow, currentScore, userSpaceTravelData: data } = space;
+    if (!stageRow || this.isChangingStage) return;
+    for (const planet of parts.planets.children) planet.active = planet.name === stageRow.image;
     parts.stage_name.string = i18nManager.getLabel('space_stage', [
       data.biStage,
-      i18nManager.getLabel(`space_${stage.image}`),
+      i18nManager.getLabel(`space_${stageRow.image}`),
     ]);
-    parts.target_label.string = String(stage.target);
+    parts.target_label.string = String(stageRow.target);
     fade(parts.invitation.node, step === 'join');
     fade(parts.searching, step === 'search');
     for (const name of ['join', 'race', 'claim', 'next'] as const) {
@@ -190,13 +190,13 @@ export class SpaceCompetitionView extends RaceView {
       // board.
       fade(parts[`${name}_btn`].node, name === (step === 'search' ? 'race' : step));
     }
-    this.drawGifts(stage.rankGift);
+    this.drawGifts(stageRow.rankGift);
 
     const { members } = space.group;
     const alone = Object.assign(playerAsRacer(), { value: currentScore });
     this.track.flyTo(
       members.length > 0 ? members : [alone],
-      stage.target,
+      stageRow.target,
       space.group.getLastScores(),
     );
     // The hint reveals the player's place, so it appears only after the ship has arrived.
@@ -207,7 +207,7 @@ export class SpaceCompetitionView extends RaceView {
 
   private showHint(): void {
     const { parts, space, step } = this;
-    const left = (space.stage?.target ?? 0) - space.currentScore;
+    const left = (space.stageRow?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
     // The final stage has gifts only for the first places, so it needs another hint.
     const isAboutPlaces = step === 'join' || (step === 'race' && space.areGiftPlacesTaken);

@@ -36,7 +36,7 @@ class Lane extends RacerFigure {
   }
 
   moveShip(share: number, target: number): void {
-    this.countUpTo(share);
+    this.setScoreProgress(share);
     const { score } = this;
     this.ship.y = this.node.height * Math.min(score / target, 1);
     this.trail.scaleY = this.ship.y / this.node.height;

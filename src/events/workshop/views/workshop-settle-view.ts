@@ -150,7 +150,7 @@ export class WorkshopSettleView extends EventView {
     const title = i18nManager.getLabel('workshop_share_title', [this.result.orders]);
     const message = { title, imageUrl: sharePictureUrl('workshop/workshop_share.jpg'), query: '' };
     PlatformManager.instance.platform.share(message, ShareType.Workshop);
-    FunctionsUtils.showFullScreenRewardViewWithPbData(this.viewController.event.payForShare());
+    FunctionsUtils.showFullScreenRewardViewWithPbData(this.viewController.event.rewardShare());
     this.showShare();
   }
 }
