@@ -63,7 +63,7 @@ export class Stage extends Emitter<StageEvents> {
     this.root.setAnchor(0, 0);
     this.root.becomeScreenRoot();
     clock.on('input', () => {
-      strayTaps.noteFrame();
+      strayTaps.noteFrameBegan();
       // A tap on the cover isn't meant for anything that appears when the cover goes.
       if (this.isCovered) strayTaps.noteSurprise(this.root, true);
       this.touches.update();
@@ -73,7 +73,7 @@ export class Stage extends Emitter<StageEvents> {
       runningComponents.callUpdates('update', delta);
     });
     clock.on('settle', (delta) => runningComponents.callUpdates('lateUpdate', delta));
-    clock.on('draw', () => this.draw());
+    clock.on('draw', () => this.drawIfChanged());
   }
 
   get middle(): Point {
@@ -106,7 +106,7 @@ export class Stage extends Emitter<StageEvents> {
     this.chip.close();
   }
 
-  draw(): void {
+  drawIfChanged(): void {
     if (!picture.changed || this.isCovered || !this.renderer) return;
     this.emit('before-draw');
     picture.changed = false;

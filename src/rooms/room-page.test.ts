@@ -8,7 +8,7 @@ import { Entry } from '../core/entry';
 import { ShareType } from '../core/game-enum';
 import { TipsManager } from '../core/tips-manager';
 import { clock, type Node, ProgressBar, stage } from '../engine';
-import { findShown } from '../engine/host/node/finger';
+import { findVisibleNode } from '../engine/host/node/finger';
 import { runUntil as stepUntil } from '../engine/host/node/until';
 import { PlatformManager } from '../platform/platform-manager';
 import { PlayerManager } from '../player/player-manager';
@@ -67,7 +67,7 @@ async function pass(seconds: number): Promise<void> {
 const until = (condition: () => unknown) => stepUntil(condition, { step: 0.05 });
 
 const prices = (): readonly Node[] =>
-  findShown('room_view/btns')?.children.filter(({ active }) => active) ?? [];
+  findVisibleNode('room_view/btns')?.children.filter(({ active }) => active) ?? [];
 const price = (index: number): Node => prices()[index]?.find('btn') as Node;
 
 /** Builds everything in the room except for one object. */
@@ -126,7 +126,7 @@ it('lets touched furniture hop and shakes the price of its next object, but sell
 });
 
 it('hides the entrance buttons until the last bought object has appeared', async () => {
-  const x = () => findShown('left_btn_list')?.x ?? 0;
+  const x = () => findVisibleNode('left_btn_list')?.x ?? 0;
   await until(x);
   const home = x();
   for (const index of [0, 1]) {
@@ -150,15 +150,15 @@ it.each<[FileFault, string]>([
     const { nextRoom } = room;
     fileFaults.set(`room${nextRoom?.id}`, fault);
     harness.finger.tap(price(0));
-    await until(() => findShown('go_btn'));
+    await until(() => findVisibleNode('go_btn'));
     await pass(1);
     harness.finger.tap('go_btn');
-    await until(() => findShown('common_view'));
+    await until(() => findVisibleNode('common_view'));
     await pass(0.5);
     harness.finger.tap('common_view/panel/close_btn');
     await until(() => !page.isInRoomBuildProgress);
     expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual([roomId, true]);
-    await until(() => !findShown('party') && !findShown('curtain'));
+    await until(() => !findVisibleNode('party') && !findVisibleNode('curtain'));
     // A player who stays isn't asked again after each visit to the board.
     page.onTabBarTransiteFocus();
     expect(page.isInRoomBuildProgress).toBe(false);
@@ -169,13 +169,13 @@ it.each<[FileFault, string]>([
     const building = Entry.require(BuildRoomViewController);
     expect(building.canBuild(BoardType.MAIN)).toBe(true);
     building.continueBuildingUnlessBusy();
-    await until(() => findShown('go_btn'));
+    await until(() => findVisibleNode('go_btn'));
     await pass(1);
     harness.finger.tap('go_btn');
     await until(() => !page.isInRoomBuildProgress);
     expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
     expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
-    await until(() => prices().length === 5 && !findShown('curtain'));
+    await until(() => prices().length === 5 && !findVisibleNode('curtain'));
   },
 );
 
@@ -194,10 +194,10 @@ it.each([
   party.destroyView();
 
   harness.finger.tap(price(0));
-  await until(() => findShown('go_btn') || findShown('curtain'));
+  await until(() => findVisibleNode('go_btn') || findVisibleNode('curtain'));
   await pass(1);
-  if (findShown('go_btn')) harness.finger.tap('go_btn');
-  await until(() => !page.isInRoomBuildProgress && !findShown('curtain'));
+  if (findVisibleNode('go_btn')) harness.finger.tap('go_btn');
+  await until(() => !page.isInRoomBuildProgress && !findVisibleNode('curtain'));
   harness.finger.tap(price(0));
   expect([room.roomId, room.builtObjectIds.length]).toEqual(['1060002', 1]);
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
@@ -219,11 +219,11 @@ it('shares a finished room, and pays once, for a share that took long enough', a
   await until(() => status.isShowed);
   hideGameUI();
   void party.playCatHappyAnimation(room.roomId, '1060002');
-  await until(() => findShown('share_btn'));
+  await until(() => findVisibleNode('share_btn'));
   await pass(1);
 
   const isCounterSeen = () =>
-    (findShown('power_layer')?.worldPosition.y ?? Infinity) < stage.size.height;
+    (findVisibleNode('power_layer')?.worldPosition.y ?? Infinity) < stage.size.height;
   const after: [energy: number, isCounterSeen: boolean][] = [];
   const device = vi.spyOn(clock, 'wallTime').mockReturnValue(0);
   for (const secondsAway of [1, 5, 5]) {
@@ -264,7 +264,7 @@ it('shares a finished room, and pays once, for a share that took long enough', a
 
 it('sells one object for a double tap in the list, although the closing list shows outdated prices', async () => {
   Entry.require(BuildRoomViewController).continueBuildingUnlessBusy();
-  await until(() => findShown('enter_btn'));
+  await until(() => findVisibleNode('enter_btn'));
   await pass(0.4);
   // No tip may say that stars are missing for the next object in that row.
   const tell = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -310,7 +310,7 @@ it('opens the list for a player who comes from the board to build, but not while
   expect(list.isViewVisible).toBe(false);
   await until(() => !page.isInRoomBuildProgress);
   list.continueBuildingUnlessBusy();
-  await until(() => findShown('enter_btn'));
+  await until(() => findVisibleNode('enter_btn'));
   await harness.screen.runUntilSettled(new Promise((resolve) => list.hideView(resolve)));
 });
 
@@ -322,8 +322,8 @@ it('lets a guide find and use the first price that the player can pay, and shows
   list.showView();
   await until(() => list.buildButtonShape());
   await pass(0.6);
-  expect(list.buildButtonShape()).toEqual(findShown('enter_btn')?.worldBounds);
-  const bar = findShown('room_progress')?.component(ProgressBar);
+  expect(list.buildButtonShape()).toEqual(findVisibleNode('enter_btn')?.worldBounds);
+  const bar = findVisibleNode('room_progress')?.component(ProgressBar);
   expect(bar?.progress, 'the share of the room that is built').toBeCloseTo(
     first.length / room.objects.length,
   );
@@ -352,9 +352,9 @@ it('celebrates a room that was finished behind a level window, but only when no 
   await until(() => dialog.view?.isActive());
   closeWindow?.(true);
   await pass(7);
-  expect(findShown('go_btn')).toBeNull();
+  expect(findVisibleNode('go_btn')).toBeNull();
   dialog.hideView();
-  await until(() => findShown('go_btn'));
+  await until(() => findVisibleNode('go_btn'));
   await pass(1);
   harness.finger.tap('go_btn');
   await until(() => !page.isInRoomBuildProgress);
@@ -384,8 +384,8 @@ it.each<[string, (objectId: string) => Promise<unknown>]>([
 ])('shows the gained experience and all entrance buttons again, even if %s', async (_, build) => {
   const status = Entry.require(StatusBarViewController);
   status.showView();
-  await until(() => status.view?.isActive() && findShown('left_btn_list')?.x);
-  const home = findShown('left_btn_list')?.x;
+  await until(() => status.view?.isActive() && findVisibleNode('left_btn_list')?.x);
+  const home = findVisibleNode('left_btn_list')?.x;
   const isAwaited = () => status.isOnItsWay(ResourceType.Exp);
 
   void build(room.lines[0]?.[0]?.id ?? '');
@@ -393,7 +393,7 @@ it.each<[string, (objectId: string) => Promise<unknown>]>([
   expect(isAwaited()).toBe(true);
   await until(() => !page.isInRoomBuildProgress);
   await pass(2);
-  expect([isAwaited(), findShown('left_btn_list')?.x]).toEqual([false, home]);
+  expect([isAwaited(), findVisibleNode('left_btn_list')?.x]).toEqual([false, home]);
 
   status.destroyView();
   if (!page.view) await harness.views.placeView(page);

@@ -16,7 +16,7 @@ import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { faults, Node, type Rect, ScrollView, stage, timers, uiSound, Widget } from '../engine';
-import { Finger, findShown } from '../engine/host/node/finger';
+import { Finger, findVisibleNode } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks } from '../player/ports';
 import { GetType, ResourceType } from '../player/resource-type';
@@ -343,7 +343,7 @@ test('an order that needs items from the warehouse asks first, and changes nothi
     await waitUntilSeen(harness, 'board_order_view');
     answer();
     await harness.settle();
-    expect(findShown('board_order_view')).toBeNull();
+    expect(findVisibleNode('board_order_view')).toBeNull();
     strip.node.active = true;
   }
   await expectTrueStrip();
@@ -619,7 +619,10 @@ describe('views and cards of features', () => {
     harness.finger.tap(cardOf('40001').node);
     strip.bringIntoView(strip.viewOf(kinds[2]!)!);
     harness.screen.wait(0.3);
-    expect([shown(), findShown('event_pile')]).toEqual([[false, false, true], expect.anything()]);
+    expect([shown(), findVisibleNode('event_pile')]).toEqual([
+      [false, false, true],
+      expect.anything(),
+    ]);
   });
 
   test('a player who has scrolled past the open pile still sees the same order after it has closed', async () => {
@@ -643,7 +646,7 @@ describe('views and cards of features', () => {
     expect(before.length).toBeGreaterThan(0);
     expect(inSight()).toEqual(expect.arrayContaining(before.map(([view]) => view)));
     await harness.settle();
-    expect([node.worldPosition.x, findShown('event_pile')]).toEqual([x, expect.anything()]);
+    expect([node.worldPosition.x, findVisibleNode('event_pile')]).toEqual([x, expect.anything()]);
   });
 
   test('a view next to the orders reacts to a tap even while the strip scrolls by itself', async () => {

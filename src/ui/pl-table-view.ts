@@ -150,7 +150,7 @@ export class PLTableView extends Component {
   private placeInRow(node: Node, index: number): void {
     const { rows } = this;
     if (!rows) return;
-    const middle = -rows.topOf(index) - rows.heightOf(index) / 2;
+    const middle = -rows.rowTop(index) - rows.rowHeight(index) / 2;
     node.setPosition(
       (node.anchorX - 0.5) * node.width,
       middle + (node.anchorY - 0.5) * node.height,

@@ -12,7 +12,7 @@ import { Entry } from '../../src/core/entry';
 import { Logger } from '../../src/core/logger';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { clock, type Node, setHost, stage } from '../../src/engine';
-import { Finger, findShown } from '../../src/engine/host/node/finger';
+import { Finger, findVisibleNode } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
@@ -178,7 +178,7 @@ export class GameRun {
 
   /** Returns the first visible node with this name or path. */
   find(path: string): Node | null {
-    return findShown(path);
+    return findVisibleNode(path);
   }
 
   /**

@@ -40,7 +40,7 @@ export class PictureScreen extends Screen {
     // frame is drawn in advance.
     this.host.isWatched = true;
     stage.updateSize();
-    stage.draw();
+    stage.drawIfChanged();
     await super.savePicture(path);
   }
 

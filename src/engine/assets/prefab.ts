@@ -70,7 +70,7 @@ export class Prefab {
     for (const [index, { node, settings }] of this.components.entries()) {
       const place = this.nodes[node]?.place ?? '';
       for (const [key, value] of Object.entries(properties[index] ?? {})) {
-        settings.push({ key, value, make: this.planValue(value, place) });
+        settings.push({ key, value, make: this.createMaker(value, place) });
       }
     }
   }
@@ -137,7 +137,7 @@ export class Prefab {
    * Returns the function that creates this value for each instance, or null if all instances share
    * it.
    */
-  private planValue(value: PropValue, place: string): Make | null {
+  private createMaker(value: PropValue, place: string): Make | null {
     if (typeof value !== 'object' || value === null) return null;
     if ('$frame' in value) {
       const reference = value.$frame as string;
@@ -168,18 +168,18 @@ export class Prefab {
     }
     // Every instance gets its own list or object, because a component may change it.
     if (Array.isArray(value)) {
-      const items = (value as PropValue[]).map((item) => this.planItem(item, place));
+      const items = (value as PropValue[]).map((item) => this.createItemMaker(item, place));
       return (nodes, components) => items.map((make) => make(nodes, components));
     }
     const entries = Object.entries(value as Record<string, PropValue>).map(
-      ([key, item]) => [key, this.planItem(item, place)] as const,
+      ([key, item]) => [key, this.createItemMaker(item, place)] as const,
     );
     return (nodes, components) =>
       Object.fromEntries(entries.map(([key, make]) => [key, make(nodes, components)]));
   }
 
-  private planItem(value: PropValue, place: string): Make {
-    return this.planValue(value, place) ?? always(value);
+  private createItemMaker(value: PropValue, place: string): Make {
+    return this.createMaker(value, place) ?? always(value);
   }
 
   private findNodeIndex(way: readonly number[], place: string): number {

@@ -113,7 +113,7 @@ export class Atlas {
     return this.frames.get(name) ?? null;
   }
 
-  get names(): string[] {
+  get frameNames(): string[] {
     return [...this.frames.keys()];
   }
 

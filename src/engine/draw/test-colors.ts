@@ -38,7 +38,7 @@ export function colorLettersAt(
   screen: Screen,
   points: readonly (readonly [number, number])[],
 ): string {
-  stage.draw();
+  stage.drawIfChanged();
   const context = screen.host.surface.canvas.getContext('2d');
   return points
     .map(([x, y]) => {

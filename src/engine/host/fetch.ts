@@ -54,7 +54,10 @@ export const fetchNetwork: Network = {
         cache: bypassCaches ? 'reload' : 'default',
         signal: abort.signal,
       });
-      return { status: reply.status, bytes: await readBody(reply, () => silence?.noteArrival()) };
+      return {
+        status: reply.status,
+        bytes: await readBody(reply, () => silence?.extendTimeouts()),
+      };
     } catch {
       throw new NetworkError(signal?.aborted ? 'aborted' : isLate ? 'timeout' : 'offline', url);
     } finally {

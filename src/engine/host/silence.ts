@@ -16,14 +16,14 @@ export class SilenceTimeout {
   ) {
     waiting.add(this);
     this.extend();
-    this.checkLater();
+    this.checkTimeout();
   }
 
   /**
    * Called when data has arrived for this request. Extends its timeout and those of all newer
    * requests.
    */
-  noteArrival(): void {
+  extendTimeouts(): void {
     let isBehind = false;
     for (const one of waiting) {
       isBehind ||= one === this;
@@ -40,9 +40,9 @@ export class SilenceTimeout {
     this.end = performance.now() + this.seconds * 1000;
   }
 
-  private checkLater(): void {
+  private checkTimeout(): void {
     const left = this.end - performance.now();
     if (left <= 0) this.onOver();
-    else this.timer = setTimeout(() => this.checkLater(), left);
+    else this.timer = setTimeout(() => this.checkTimeout(), left);
   }
 }

@@ -74,8 +74,8 @@ export class Figure {
   private setPicture(bone: Bone, picture: string): void {
     const { sprite, offset } = bone;
     bone.picture = picture;
-    const attachment = this.rig.attachment(this.skin, picture);
-    const frame = attachment && this.rig.frame(attachment);
+    const attachment = this.rig.findAttachment(this.skin, picture);
+    const frame = attachment && this.rig.findFrame(attachment);
     sprite.visible = frame !== null;
     if (!frame) return;
     sprite.texture = (this.grey ? frame.grey : frame).texture;

@@ -73,12 +73,12 @@ export class Rig {
     );
   }
 
-  attachment(skin: string, picture: string): AttachmentData | null {
+  findAttachment(skin: string, picture: string): AttachmentData | null {
     const { skins } = this.data;
     return skins[skin]?.[picture] ?? skins.default?.[picture] ?? null;
   }
 
-  frame(attachment: AttachmentData): Frame | null {
+  findFrame(attachment: AttachmentData): Frame | null {
     return this.frames(attachment.frame);
   }
 

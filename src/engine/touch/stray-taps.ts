@@ -132,7 +132,7 @@ class StrayTaps {
    * happen. But a player who keeps tapping at one place has asked for the page, and not for the
    * button that is there now.
    */
-  notePageTurned(page: Node): void {
+  notePageShown(page: Node): void {
     this.surprises.delete(page);
     this.turnedAt = clock.time;
   }
@@ -142,7 +142,7 @@ class StrayTaps {
    * there now.
    */
   wasJustTapped(point: Point): boolean {
-    return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE));
+    return this.recentTapsNear(point).some((tap) => isRecent(tap, PAUSE));
   }
 
   /**
@@ -163,7 +163,7 @@ class StrayTaps {
    * finger.
    */
   wasJustClicked(point: Point): boolean {
-    return this.tapsAt(point).some(({ hasClicked }) => hasClicked);
+    return this.recentTapsNear(point).some(({ hasClicked }) => hasClicked);
   }
 
   /**
@@ -205,7 +205,7 @@ class StrayTaps {
    * Called when a frame begins. Whatever appeared before the previous frame is visible by now,
    * however long it took to draw.
    */
-  noteFrame(): void {
+  noteFrameBegan(): void {
     const { fresh, drawn } = this;
     for (const surprise of drawn) surprise.seenSince = clock.now;
     drawn.length = 0;
@@ -220,7 +220,7 @@ class StrayTaps {
   isStray(button: Button, point: Point): boolean {
     if (this.isVouched) return false;
     const { deliberate, node } = button;
-    const here = this.tapsAt(point);
+    const here = this.recentTapsNear(point);
     const others = here.filter((tap) => tap.button !== button);
     const wait =
       deliberate || isWithin(this.turnedAt, GLANCE_SECONDS) ? GLANCE_SECONDS : DOUBLE_TAP_SECONDS;
@@ -232,7 +232,8 @@ class StrayTaps {
     const tapsOn = others.some((tap) => isRecent(tap, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
     const isUnseen = this.isTooNewToTap(node, deliberate || isAtPlay);
-    const isBlind = isReplaced || isUnseen || (deliberate && (tapsOn || this.isStillMoving(node)));
+    const isBlind =
+      isReplaced || isUnseen || (deliberate && (tapsOn || this.isInMovingWindow(node)));
     this.target = isBlind ? null : button;
     const isDouble = here.some((tap) => tap.hasClicked && isRecent(tap, PAUSE));
     return isBlind || (deliberate && isDouble);
@@ -254,14 +255,14 @@ class StrayTaps {
     this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked, hasClosed });
   }
 
-  private isStillMoving(shown: Node): boolean {
+  private isInMovingWindow(shown: Node): boolean {
     for (let node: Node | null = shown; node; node = node.parent) {
       if (this.coming.has(node)) return true;
     }
     return false;
   }
 
-  private tapsAt(point: Point): Tap[] {
+  private recentTapsNear(point: Point): Tap[] {
     return this.taps.filter(
       (tap) => distance(tap.point, point) < REACH && isRecent(tap, GLANCE_SECONDS),
     );

@@ -68,7 +68,7 @@ export class Touches {
    * Called when a node has covered a part of the screen. Touches on the nodes below it are then
    * cancelled.
    */
-  noteCover(node: Node): void {
+  cancelTouchesBelow(node: Node): void {
     this.covers.push(node);
   }
 
@@ -82,12 +82,12 @@ export class Touches {
 
   /** Notifies the nodes of the fingers' movements since the last call. */
   update(): void {
-    if (this.covers.length > 0) this.cancelCovered();
+    if (this.covers.length > 0) this.cancelCoveredTouches();
     if (this.touches.size === 0) return;
     for (const touch of this.touches.values()) touch.update();
   }
 
-  private cancelCovered(): void {
+  private cancelCoveredTouches(): void {
     for (const cover of this.covers.splice(0)) {
       for (const [id, touch] of this.touches) {
         const listeners = listenersAt(this.root, touch.startPoint);

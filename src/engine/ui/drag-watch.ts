@@ -50,7 +50,7 @@ export class DragWatch {
 
   private start(event: TouchEvent): void {
     this.places.set(event.id, { ...event.point });
-    if (this.finger === null && this.target.isMovingFast) this.grab(event);
+    if (this.finger === null && this.target.isMovingFast) this.tryGrab(event);
   }
 
   private move(event: TouchEvent): void {
@@ -63,7 +63,7 @@ export class DragWatch {
     // the direction, however much it wobbles.
     if (isFar && (!canGrab || this.target.acceptsDrag(x, y))) {
       this.places.set(id, { ...point });
-      if (canGrab) this.grab(event);
+      if (canGrab) this.tryGrab(event);
       else if (id === this.finger) this.movedAt = clock.time;
     }
     if (id !== this.finger) return;
@@ -86,7 +86,7 @@ export class DragWatch {
     return this.finger === null || clock.time - this.movedAt > REST;
   }
 
-  private grab(event: TouchEvent): void {
+  private tryGrab(event: TouchEvent): void {
     if (!event.claim()) return;
     this.finger = event.id;
     this.movedAt = clock.time;

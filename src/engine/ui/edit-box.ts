@@ -75,7 +75,7 @@ export class EditBox extends Component {
       align: label?.align,
       maxLength: this.maxLength,
       onChange: (text) => this.acceptInput(text),
-      onClose: () => this.finish(),
+      onClose: () => this.finishEntry(),
     });
     this.updateLabel();
   }
@@ -107,7 +107,7 @@ export class EditBox extends Component {
     if (this.written !== before) this.node.emit('text-changed', this.written);
   }
 
-  private finish(): void {
+  private finishEntry(): void {
     this.entry = null;
     this.updateLabel();
     this.node.emit('text-entered', this.written);

@@ -64,15 +64,15 @@ export class Layout extends Component {
       if (inner?.isRunning && inner.changed) inner.updateLayout();
     }
     if (this.isRunning) this.listenToChildren();
-    this.arrange(children);
+    this.placeChildren(children);
     this.changed = false;
   }
 
-  private arrange(children: readonly Node[]): void {
+  private placeChildren(children: readonly Node[]): void {
     const { node, paddingTop, spacingX, spacingY } = this;
     const across = this.paddingLeft + this.paddingRight;
     const upright = paddingTop + this.paddingBottom;
-    const rows = this.rowsOf(children, node.width - across);
+    const rows = this.splitIntoRows(children, node.width - across);
     const width = Math.max(0, ...rows.map((row) => row.width));
     const height = rows.reduce((sum, row) => sum + row.height + spacingY, -spacingY);
     if (this.resize) {
@@ -98,7 +98,7 @@ export class Layout extends Component {
     }
   }
 
-  private rowsOf(children: readonly Node[], width: number): Row[] {
+  private splitIntoRows(children: readonly Node[], width: number): Row[] {
     const { spacingX } = this;
     const widest = Math.max(1, ...children.map((child) => child.width));
     const fitting = Math.floor((width + spacingX) / (widest + spacingX));

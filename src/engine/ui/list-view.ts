@@ -102,7 +102,7 @@ export class ListView extends Component {
     this.shown.set(index, item);
     if (item.parent !== content) item.parent = content;
     item.active = true;
-    const top = (1 - content.anchorY) * content.height - this.rows.topOf(index);
+    const top = (1 - content.anchorY) * content.height - this.rows.rowTop(index);
     item.y = top - (1 - item.anchorY) * item.height;
     this.fillRow(item, index);
   }

@@ -79,17 +79,17 @@ export class RowWindow {
   }
 
   /** Returns the distance of the row's top from the top of the content. */
-  topOf(index: number): number {
+  rowTop(index: number): number {
     return this.tops[Math.min(Math.max(index, 0), this.count)] as number;
   }
 
-  heightOf(index: number): number {
-    return this.topOf(index + 1) - this.topOf(index) - this.spacing;
+  rowHeight(index: number): number {
+    return this.rowTop(index + 1) - this.rowTop(index) - this.spacing;
   }
 
   scrollTo(index: number, place: 'top' | 'center' = 'top', seconds = 0): void {
-    const room = place === 'top' ? 0 : (this.scroll.window.height - this.heightOf(index)) / 2;
-    this.scroll.scrollTo({ y: this.topOf(index) - room }, seconds);
+    const room = place === 'top' ? 0 : (this.scroll.window.height - this.rowHeight(index)) / 2;
+    this.scroll.scrollTo({ y: this.rowTop(index) - room }, seconds);
   }
 
   private updateVisibleRows(): void {

@@ -105,7 +105,7 @@ export class ScrollAxis {
   step(delta: number): void {
     if (delta <= 0) return;
     if (this.state === 'travel') this.stepTowardsGoal(delta);
-    else if (this.state === 'free') this.glide(delta);
+    else if (this.state === 'free') this.moveFreely(delta);
   }
 
   clamp(offset: number): number {
@@ -137,10 +137,10 @@ export class ScrollAxis {
    * Moves the content when no finger holds it. Within one frame, it can run beyond an end, or come
    * back from there.
    */
-  private glide(delta: number): void {
+  private moveFreely(delta: number): void {
     let left = delta;
     while (left > 0 && this.state === 'free') {
-      left = this.overshoot === 0 ? this.slide(left) : this.springBack(left);
+      left = this.overshoot === 0 ? this.glideAndSlowDown(left) : this.springBack(left);
     }
   }
 
@@ -148,7 +148,7 @@ export class ScrollAxis {
    * Lets the content glide and slow down. If it runs beyond an end and is back before `delta` is
    * over, this returns the seconds that are left, or else 0.
    */
-  private slide(delta: number): number {
+  private glideAndSlowDown(delta: number): number {
     const end = this.speed > 0 ? this.max : 0;
     const loss = FRICTION * (this.endless ? Infinity : Math.abs(end - this.offset));
     const speed = Math.abs(this.speed);

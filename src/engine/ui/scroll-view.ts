@@ -94,7 +94,7 @@ export class ScrollView extends Component {
     this.syncWithContent();
     if (this.horizontal && x !== undefined) this.x.moveTo(this.x.clamp(x), seconds);
     if (this.vertical && y !== undefined) this.y.moveTo(this.y.clamp(y), seconds);
-    if (seconds > 0) this.emitBeginning();
+    if (seconds > 0) this.emitScrollBegan();
     else this.placeContent();
   }
 
@@ -137,7 +137,7 @@ export class ScrollView extends Component {
 
   override onEnable(): void {
     this.watch?.enable();
-    this.node.on('wheel', this.wheel, this);
+    this.node.on('wheel', this.scrollByWheel, this);
     this.attachContent();
   }
 
@@ -181,7 +181,7 @@ export class ScrollView extends Component {
     this.syncWithContent();
     if (this.horizontal) this.x.hold();
     if (this.vertical) this.y.hold();
-    this.emitBeginning();
+    this.emitScrollBegan();
   }
 
   drag(delta: Readonly<Point>, seconds: number): void {
@@ -195,7 +195,7 @@ export class ScrollView extends Component {
     this.y.release(restedSeconds);
   }
 
-  private wheel(event: TouchEvent): void {
+  private scrollByWheel(event: TouchEvent): void {
     this.updateRange();
     // A mouse has only one wheel, so this also moves a list that only goes sideways.
     const sideways = event.delta.x || (this.vertical ? 0 : -event.delta.y);
@@ -289,7 +289,7 @@ export class ScrollView extends Component {
     }
   }
 
-  private emitBeginning(): void {
+  private emitScrollBegan(): void {
     if (this.running) return;
     this.running = true;
     this.node.emit('scroll-began');

@@ -107,14 +107,14 @@ export class Toggle extends Button {
 
   private updateMarks(seconds = 0): void {
     if (this.handle) {
-      this.slide(this.handle, seconds);
+      this.slideKnob(this.handle, seconds);
       return;
     }
     if (this.markOn) this.markOn.active = this.isOn;
     if (this.markOff) this.markOff.active = !this.isOn;
   }
 
-  private slide(handle: Node, seconds: number): void {
+  private slideKnob(handle: Node, seconds: number): void {
     this.way?.stop();
     const from = this.share;
     const way = Number(this.isOn) - from;

@@ -3,7 +3,7 @@ import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-chec
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { findShown } from '../../engine/host/node/finger';
+import { findVisibleNode } from '../../engine/host/node/finger';
 import { runUntil } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { pbMsg } from '../../protocol/messages';
@@ -22,7 +22,7 @@ beforeAll(async () => {
 });
 afterAll(() => harness.close());
 
-const isSeen = (path: string) => findShown(path) !== null;
+const isSeen = (path: string) => findVisibleNode(path) !== null;
 
 /** Waits until the node is shown and has stopped moving, and then taps it. */
 async function tap(name: string): Promise<void> {

@@ -73,7 +73,9 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
   protected override onOpen({ story, pictures }: StoryOptions): void {
     const { title, chapter, go_text, dots, pile } = this.parts;
     const { chapterNumber } = story;
-    this.pages = pictures.names.flatMap((_, index) => pictures.frame(`page_${index + 1}`) ?? []);
+    this.pages = pictures.frameNames.flatMap(
+      (_, index) => pictures.frame(`page_${index + 1}`) ?? [],
+    );
     title.string = story.title;
     chapter.string = chapterNumber ? 'chapter_number' : 'chapter_ending';
     chapter.params = [chapterNumber ?? ''];

@@ -11,7 +11,7 @@ import { Logger } from '../../core/logger';
 import type { Scope } from '../../core/port';
 import { stubHook, stubSlot } from '../../core/stub-port';
 import { type Node, Prefab, registered, stage } from '../../engine';
-import { Finger, findShown } from '../../engine/host/node/finger';
+import { Finger, findVisibleNode } from '../../engine/host/node/finger';
 import { runUntil } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
@@ -176,7 +176,7 @@ it.each([
 );
 
 it('the old page fades out over the next one, which is visible at once', async () => {
-  const room = findShown('room_view') as Node;
+  const room = findVisibleNode('room_view') as Node;
   const shown = () => room.parent?.children.filter(({ active }) => active).map(({ name }) => name);
   // Lessons, and the button that leads from the board to the room, turn the page like this.
   void tabs.enter(TabStage.Board);
@@ -197,7 +197,7 @@ it('the old page fades out over the next one, which is visible at once', async (
 
 it("when one thumb turns the page, the other can't open anything on the old page", () => {
   const open = vi.fn();
-  const room = findShown('room_view') as Node;
+  const room = findVisibleNode('room_view') as Node;
   room.on('touch-end', open);
   const other = new Finger(harness.screen, 2).press(room);
   harness.finger.tap('items/card');

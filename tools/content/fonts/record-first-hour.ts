@@ -2,7 +2,7 @@ import '../../../src/engine/host/node/environment';
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { fonts } from '../../../src/engine/draw/text/fonts';
-import { findShown } from '../../../src/engine/host/node/finger';
+import { findVisibleNode } from '../../../src/engine/host/node/finger';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { faces } from './faces';
 
@@ -14,7 +14,7 @@ type Stage = 0 | 1 | 2;
 
 /** Returns 0 on the first screens, 1 during the first lessons, and 2 after them. */
 function currentStage(): Stage {
-  if (!findShown('main_view') && !findShown('board_view')) return 0;
+  if (!findVisibleNode('main_view') && !findVisibleNode('board_view')) return 0;
   return PlayerManager.instance.userData.level < 2 ? 1 : 2;
 }
 

@@ -11,7 +11,7 @@ export const scene: Scene = async ({ root, screen, state, load }) => {
   const atlas = await load('atlas', state);
   const { width } = root;
   const cell = width / COLUMNS;
-  const height = Math.ceil(atlas.names.length / COLUMNS) * cell;
+  const height = Math.ceil(atlas.frameNames.length / COLUMNS) * cell;
   screen.host.resize(width, height);
   root.setSize(width, height).setPosition(width / 2, stage.size.height / 2);
   const show = (name: string, index: number): void => {
@@ -31,7 +31,7 @@ export const scene: Scene = async ({ root, screen, state, load }) => {
     const label = text.addComponent(Label);
     Object.assign(label, { fontSize: 10, color: '#5a3a1e', string: name.replace(/^.*\//, '') });
   };
-  atlas.names.forEach(show);
+  atlas.frameNames.forEach(show);
 };
 
 scene.shots = [];

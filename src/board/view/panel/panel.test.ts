@@ -7,7 +7,7 @@ import { ViewLayer } from '../../../core/framework-enum';
 import { Logger } from '../../../core/logger';
 import { TickManager } from '../../../core/tick-manager';
 import type { Node } from '../../../engine';
-import { Finger, findShown } from '../../../engine/host/node/finger';
+import { Finger, findVisibleNode } from '../../../engine/host/node/finger';
 import { adsFeature } from '../../../platform/ads/feature';
 import { GameAdManager } from '../../../platform/ads/game-ad-manager';
 import { playerFeature } from '../../../player/feature';
@@ -91,7 +91,7 @@ async function place(name: string, y: number): Promise<Node> {
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 const setDiamonds = (count: number) =>
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
-const isShown = (path: string) => findShown(path) !== null;
+const isShown = (path: string) => findVisibleNode(path) !== null;
 
 /** Waits for the question. Its prefab is read from the disk, which takes real time. */
 const questionAppears = async () => {
@@ -174,7 +174,7 @@ test("a bubble's time stops during the question, and continues after a no", asyn
   await harness.settle();
   expect([board.gameBubbles.length, diamonds()]).toEqual([0, 700]);
   await harness.settle(1);
-  expect(findShown('no_data_hint')?.opacity).toBe(255);
+  expect(findVisibleNode('no_data_hint')?.opacity).toBe(255);
 });
 
 test("a bubble's time stops during its video, even after a double tap", async () => {

@@ -6,7 +6,7 @@ import { AssetsManager } from '../../../core/assets/assets-manager';
 import { Entry } from '../../../core/entry';
 import { Logger } from '../../../core/logger';
 import { stubSlot } from '../../../core/stub-port';
-import { findShown } from '../../../engine/host/node/finger';
+import { findVisibleNode } from '../../../engine/host/node/finger';
 import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
 import type { WareHouseGrid } from '../../../player/user-unclaimed-item-model';
@@ -46,7 +46,7 @@ afterEach(async () => {
   BoardFuncHelper.setDoubleBet(false);
 });
 
-const isShown = (path: string) => findShown(path) !== null;
+const isShown = (path: string) => findVisibleNode(path) !== null;
 /** Waits for a view. Its prefab is read from the disk, which takes real time. */
 const appears = (path: string) =>
   harness.screen.runUntilSettled(vi.waitFor(() => expect(isShown(path)).toBe(true), 4000));

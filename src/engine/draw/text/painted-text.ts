@@ -100,14 +100,14 @@ export class PaintedText {
       this.own?.unload();
       texture.frame.set(cell.x + GAP, cell.y + GAP, pixels.width, pixels.height);
     } else {
-      this.uploadOwn(canvas, scale);
+      this.uploadToOwnTexture(canvas, scale);
       texture.frame.copyFrom(texture.orig);
     }
     texture.source = cell?.sheet ?? (this.own as TextureSource);
     texture.update();
   }
 
-  private uploadOwn(canvas: ICanvas, scale: number): void {
+  private uploadToOwnTexture(canvas: ICanvas, scale: number): void {
     this.own ??= new TextureSource();
     const { own } = this;
     own.resource = canvas;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addNewerMethods } from './newer-methods';
+import { addMissingMethods } from './newer-methods';
 
 const isOdd = (value: number) => value % 2 === 1;
 
@@ -34,7 +34,7 @@ test("a browser without the newer methods gets the same results from the game's 
   );
   let made: unknown[] = [];
   try {
-    addNewerMethods();
+    addMissingMethods();
     made = calls.map((call) => call());
     expect(() => [1].with(1, 2)).toThrow(RangeError);
     expect(Object.keys([1])).toEqual(['0']);

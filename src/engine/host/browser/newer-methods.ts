@@ -62,7 +62,7 @@ const ofObjects = {
  * loaded before all other code, which can then use them freely. `lib` in tsconfig.json allows these
  * methods, but nothing newer.
  */
-export function addNewerMethods(): void {
+export function addMissingMethods(): void {
   const additions: [object, object][] = [
     [Array.prototype, ofLists],
     [Object.getPrototypeOf(Uint8Array.prototype), ofLists],
@@ -78,4 +78,4 @@ export function addNewerMethods(): void {
   }
 }
 
-addNewerMethods();
+addMissingMethods();

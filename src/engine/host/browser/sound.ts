@@ -62,7 +62,7 @@ export class PageSound implements SoundOutput {
     const voice = new PageVoice((data as Decoded).buffer, loop, this);
     this.voices.add(voice);
     voice.start(this.limiter, volume);
-    if (!loop && isAsleep) setTimeout(() => this.dropUnheard(voice), WAKING);
+    if (!loop && isAsleep) setTimeout(() => this.stopIfUnheard(voice), WAKING);
     return voice;
   }
 
@@ -87,7 +87,7 @@ export class PageSound implements SoundOutput {
     return this.context;
   }
 
-  private dropUnheard(voice: PageVoice): void {
+  private stopIfUnheard(voice: PageVoice): void {
     if (this.context?.state !== 'running' && this.voices.has(voice)) voice.finishEarly();
   }
 

@@ -92,19 +92,19 @@ function pointOf(place: Place): Point {
 }
 
 /** Returns the first visible node with this name or path. */
-export function findShown(path: string, above = stage.root): Node | null {
+export function findVisibleNode(path: string, above = stage.root): Node | null {
   if (!above.active) return null;
   const found = above.find(path);
   if (found?.activeInHierarchy) return found;
   for (const child of above.children) {
-    const below = findShown(path, child);
+    const below = findVisibleNode(path, child);
     if (below) return below;
   }
   return null;
 }
 
 function requireShown(path: string): Node {
-  const node = findShown(path);
+  const node = findVisibleNode(path);
   if (!node) throw new Error(`No node "${path}" is on the screen.`);
   return node;
 }

@@ -52,7 +52,7 @@ export class Screen {
     this.host.isWatched = true;
     // Asks for the whole screen to be drawn, because earlier frames may not have been.
     if (!isWatched) stage.updateSize();
-    stage.draw();
+    stage.drawIfChanged();
     this.host.isWatched = isWatched;
     await mkdir(dirname(path), { recursive: true });
     await writeFile(path, this.host.surface.png());
