@@ -1,4 +1,4 @@
-import { type ExchangeCode, exchangeCodes as issued } from '../../content/inbox';
+import { type ExchangeCode, exchangeCodes as issued } from '../../content/mails-and-codes';
 import {
   codeInReceipt,
   codeReceipt,

@@ -1,4 +1,4 @@
-import { laterGiftsMail } from '../../content/inbox';
+import { laterGiftsMail } from '../../content/mails-and-codes';
 import { PropType } from '../../src/core/game-enum';
 import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';

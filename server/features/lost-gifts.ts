@@ -1,4 +1,4 @@
-import { lostGiftsMail } from '../../content/inbox';
+import { lostGiftsMail } from '../../content/mails-and-codes';
 import {
   giftOccasion,
   latestGifts,

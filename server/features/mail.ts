@@ -1,4 +1,4 @@
-import { welcomeMail } from '../../content/inbox';
+import { welcomeMail } from '../../content/mails-and-codes';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer } from '../messages/feature';
 import type { Player } from '../messages/player';

@@ -11,8 +11,8 @@ import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { createSave, logIn, openSession, registerPlayer, restart, sendForCode } from './harness';
 
-vi.mock('../../content/inbox', async (readInbox) => {
-  const inbox = await readInbox<typeof import('../../content/inbox')>();
+vi.mock('../../content/mails-and-codes', async (readInbox) => {
+  const inbox = await readInbox<typeof import('../../content/mails-and-codes')>();
   const [SPRING, SPRING2027] = ['spring', 'spring_2027'].map((tag) => ({ tag, props: 'TEA' }));
   return { ...inbox, exchangeCodes: { ...inbox.exchangeCodes, SPRING, SPRING2027 } };
 });

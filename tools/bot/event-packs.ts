@@ -6,8 +6,8 @@ import { GiftPackController } from '../../src/store/gift-packs/gift-pack-control
 import { eventPacks, purchasesLeft } from '../../src/store/gift-packs/pack-rules';
 import { type Bot, type Move, throughEntrance } from './feature';
 import { declareMoves } from './move-names';
-import { Pause } from './pause';
 import { amountsOf, paidMove } from './paying';
+import { Pause } from './retry-pause';
 
 /** Seconds between two purchases. */
 const PAUSE = 300;

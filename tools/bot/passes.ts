@@ -5,8 +5,8 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Bot, Move } from './feature';
 import { declareMoves } from './move-names';
-import { Pause } from './pause';
 import { paidMove } from './paying';
+import { Pause } from './retry-pause';
 import type { Touch } from './touch';
 import { visibleNode } from './visible-nodes';
 

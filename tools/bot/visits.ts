@@ -1,5 +1,5 @@
 import type { Bot } from './feature';
-import { Pause } from './pause';
+import { Pause } from './retry-pause';
 
 /** After a visit of the longest length, the player stays away this many times as long. */
 const ABSENCE_FACTOR = 8;

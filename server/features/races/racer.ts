@@ -1,4 +1,4 @@
-import { raceMail } from '../../../content/inbox';
+import { raceMail } from '../../../content/mails-and-codes';
 import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
 import type { Run } from '../../calendar';
 import { type Context, forPlayer, type PlayerContext, type Route } from '../../messages/feature';

@@ -9,7 +9,7 @@ import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
 import { isInMainRoomOrBoard } from '../pages';
 import { newcomerOffers } from './newcomer-offers';
-import { PlayerRest } from './player-rest';
+import { PlayerRest } from './player-idle-time';
 import { causedByPlayer, type PopupName, popupOrder } from './popup-order';
 import { popupHooks, popups } from './ports';
 import type { PopupTask, Urgency } from './show-view-task';

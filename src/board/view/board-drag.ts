@@ -6,7 +6,7 @@ import { boxLostByMerge, canDrag, dropItem, predictDragResult } from '../model/d
 import { DragResult } from '../model/item-define';
 import { MachineItem, PropItem } from '../model/item-kinds';
 import type { BoardCell } from './board-cell';
-import { BoardDrop } from './board-drop';
+import { BoardDrop } from './drop-animations';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
 import { SalePromptViewController } from './panel/sale-prompt-view-controller';

@@ -15,7 +15,7 @@ import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { CANDY } from '../holding-names';
 import { declareMoves, type MoveName } from '../move-names';
 import { passTactics } from '../passes';
-import { Pause } from '../pause';
+import { Pause } from '../retry-pause';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
 import { visibleNode } from '../visible-nodes';

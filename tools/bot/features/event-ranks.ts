@@ -4,8 +4,8 @@ import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { Pause } from '../pause';
 import { checkWholeRanking } from '../read-ranking';
+import { Pause } from '../retry-pause';
 import { prizesOf } from '../settlements';
 import { visibleNode } from '../visible-nodes';
 

@@ -14,8 +14,8 @@ import { callWhenMade, defineBotFeature, type Move, throughEntrance } from '../f
 import { Friend } from '../friend';
 import { cardHoldingName, jigsawHoldingName } from '../holding-names';
 import { declareMoves } from '../move-names';
-import { Pause } from '../pause';
 import { amountsOf } from '../paying';
+import { Pause } from '../retry-pause';
 import { NETWORK_TIMEOUT, type Touch } from '../touch';
 import { visibleNode } from '../visible-nodes';
 

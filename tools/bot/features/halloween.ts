@@ -9,7 +9,7 @@ import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves, type MoveName } from '../move-names';
-import { Pause } from '../pause';
+import { Pause } from '../retry-pause';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
 import { visibleNode } from '../visible-nodes';

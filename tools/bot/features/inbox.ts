@@ -1,4 +1,4 @@
-import { exchangeCodes } from '../../../content/inbox';
+import { exchangeCodes } from '../../../content/mails-and-codes';
 import { codeReceipt } from '../../../src/activities/exchange-code/code-format';
 import { redeemCode } from '../../../src/activities/exchange-code/redeem-code';
 import { wasGiftGranted } from '../../../src/activities/mail/gifts';
@@ -11,8 +11,8 @@ import { rewardsOfProps } from '../../../src/player/reward-tables';
 import type { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { Pause } from '../pause';
 import { amountsOf } from '../paying';
+import { Pause } from '../retry-pause';
 import type { Touch } from '../touch';
 import { visibleNode, visibleNodes } from '../visible-nodes';
 

@@ -15,8 +15,8 @@ import { limitGift } from '../../../src/store/limit-gift/limit-gift';
 import { defineBotFeature, type Move, throughEntrance } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { Pause } from '../pause';
 import { amountsOf, paidMove } from '../paying';
+import { Pause } from '../retry-pause';
 import type { Touch } from '../touch';
 
 const named = declareMoves('offers', {

@@ -1,4 +1,4 @@
-import { notices, welcomeMail } from '../../../content/inbox';
+import { notices, welcomeMail } from '../../../content/mails-and-codes';
 import { ExchangeCodeViewController } from '../../../src/activities/exchange-code/exchange-code-view-controller';
 import { TapEnterGroupDailyShowViewController } from '../../../src/activities/group/tap-enter-group-daily-show-view-controller';
 import { Invitations } from '../../../src/activities/invite/invitations';
