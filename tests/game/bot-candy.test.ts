@@ -56,7 +56,7 @@ test('on a slow connection, the game still gets its place after the last step', 
     candy().candyData.addCandy(99);
     candy().forward(room);
   }
-  const place = candy().confirmPlace();
+  const place = candy().fetchFinalPlace();
   await passSeconds(session, 20);
   expect([await place, candy().getSelfRankId()]).toEqual([true, 1]);
 });

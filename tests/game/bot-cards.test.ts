@@ -228,10 +228,10 @@ test('the market sells missing cards only in the last days of a season', async (
     18,
   );
   const market = () => MarketController.instance;
-  expect(await market().buy(market().missingCards().slice(0, 2))).toBe(false);
+  expect(await market().buy(market().buyableCards().slice(0, 2))).toBe(false);
 
   await session.returnAfter(25 * 86_400);
-  const wanted = market().missingCards().slice(0, 2);
+  const wanted = market().buyableCards().slice(0, 2);
   let isPaid: boolean | undefined;
   void market()
     .buy(wanted)
@@ -242,7 +242,7 @@ test('the market sells missing cards only in the last days of a season', async (
 
   // The payment channel reports an earlier order for one of these cards and another card.
   const before = balanceOf(ResourceType.Diamond);
-  const [another] = market().missingCards();
+  const [another] = market().buyableCards();
   const rewards = [wanted[0]!, another!].map(rewardOfCard);
   const { MARKET_CARD: pointType } = pbMsg.EnPayPointType;
   const late = pbMsg.PayOrder.create({ orderId: 'late', pointType, amount: 1000, rewards });

@@ -120,9 +120,9 @@ test("the game only knows the player's place after the server has seen the last 
   const run = await startRace();
   walkTo(7);
   run.server.faults?.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
-  expect(await runUntilSettled(run, candy().confirmPlace())).toBe(false);
+  expect(await runUntilSettled(run, candy().fetchFinalPlace())).toBe(false);
   run.server.faults?.clear();
-  expect(await runUntilSettled(run, candy().confirmPlace())).toBe(true);
+  expect(await runUntilSettled(run, candy().fetchFinalPlace())).toBe(true);
 });
 
 test.each(['request', 'reply'] as const)(
@@ -356,7 +356,7 @@ test("if the run closes while the server doesn't reply, the game gives the room'
   Entry.require(CandyViewController).showView();
   await run.runUntilShown('candy_match_rule_view');
   const before = power();
-  candy().confirmPlace = () => timers.sleep(5).then(() => null);
+  candy().fetchFinalPlace = () => timers.sleep(5).then(() => null);
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.runUntilShown('candy_final_reward_view');

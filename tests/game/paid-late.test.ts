@@ -40,7 +40,7 @@ const diamonds = () => balanceOf(ResourceType.Diamond);
 
 function buyCard(): Promise<boolean> {
   const market = MarketController.instance;
-  return market.buy(market.missingCards().slice(0, 1));
+  return market.buy(market.buyableCards().slice(0, 1));
 }
 
 /** One purchase of each kind of goods that are sold for money. */

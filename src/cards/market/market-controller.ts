@@ -38,14 +38,14 @@ export class MarketController extends BaseController {
   marketIsOpen(): boolean {
     const isDue =
       CardController.instance.cardActivityValid && this.getEndShowTime() <= CARD_MARKET_SECONDS;
-    return isDue && SDKManager.Pay.hasPay && this.missingCards().length > 0;
+    return isDue && SDKManager.Pay.hasPay && this.buyableCards().length > 0;
   }
 
   /**
    * Returns the cards that can be bought. Cards of groups that lack the fewest come first, and
    * cards that were already paid for are left out.
    */
-  missingCards(): CardData[] {
+  buyableCards(): CardData[] {
     return (CardController.instance.curMatchData?.groupDatas ?? [])
       .map(({ cardDatas }) =>
         cardDatas.filter((card) => card.isLocked() && !this.paidCards.has(card)),
@@ -73,7 +73,7 @@ export class MarketController extends BaseController {
   }
 
   /** Called each second. Reports when the market opens. */
-  reportIfJustOpened(): void {
+  announceIfJustOpened(): void {
     const wasOnline = this.isMarketOnline;
     this.isMarketOnline = this.marketIsOpen();
     if (wasOnline || !this.isMarketOnline) return;

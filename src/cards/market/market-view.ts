@@ -97,7 +97,7 @@ export class MarketView extends BaseView<MarketOpening> {
 
   protected override onOpen({ type, cardDatas }: MarketOpening): void {
     const market = MarketController.instance;
-    const missing = market.missingCards();
+    const missing = market.buyableCards();
     this.chosen = cardDatas.filter((card) => missing.includes(card));
     // The card for which the player opened the market comes first.
     const cards = [...new Set([...this.chosen, ...missing])];

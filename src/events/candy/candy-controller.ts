@@ -354,7 +354,7 @@ export class CandyController extends EventController {
    * Gets the player's final place from the server, which decides it when it sees the last step.
    * Returns whether the place is known, or null if the server is silent.
    */
-  confirmPlace(): Promise<boolean | null> {
+  fetchFinalPlace(): Promise<boolean | null> {
     return awaitStandings(this.fetchConfirmedPlace());
   }
 
@@ -395,7 +395,7 @@ export class CandyController extends EventController {
    */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
-    const isHeard = (await this.confirmPlace()) !== null;
+    const isHeard = (await this.fetchFinalPlace()) !== null;
     const prizes = isHeard && this.finalRewards.length > 0 ? await this.takeReward() : null;
     return prizes ?? [];
   }

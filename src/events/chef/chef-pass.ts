@@ -33,7 +33,10 @@ export const chefPassValue: RewardKind = {
   pay: ({ count }, { from }) => pass().addExpAndUplevel(count, { animationPoint: from }),
 };
 
-export function reportChef(event: string, more: Readonly<Record<string, ReportValue>> = {}): void {
+export function reportKitchenEvent(
+  event: string,
+  more: Readonly<Record<string, ReportValue>> = {},
+): void {
   const { settings, passCardValue } = pass();
   playerPorts.report(event, {
     activity_name: settings.trackName,

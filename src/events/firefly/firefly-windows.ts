@@ -88,14 +88,14 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
    * Claims the prize and shows the windows with the result. They appear only once, even if the
    * screen is closed and opened again during the claim.
    */
-  claim(): Promise<RewardResult> {
-    this.claiming ??= this.claimAndShow().finally(() => {
+  claimAndShowResult(): Promise<RewardResult> {
+    this.claiming ??= this.startClaim().finally(() => {
       this.claiming = null;
     });
     return this.claiming;
   }
 
-  private async claimAndShow(): Promise<RewardResult> {
+  private async startClaim(): Promise<RewardResult> {
     const { WinView, FailedView } = FireflyReceiveViewType;
     const match = FireflyMatchController.instance;
     const end = {

@@ -34,7 +34,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
    * has ended and has no more tasks.
    */
   protected get isStillValid(): boolean {
-    return tasks().hasTasks();
+    return tasks().hasTasksToDo();
   }
 
   override viewPrefabDirectory(): string {
@@ -87,7 +87,7 @@ export class MainLineOpenPanelView extends AnnouncementView {
   }
 
   protected override get isStillValid(): boolean {
-    return tasks().canStart();
+    return tasks().canStartRun();
   }
 
   protected override onGo(): void {

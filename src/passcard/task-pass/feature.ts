@@ -78,12 +78,12 @@ export const taskPassFeature = defineFeature({
       scope.add(strip.trailingViews, {
         prefab: 'remote/-passCard/mainLineBp/bp_task_view',
         load: async () => (await import('./bp-task-view')).BpTaskView,
-        isValid: () => tasks().hasTasks(),
+        isValid: () => tasks().hasTasksToDo(),
       });
       scope.provide(passLinks, {
         mainLine: {
           earnButtonText: 'main_bp_see_tasks',
-          canEarnPoints: () => tasks().hasTasks(),
+          canEarnPoints: () => tasks().hasTasksToDo(),
           goEarnPoints: () => showTaskPass(BpPassCardViewTriggerType.NONE),
         },
       });
@@ -104,7 +104,7 @@ export const taskPassFeature = defineFeature({
         MainBpFirstEnterTask: new ShowViewTask(MainLineOpenPanelViewController, {
           urgency: 'news',
           every: OFFER_INTERVAL,
-          isDue: () => tasks().canStart(),
+          isDue: () => tasks().canStartRun(),
         }),
         MainLineWelcomeViewTask: newTasksPopup(MainLineWelcomeBackViewController, true),
         MainLineUnlockViewTask: newTasksPopup(MainLineUnlockViewController, false),

@@ -136,5 +136,5 @@ test("the run stays online for 19 hours after its end, is then paid out, and isn
   expect([tasks().isEndShow(), points()]).toEqual([true, 0]);
   goTo(34, 0);
   expect([record?.normalClaimedIds.length, record?.isSettled]).toEqual([1, true]);
-  expect([tasks().taskDatas.todayTasks, tasks().canStart()]).toEqual([[], false]);
+  expect([tasks().taskDatas.todayTasks, tasks().canStartRun()]).toEqual([[], false]);
 });

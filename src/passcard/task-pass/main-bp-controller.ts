@@ -96,7 +96,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Whether the player can start the run. Each player has only one. */
-  canStart(): boolean {
+  canStartRun(): boolean {
     return this.isUserMatchCondition() && this.levelOK && this.isPlayerFirstEnter();
   }
 
@@ -126,7 +126,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Whether there are tasks to do: the run is open, and the pass has levels left. */
-  hasTasks(): boolean {
+  hasTasksToDo(): boolean {
     return this.isOpenCanPlay() && !pass().getFinishAll();
   }
 
@@ -204,7 +204,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   /** Whether the player hasn't seen the current set of tasks yet. */
   get RefreshFlag(): boolean {
-    return this.refreshFlag && this.hasTasks();
+    return this.refreshFlag && this.hasTasksToDo();
   }
   set RefreshFlag(value: boolean) {
     this.refreshFlag = value;
@@ -219,7 +219,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   private renewTasksIfDue(): boolean {
-    if (!this.hasTasks() || this.refreshIntervalTime() > 0) return false;
+    if (!this.hasTasksToDo() || this.refreshIntervalTime() > 0) return false;
     this.createAllTasks(catchUpFactorAfter(TickManager.timestamp - this.taskDatas.lastRefreshTime));
     this.RefreshFlag = true;
     return true;
@@ -249,7 +249,7 @@ export class MainBPController extends BaseController implements PassRun {
    * the same save contains the action and the progress.
    */
   private handleTaskEvent({ type, count, objID }: Progress): void {
-    if (!this.hasTasks()) return;
+    if (!this.hasTasksToDo()) return;
     const counting = this.allTasks
       .filter(({ row, entry }) => row.taskDetail === type && !entry.received)
       .filter(({ row }) => type !== TaskDetailType.MERGEOBJ || row.taskNeedItem === objID)

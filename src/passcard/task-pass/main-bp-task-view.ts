@@ -66,7 +66,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     });
     this.eachSecond(() => {
       if (!this.isActive()) return;
-      if (tasks().hasTasks()) this.showTimes();
+      if (tasks().hasTasksToDo()) this.showTimes();
       else this.goToPassWindow();
     });
   }

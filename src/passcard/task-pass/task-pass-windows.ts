@@ -29,8 +29,8 @@ export enum BpPassCardViewTriggerType {
 /** Opens the offer to start the run, the day's tasks, or the rewards if there are no more tasks. */
 export function showTaskPass(trigger: BpPassCardViewTriggerType): void {
   const tasks = MainBPController.instance;
-  if (tasks.canStart()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
-  else if (tasks.hasTasks()) Entry.require(MainBpTaskViewController).showView(trigger);
+  if (tasks.canStartRun()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
+  else if (tasks.hasTasksToDo()) Entry.require(MainBpTaskViewController).showView(trigger);
   else passWindowOf('mainLine').showView();
 }
 

@@ -69,7 +69,7 @@ export const feature = defineBotFeature((bot) => {
   function buyCards(): Move | undefined {
     const market = MarketController.instance;
     if (!market.marketIsOpen() || SDKManager.Pay.isBuying) return undefined;
-    const wanted = market.missingCards().slice(0, 2);
+    const wanted = market.buyableCards().slice(0, 2);
     const good = marketOfferFor(wanted.length);
     if (!good || !pause.isOver) return undefined;
     const purchase = paidMove({

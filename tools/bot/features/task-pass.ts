@@ -18,7 +18,7 @@ const POINTS = 'points of the task pass';
 export const feature = defineBotFeature((bot) => {
   const play = passTactics(bot, 'mainLine', async (touch) => {
     await touch.tapEntrance(ClientButtonType.MAIN_LINE_BP);
-    if (MainBPController.instance.hasTasks()) await touch.tap('rewards_btn');
+    if (MainBPController.instance.hasTasksToDo()) await touch.tap('rewards_btn');
   });
   return {
     holdings: () => [[POINTS, passOf('mainLine').passCardValue]],
@@ -64,7 +64,8 @@ function worthIn({ remedyFactor }: pbMsg.UserMainBpTaskData): (entry: pbMsg.BpTa
  */
 function start(): Move | undefined {
   const tasks = MainBPController.instance;
-  if (Entry.getController(MainLineOpenPanelViewController) || !tasks.canStart()) return undefined;
+  if (Entry.getController(MainLineOpenPanelViewController) || !tasks.canStartRun())
+    return undefined;
   return {
     name: named('start the task pass'),
     byRules: () => tasks.beginFirstRun(),

@@ -70,7 +70,7 @@ const screen =
     const window = Entry.require(FireflyMatchViewController);
     await openWindow(context, window);
     await playSeconds(context, 3.6);
-    if (detail === 'prizes') window.view?.showPrizes(true);
+    if (detail === 'prizes') window.view?.setPrizesVisible(true);
   };
 
 /**

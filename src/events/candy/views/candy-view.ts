@@ -222,7 +222,7 @@ export class CandyView extends RaceView {
     const { candy } = this;
     // The place is shown only if the server has confirmed it, otherwise it would be a guess. A race
     // that was already paid has no standings either.
-    const isSettled = await withWaitingScreen(candy.confirmPlace());
+    const isSettled = await withWaitingScreen(candy.fetchFinalPlace());
     if (!this.isMapVisible) return;
     if (isSettled) await this.openRoomPanel(LAST_ROOM);
     if (isSettled && candy.matchRoomData.heldRooms.length > 0) {

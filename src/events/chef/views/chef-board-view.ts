@@ -12,7 +12,7 @@ import { GuideTrigger } from '../../../guide/guide-trigger';
 import { AtlasViewController } from '../../../rooms/collection/atlas-view-controller';
 import { vibration } from '../../../ui/settings/vibration';
 import { ChefController } from '../chef-controller';
-import { reportChef } from '../chef-pass';
+import { reportKitchenEvent } from '../chef-pass';
 import { CHEF_ASSETS } from '../chef-windows';
 import { GameBoardMachineLayer } from './game-board-machine-layer';
 import { GameMachineInfoView } from './game-machine-info-view';
@@ -81,7 +81,7 @@ export class ChefBoardView extends BaseBoardView {
   protected override onClose(): void {
     super.onClose();
     AudioManager.instance.playMusicOfPlace();
-    reportChef('activityboard_time', { cook_time: TickManager.timestamp - this.openedAt });
+    reportKitchenEvent('activityboard_time', { cook_time: TickManager.timestamp - this.openedAt });
   }
 
   protected onBackButtonHandle(): void {

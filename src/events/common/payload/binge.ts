@@ -67,7 +67,7 @@ export class Binge {
 
   private onSecond(): void {
     if (this.isInBinge) this.checkBingeRemind();
-    else if (this.isLent) this.end();
+    else if (this.isLent) this.endBinge();
     else if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
   }
 
@@ -103,7 +103,7 @@ export class Binge {
     this.event.hooks.bingeEnding.emit();
   }
 
-  private end(): void {
+  private endBinge(): void {
     this.isLent = false;
     this.takeBackPayloads();
     // After hours away, the next binge may be due at once. It must begin before `bingeOverEvent` is

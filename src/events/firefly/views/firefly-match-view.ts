@@ -112,7 +112,7 @@ export class FireflyMatchView extends RaceView {
     this.showSearchIn(parts.searching, () => match.checkSearchStatus());
     turnRays(parts.rays).start();
     parts.click_treasure.onTouchEnd = () => this.onTreasureTap();
-    parts.check_button.onTouchEnd = () => this.showPrizes(false);
+    parts.check_button.onTouchEnd = () => this.setPrizesVisible(false);
     parts.rule_button.onTouchEnd = () =>
       this.isEnding || Entry.require(FireflyRuleViewController).showView();
     for (const button of [parts.join_btn, parts.invitation]) {
@@ -137,7 +137,7 @@ export class FireflyMatchView extends RaceView {
     super.onOpen();
     this.match.matchViewShowing = true;
     this.isEnding = this.hasClaimFailed = false;
-    this.showPrizes(false);
+    this.setPrizesVisible(false);
     this.openChests(false, false);
     this.refresh();
     this.fetchStandings();
@@ -198,12 +198,12 @@ export class FireflyMatchView extends RaceView {
         this.hasLanded = true;
         this.isFinale = false;
         this.showLessonOrEnd();
-        this.showOutcome();
+        this.updateHintAndClaimButton();
       })
       .start();
   }
 
-  private showOutcome(): void {
+  private updateHintAndClaimButton(): void {
     const { hint, claim_btn } = this.parts;
     fade(hint.node, !this.isFinale);
     fade(claim_btn.node, this.step === 'over' && !this.isFinale && !this.isEnding);
@@ -242,7 +242,7 @@ export class FireflyMatchView extends RaceView {
     const isOn = step === 'race' || step === 'over';
     const { selfRank, enemyRank, targetScore } = match.matchData;
     const isKnown = isOn && enemyRank.length > 0;
-    if (step !== 'race') this.showPrizes(false);
+    if (step !== 'race') this.setPrizesVisible(false);
     fade(parts.invitation.node, step === 'join');
     fade(parts.join_btn.node, step === 'join');
     // The teams' scores arrive a moment after the match was found. Until then, the search stays on
@@ -251,7 +251,7 @@ export class FireflyMatchView extends RaceView {
     fade(parts.searching, step === 'search' || isAwaited);
     for (const node of [parts.teams, parts.text_layout]) fade(node, isKnown);
     fade(parts.collect_btn.node, step === 'search' || step === 'race');
-    this.showOutcome();
+    this.updateHintAndClaimButton();
     parts.claim_label.string = i18nManager.getLabel(
       match.hasPrize ? 'firefly_claim' : 'firefly_see',
     );
@@ -273,11 +273,11 @@ export class FireflyMatchView extends RaceView {
       if (claim_btn.node.active) void this.showEndAndClaim();
       return;
     }
-    this.showPrizes(this.step === 'race');
+    this.setPrizesVisible(this.step === 'race');
     if (!check_button.node.active) tip('match_prize_secret');
   }
 
-  showPrizes(isShown: boolean): void {
+  setPrizesVisible(isShown: boolean): void {
     const rewards = rewardsOf(this.match.matchData);
     const { checker_view, check_button } = this.parts;
     const isOpen = isShown && rewards.length > 0;
@@ -308,7 +308,7 @@ export class FireflyMatchView extends RaceView {
   private async showEndAndClaim(): Promise<void> {
     if (this.isEnding || this.step !== 'over') return;
     this.isEnding = true;
-    this.showOutcome();
+    this.updateHintAndClaimButton();
     if (!this.hasClaimFailed) {
       const isWin = this.match.getIsWin();
       if (isWin) {
@@ -321,7 +321,7 @@ export class FireflyMatchView extends RaceView {
         .start().done;
       if (!this.isShown) return;
     }
-    const result = await this.viewController.claim();
+    const result = await this.viewController.claimAndShowResult();
     if (!result.isSucc) this.onClaimFailed(result.error);
   }
 

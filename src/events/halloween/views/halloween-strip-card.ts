@@ -64,7 +64,7 @@ export class HalloweenEntrance extends EntranceCardView {
   protected override onInit(): void {
     super.onInit();
     preloadSounds(AudioPath.MINI_HAMMER_COME, AudioPath.SET_COMPLETED);
-    this.parts.startMatchingButton.onTouchEnd = () => void this.join();
+    this.parts.startMatchingButton.onTouchEnd = () => void this.joinContest();
     this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.onHammers);
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.updateView);
@@ -117,7 +117,7 @@ export class HalloweenEntrance extends EntranceCardView {
   /**
    * Joins a contest without opening the pinata screen, so that the player can continue to merge.
    */
-  private async join(): Promise<void> {
+  private async joinContest(): Promise<void> {
     this.isJoining = true;
     this.updateView();
     const hasJoined = await this.event.requestJoinMatching();
@@ -136,10 +136,10 @@ export class HalloweenEntrance extends EntranceCardView {
       return;
     }
     this.flyingHammers += change.addValue ?? 1;
-    this.delayCall(SCROLL, () => void this.flyIn(change));
+    this.delayCall(SCROLL, () => void this.flyHammersIn(change));
   }
 
-  private async flyIn({ animationPoint, addValue = 1 }: HammerChange): Promise<void> {
+  private async flyHammersIn({ animationPoint, addValue = 1 }: HammerChange): Promise<void> {
     const { token, progressLabel } = this.card;
     const from = animationPoint ?? progressLabel.node.worldPosition;
     const knocks = HalloweenEntrance.flights++ % FLIGHTS_PER_KNOCK === 0;

@@ -149,7 +149,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const outcome = jigsaw().placePiece(point, used);
     if (outcome === 'refused') return;
     this.flyPieceToPlace(point, this.parts.tray.child(String(used)));
-    if (outcome === 'finished') this.celebrate();
+    if (outcome === 'finished') this.celebrateFinishedPicture();
   }
 
   private flyPieceToPlace(point: number, tile: Node): void {
@@ -178,7 +178,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
    * Shows the finished picture without its seams, and then the reward. The reward also appears if
    * the window is closed meanwhile.
    */
-  private celebrate(): void {
+  private celebrateFinishedPicture(): void {
     const { finished, confetti, hint } = this.parts;
     this.isCelebrating = true;
     hint.string = 'jigsaw_hint_finished';

@@ -188,7 +188,7 @@ export class MidAutumnActivityView extends EventView {
     const { getRewardCount } = event().userMiniBoardData;
     const rewardCount = this.isHandingIn && shown ? shown.rewardCount : getRewardCount;
     const level = highestMoonLevel(this.gameBoardView.boardData);
-    const button = this.showButton(level === moonLine().length);
+    const button = this.switchToNeededButton(level === moonLine().length);
     fade(this.parts.pass_dot, passOf('midAutumn').isHasUnGeted());
     if (rewardCount !== shown?.rewardCount) {
       this.goods.showGoods(completionReward(rewardCount));
@@ -197,21 +197,21 @@ export class MidAutumnActivityView extends EventView {
     if (level !== shown?.level) {
       // A new level is celebrated only on the way to the first moon cake.
       const isNews = !!shown?.level && level > shown.level && getRewardCount === 0;
-      if (isNews) this.celebrate(level);
+      if (isNews) this.celebrateNewLevel(level);
       else if (shown) this.line.animateToLevel(level, LEAD_IN);
       else this.line.showLevel(level);
     }
     this.shown = { level, rewardCount, button };
   }
 
-  private celebrate(level: number): void {
+  private celebrateNewLevel(level: number): void {
     const row = moonLine()[level - 1];
     this.line.animateToLevel(level, LEAD_IN);
     if (row) this.newLevel.playAnimation(this.line.iconPosition(level), row);
   }
 
   /** Shows the button that the player needs now, and returns it. */
-  private showButton(hasTopItem: boolean): PLButton {
+  private switchToNeededButton(hasTopItem: boolean): PLButton {
     const { add, add_icon, number, goto_reward, goto_collect, all_placed } = this.parts;
     const { count, firstItemId } = event().userMiniBoardData.unclaimedData;
     if (count > 0) number.string = `×${count}`;
