@@ -21,9 +21,9 @@ class Host {
 
   async start(calendar: Calendar, now: number): Promise<this> {
     this.book = new RunBook(this.store, calendar);
-    return this.until(now);
+    return this.updateAt(now);
   }
-  async until(now: number): Promise<this> {
+  async updateAt(now: number): Promise<this> {
     await this.book.updateOnNewDay(now);
     return this;
   }
@@ -31,7 +31,7 @@ class Host {
    * Returns the id of the rose pass's run that is open at that time, and the days on which it
    * starts and ends.
    */
-  rose(now: number) {
+  findRosePass(now: number) {
     const run = this.book.findOpenRun(ROSE, now);
     return run && { id: run.activityId, from: dayOf(run.startTime), to: dayOf(run.endTime) };
   }
@@ -46,14 +46,14 @@ describe('a run that has begun', () => {
     ['the same event, asked for again', () => events(2, 'rose')],
   ])('continues until its planned end after a restart with %s', async (_, calendar) => {
     const host = await new Host().start(regular, at(0));
-    const begun = host.rose(at(0));
+    const begun = host.findRosePass(at(0));
     expect(begun).toMatchObject({ from: 0, to: 5 });
     await host.start(calendar(), at(2));
-    expect(host.rose(at(2))).toEqual(begun);
-    await host.until(at(4));
-    expect(host.rose(at(4))).toEqual(begun);
-    await host.until(at(5));
-    expect(host.rose(at(5))).toBeNull();
+    expect(host.findRosePass(at(2))).toEqual(begun);
+    await host.updateAt(at(4));
+    expect(host.findRosePass(at(4))).toEqual(begun);
+    await host.updateAt(at(5));
+    expect(host.findRosePass(at(5))).toBeNull();
     expect(host.book.runById(begun?.id ?? 0)).not.toBeNull();
     for (const id of [0, -1, Number.NaN, (begun?.id ?? 0) + 100]) {
       expect(host.book.runById(id)).toBeNull();
@@ -63,11 +63,11 @@ describe('a run that has begun', () => {
   test('is followed by the next run as if the server had never been restarted', async () => {
     const host = await new Host().start(events(0, 'rose', 'cards'), at(0));
     for (const day of [1, 3]) await host.start(events(day, 'rose', 'cards'), at(day));
-    await host.until(at(6));
-    expect(host.rose(at(6))).toMatchObject({ from: 6, to: 11 });
+    await host.updateAt(at(6));
+    expect(host.findRosePass(at(6))).toMatchObject({ from: 6, to: 11 });
     const seen = [];
     for (const day of [0, 28, 56]) {
-      await host.until(at(day));
+      await host.updateAt(at(day));
       seen.push(host.book.shownRun(schedules.cards.type, at(day))?.activityParam);
     }
     expect(seen).toEqual([0, 1, 2].map((turn) => seasons[turn % seasons.length]));
@@ -88,13 +88,13 @@ describe('a run that has begun', () => {
 
   test('is closed by an empty calendar, and never opens again', async () => {
     const host = await new Host().start(events(0, 'rose'), at(0));
-    const begun = host.rose(at(0));
+    const begun = host.findRosePass(at(0));
     await host.start(empty, at(0.1));
-    expect(host.rose(at(0.1))).toBeNull();
+    expect(host.findRosePass(at(0.1))).toBeNull();
     expect(host.book.runsToSettle(at(0.1))).toMatchObject([{ activityId: begun?.id, days: 5 }]);
     expect(host.book.oneRunPerType(at(0.1))).toMatchObject([{ activityId: begun?.id }]);
     await host.start(events(0, 'rose'), at(0.2));
-    const next = host.rose(at(0.2));
+    const next = host.findRosePass(at(0.2));
     expect(next).toMatchObject({ from: 0, to: 5 });
     expect(next?.id).toBeGreaterThan(begun?.id ?? 0);
   });
@@ -106,7 +106,7 @@ describe('a run that has begun', () => {
       const runs = host.book.oneRunPerType(at(0));
       await host.start(regular, at(days));
       await host.book.markSettled(host.book.runsToSettle(at(days)));
-      expect(host.rose(at(0))).not.toEqual(host.rose(at(days)));
+      expect(host.findRosePass(at(0))).not.toEqual(host.findRosePass(at(days)));
       await host.start(regular, at(0.1));
       expect(host.book.oneRunPerType(at(0.1))).toMatchObject(runs);
     },
@@ -114,13 +114,13 @@ describe('a run that has begun', () => {
 
   test("doesn't block other runs if it began while the clock was ahead", async () => {
     const host = await new Host().start(events(0, 'rose'), at(400));
-    const wrong = host.rose(at(400));
+    const wrong = host.findRosePass(at(400));
     await host.start(events(0, 'rose'), at(0));
-    const now = host.rose(at(0));
+    const now = host.findRosePass(at(0));
     expect(now).toMatchObject({ from: 0, to: 5 });
     expect(now?.id).not.toBe(wrong?.id);
-    await host.until(at(-0.4));
-    expect([host.rose(at(-0.4)), host.rose(at(0))]).toEqual([null, now]);
+    await host.updateAt(at(-0.4));
+    expect([host.findRosePass(at(-0.4)), host.findRosePass(at(0))]).toEqual([null, now]);
   });
 });
 
@@ -136,7 +136,7 @@ test.each([
     const first = host.book.shownRun(type, at(opened));
     let day = opened;
     const isOn = () => host.book.shownRun(type, at(day))?.activityId === first?.activityId;
-    for (await host.start(regular, at(day)); isOn(); day++) await host.until(at(day + 1));
+    for (await host.start(regular, at(day)); isOn(); day++) await host.updateAt(at(day + 1));
     const next = host.book.oneRunPerType(at(day)).find((run) => run.type === type);
     expect({ from: dayOf(next?.startTime ?? 0), days: next?.days }).toEqual(expected);
   },
@@ -146,7 +146,7 @@ test('a store that lacks a run, such as a restored backup, gives it the same id 
   const [host, restored] = [new Host(), new Host()];
   await host.start(regular, at(0));
   await restored.start(regular, at(3));
-  expect(restored.rose(at(3))).toEqual(host.rose(at(3)));
+  expect(restored.findRosePass(at(3))).toEqual(host.findRosePass(at(3)));
 });
 
 test('the list of stored runs stays short over the years', async () => {

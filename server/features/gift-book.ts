@@ -58,7 +58,7 @@ export class GiftBook {
    * Creates a gift and returns its record id. The caller must take the item from the giver in the
    * same transaction.
    */
-  async offer(context: PlayerContext, itemId: string, activityId: number): Promise<string> {
+  async createGift(context: PlayerContext, itemId: string, activityId: number): Promise<string> {
     const direction = EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
     // The game itself has a limit as well, but it counts the gifts in the player's record, which a
     // player can manipulate.
@@ -76,7 +76,7 @@ export class GiftBook {
    * Marks a gift as taken by the player. The caller must give the item to the player in the same
    * transaction. If it refuses the request instead, the gift can still be taken.
    */
-  async take(context: PlayerContext, recordId: string): Promise<GiftRecord> {
+  async markTaken(context: PlayerContext, recordId: string): Promise<GiftRecord> {
     const gift = await this.requireGift(context, recordId);
     if (gift.taker) throw new Refusal(EnCode.CODE_GOT_REWARD);
     if (gift.giver.uid === context.player.uid) throw new Refusal(EnCode.CODE_INVALID_REWARD);
@@ -117,7 +117,7 @@ export class GiftBook {
    * Removes the player's name from all their gifts. The gifts themselves stay, because they also
    * belong to the lists of the other players.
    */
-  async erase({ transaction }: Context, uid: string): Promise<void> {
+  async eraseName({ transaction }: Context, uid: string): Promise<void> {
     const unnamed = (party: Party) => (party.uid === uid ? { ...party, nickName: '' } : party);
     for (const recordId of (await this.lists.list(transaction, `${uid}-`, DIRECTIONS)).flat()) {
       const gift = (await this.gifts.get(transaction, recordId)) as GiftRecord;

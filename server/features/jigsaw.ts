@@ -19,7 +19,7 @@ export const jigsaw: Feature = {
     forPlayer(pbMsg.NcSearchReceiveJigsaw, giftState),
     forPlayer(pbMsg.NcGetJigsawExchangeRecord, giftHistory),
   ],
-  onErase: (context, uid) => book.erase(context, uid),
+  onErase: (context, uid) => book.eraseName(context, uid),
 };
 
 /**
@@ -41,7 +41,7 @@ async function giveJigsaw(context: PlayerContext, request: pbMsg.NcGiveJigsaw) {
   if (!canBeSent) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   storeUpload(context, saveData);
   const change = await changePieceCount(context, activityId, jigsawId, -1);
-  const recordId = await book.offer(context, String(jigsawId), activityId);
+  const recordId = await book.createGift(context, String(jigsawId), activityId);
   return [pbMsg.NsGiveJigsaw.create({ change, activityId, recordId })];
 }
 
@@ -50,7 +50,7 @@ async function receiveJigsaw(
   { saveData, recordId }: pbMsg.NcReceiveJigsaw,
 ) {
   storeUpload(context, saveData);
-  const { itemId, activityId } = await book.take(context, recordId);
+  const { itemId, activityId } = await book.markTaken(context, recordId);
   const jigsawId = Number(itemId);
   const change = await changePieceCount(context, activityId, jigsawId, 1, recordId);
   return [pbMsg.NsReceiveJigsaw.create({ change, activityId, jigsawId })];

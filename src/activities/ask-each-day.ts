@@ -26,6 +26,6 @@ export function retryUntilReplied(refresh: () => Promise<boolean>): () => Promis
  * Refreshes a list at the start of each day, for players who never close the game. All others get
  * such lists at the login.
  */
-export function askEachDay(scope: Scope, refresh: () => Promise<boolean>): void {
+export function refreshOnNewDay(scope: Scope, refresh: () => Promise<boolean>): void {
   scope.add(playerHooks.dayBegan, retryUntilReplied(refresh));
 }

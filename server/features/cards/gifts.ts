@@ -20,7 +20,7 @@ const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenA
 
 const book = new GiftBook('card-gifts', '|');
 
-export const eraseCardGifts = (context: Context, uid: string) => book.erase(context, uid);
+export const eraseCardGifts = (context: Context, uid: string) => book.eraseName(context, uid);
 
 export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
   const place = findCardPlace(context.tables, cardId);
@@ -28,13 +28,13 @@ export async function giveCard(context: PlayerContext, { saveData, cardId }: pbM
   storeUpload(context, saveData);
   const activityId = giftRunId(context, place);
   const change = await changeCopies(context, place, activityId, -1);
-  const recordId = await book.offer(context, cardId, activityId);
+  const recordId = await book.createGift(context, cardId, activityId);
   return [pbMsg.NsGiveCard.create({ change, activityId, recordId })];
 }
 
 export async function receiveCard(context: PlayerContext, request: pbMsg.NcReceiveCard) {
   storeUpload(context, request.saveData);
-  const { itemId: cardId, activityId } = await book.take(context, request.recordId);
+  const { itemId: cardId, activityId } = await book.markTaken(context, request.recordId);
   const place = findCardPlace(context.tables, cardId);
   if (!place || giftRunId(context, place) !== activityId)
     throw new Refusal(EnCode.CODE_ACTIVITY_END);

@@ -30,7 +30,7 @@ export const races: Feature = {
       if (now < run.startTime) continue;
       await Racer.withRacer(race, context, player, run.activityId, async (racer) => {
         await racer.restoreLostMatch(areas);
-        racer.takeScore(areas);
+        racer.updateMatchFromRecord(areas);
       });
     }
   },

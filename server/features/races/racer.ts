@@ -105,7 +105,7 @@ export class Racer {
     if (!isFollowed && (isPaid || (mailed && !isNews))) return null;
     const racer = new Racer(race, context, player, run ?? entry.run);
     racer.setEntry(entry);
-    if (save) racer.takeScore(save);
+    if (save) racer.updateMatchFromRecord(save);
     await racer.mailPrizes();
     if (isFollowed) entries.remove(transaction, entryId(race, player));
     else racer.storeIfChanged();
@@ -160,7 +160,7 @@ export class Racer {
    * shows the match as won or lost, that result counts: a store that was restored from a backup may
    * have other rivals in this match.
    */
-  takeScore(areas: SavedAreas): void {
+  updateMatchFromRecord(areas: SavedAreas): void {
     const progress = this.race.readProgress(areas);
     if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
     const { unpaidMatch: match } = this;
@@ -189,7 +189,7 @@ export class Racer {
   ): Promise<pbMsg.UserData> {
     storeUpload(context, save);
     const record = await this.player.readRecord();
-    this.takeScore(record);
+    this.updateMatchFromRecord(record);
     return record;
   }
 
@@ -216,7 +216,7 @@ export class Racer {
   }
 
   /** Ends the joined match and mails its unclaimed prizes. */
-  async leaveMatch(): Promise<void> {
+  async settleAndLeaveMatch(): Promise<void> {
     await this.mailPrizes();
     if (this.unpaidMatch) this.unpaidMatch.state.isPaid = true;
   }

@@ -147,7 +147,7 @@ class PeakLists implements View<Entry> {
    */
   private beginWeek(week: number): void {
     if (week < this.firstWeek || this.weeks.has(week)) return;
-    this.weeks.set(week, this.now.fork(rowsBy((entry) => stateBeforeWeek(week, entry))));
+    this.weeks.set(week, this.now.copyWithRowsOf(rowsBy((entry) => stateBeforeWeek(week, entry))));
   }
 }
 

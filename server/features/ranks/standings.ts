@@ -122,7 +122,7 @@ export class RankedLists<T> implements View<T> {
    * Returns a copy of these lists. It uses another `rowsOf` for the documents that change from now
    * on.
    */
-  fork(rowsOf: RowsOf<T>): RankedLists<T> {
+  copyWithRowsOf(rowsOf: RowsOf<T>): RankedLists<T> {
     const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);
     return new RankedLists(rowsOf, new Map(lists), this.listBytes);
   }

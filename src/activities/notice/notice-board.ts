@@ -5,7 +5,7 @@ import { registered } from '../../engine';
 import { GetType, OrderType } from '../../player/resource-type';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { askEachDay } from '../ask-each-day';
+import { refreshOnNewDay } from '../ask-each-day';
 import { askServerForGift, grantGiftsOnce } from '../mail/gifts';
 import { NoticeData } from './notice-data';
 
@@ -44,7 +44,7 @@ export class NoticeBoard extends BaseController {
   }
 
   protected override onGameStart(): void {
-    askEachDay(this.scope, () => this.refresh());
+    refreshOnNewDay(this.scope, () => this.refresh());
   }
 
   private async refresh(): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { askEachDay } from '../../activities/ask-each-day';
+import { refreshOnNewDay } from '../../activities/ask-each-day';
 import { featureButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -34,7 +34,7 @@ async function loadNextGift(): Promise<boolean> {
 export const limitGiftFeature = defineFeature({
   install(scope) {
     scope.add(loginReplied, storeGift);
-    askEachDay(scope, loadNextGift);
+    refreshOnNewDay(scope, loadNextGift);
     scope.defer(() => {
       limitGift.giftModel = null;
     });
