@@ -67,7 +67,7 @@ export class EnterGameFlow {
   async enter(): Promise<void> {
     await retryUntilDone(this.game, () => migrateRooms(this.game.login?.user?.isNew));
     if (this.game.showStory) {
-      await this.enterByStory();
+      await this.playStoryWhileLoading();
       return;
     }
     await retryUntilDone(this.game, () => this.preloadGameNeedResources());
@@ -82,7 +82,7 @@ export class EnterGameFlow {
       Entry.require(MainViewController).hideUI();
       Entry.require(TabBarManager).currentTabViewController?.getTabBarOutOfVision(false);
     }
-    await this.endLoading();
+    await this.closeLoadingScreen();
     // The guide starts before the first frame, so that its dark layer covers the room from the
     // beginning.
     const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
@@ -131,10 +131,10 @@ export class EnterGameFlow {
   }
 
   /** Shows the story, and prepares the main screen behind it meanwhile. */
-  private async enterByStory(): Promise<void> {
+  private async playStoryWhileLoading(): Promise<void> {
     const story = Entry.require(StoryViewController);
     await retryUntilDone(this.game, () => story.showMeTheCampy());
-    await this.endLoading();
+    await this.closeLoadingScreen();
     // Nothing else may use the connection before the story's first picture has arrived.
     await this.confirmStartAfterFirstFrame();
     // This sound plays when the player turns a page of the story.
@@ -177,7 +177,7 @@ export class EnterGameFlow {
     await PromiseError.withContext('Preload res failed.', loading);
   }
 
-  private async endLoading(): Promise<void> {
+  private async closeLoadingScreen(): Promise<void> {
     await MainScene.showLoadingAnimationTo(0.1, 100);
     MainScene.destroySplash();
     this.game.onEntered();
@@ -193,7 +193,7 @@ export class EnterGameFlow {
     await timers.sleep(0);
     AudioManager.instance.endSilence('loading');
     reportStep('enter_game');
-    AssetBundleInfoChecker.confirmBuild();
+    AssetBundleInfoChecker.markBuildAsGood();
     // Deletes the files of earlier builds. Until now they were needed, because the game could still
     // have returned to the last build.
     void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();

@@ -67,7 +67,7 @@ function formatInOneUnit(seconds: number, isInSentence = false): string {
 }
 
 /** Formats the time until something begins or ends, for use within a sentence. */
-export const formatWait = (seconds: number): string => formatInOneUnit(seconds, true);
+export const formatWaitInSentence = (seconds: number): string => formatInOneUnit(seconds, true);
 
 /** Shows the two largest units, even if less than an hour is left. */
 export function formatSpaceTravelTime(seconds: number): string {

@@ -12,10 +12,10 @@ export class SerialQueue {
 
   enqueue(operation: Operation): void {
     this.waiting.push(operation);
-    if (!this.running) void this.drain();
+    if (!this.running) void this.runQueuedOperations();
   }
 
-  private async drain(): Promise<void> {
+  private async runQueuedOperations(): Promise<void> {
     this.running = true;
     // Lets the caller of `enqueue` finish what it is doing before the first operation begins.
     await null;

@@ -201,7 +201,7 @@ export class GuideManager extends BaseManager {
     // The overlay already dims the screen while it fades in. If the mask did so as well, each
     // lesson would begin with a flicker.
     overlay().whenSeen(() => {
-      if (step === this.running) Entry.require(MaskManager).undim(this.mask);
+      if (step === this.running) Entry.require(MaskManager).fadeToTransparent(this.mask);
     });
     EventManager.dispatch(EventName.GUIDE_STEP, { step: step.configId });
   }

@@ -197,7 +197,7 @@ export class PlayerManager extends BaseManager {
     const { events } = host();
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
-    this.scope.add(sessionEnded, () => this.records.endSession());
+    this.scope.add(sessionEnded, () => this.records.saveLocallyAndStop());
     this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
     // After the phone has slept, many seconds pass at once. The energy that has recovered meanwhile
     // is added right away, because the player may tap immediately.
@@ -339,7 +339,7 @@ export class PlayerManager extends BaseManager {
     if (code === EnCode.CODE_INVALID_PB_VERSION) {
       // The game was updated while this page was open. The server only talks to the new version.
       this.records.close();
-      if (networkPort.isUpdatedByStore()) this.askForUpdate();
+      if (networkPort.isUpdatedByStore()) this.showUpdateRequired();
       else this.offerRestart('net_game_update', 'net_game_update_ok');
     } else if (code === EnCode.CODE_INVALID_USER) {
       // The account was deleted on another device. Or the server was restored from a backup, and
@@ -379,7 +379,7 @@ export class PlayerManager extends BaseManager {
     tell();
   }
 
-  private askForUpdate(): void {
+  private showUpdateRequired(): void {
     Entry.getManager(TipsManager)?.ignoreFurtherTips();
     showTip('UI_pb_version_low', 'login_to_store', () => networkPort.exitGame());
   }

@@ -247,7 +247,7 @@ export class RecordSync {
    * Called when the server accepts nothing more from this login. What was played stays on the
    * device.
    */
-  endSession(): void {
+  saveLocallyAndStop(): void {
     this.saveLocally();
     this.stopAsReplaced();
   }
@@ -276,7 +276,7 @@ export class RecordSync {
         // Whatever the fault is, later saves must still reach the server.
         Logger.error('A save failed, and is tried again:', error);
         this.running?.resolve(null);
-        await this.sender.backOff(++this.refusals);
+        await this.sender.waitBeforeRetry(++this.refusals);
       }
     }
     this.running = null;
@@ -293,7 +293,7 @@ export class RecordSync {
       this.isServerBehind = this.record.version !== save.version;
     } else {
       this.onRefused(request);
-      await this.sender.backOff(this.refusals);
+      await this.sender.waitBeforeRetry(this.refusals);
     }
   }
 

@@ -41,12 +41,12 @@ export class RetrySender {
       const code = request.refusalCode;
       if (request.isSuccess || request.isTooLarge || (code && !refusedUnread.has(code))) return;
       onNoReply();
-      await this.backOff(++this.failures);
+      await this.waitBeforeRetry(++this.failures);
     }
   }
 
   /** Waits before the next attempt, longer after each failure. `retryNow` ends this pause early. */
-  async backOff(attempts: number): Promise<void> {
+  async waitBeforeRetry(attempts: number): Promise<void> {
     if (this.isClosed) return;
     await new Promise<void>((resolve) => {
       const pause = Math.min(2 ** (attempts - 1), LONGEST_PAUSE);

@@ -141,7 +141,7 @@ export class MaskManager extends BaseManager {
    * Fades out the mask's dark colour at an even pace, because another dark area fades in at the
    * same time. The mask still blocks touches.
    */
-  undim(handle: MaskHandle): void {
+  fadeToTransparent(handle: MaskHandle): void {
     const mask = this.masks.get(handle);
     if (!mask) return;
     mask.isUndimming = true;

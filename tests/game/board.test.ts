@@ -154,7 +154,7 @@ test("a chest's items are added to the number of waiting items only after they h
   const won = new Winnings();
   FunctionsUtils.takeAndSyncPbRewards([reward], GetType.Mail);
   won.add([reward]);
-  won.fly();
+  won.flyRewards();
   run.screen.wait(0.3);
   expect(count()).toBe('4');
   await run.runUntil(() => count() === '7');

@@ -1,4 +1,4 @@
-import { formatWait } from '../../core/durations';
+import { formatWaitInSentence } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import {
@@ -145,5 +145,5 @@ function timeText({ phase, seconds, playLevel }: ButtonState): string {
   if (phase === 'over') return i18nManager.getLabel('entrance_over');
   if (phase === 'open') return seconds > 0 ? TickManager.formatActivityButtonTime(seconds) : '';
   if (seconds === 0) return i18nManager.getLabel('entrance_open_soon');
-  return i18nManager.getLabel('entrance_opens_in', [formatWait(seconds)]);
+  return i18nManager.getLabel('entrance_opens_in', [formatWaitInSentence(seconds)]);
 }

@@ -61,7 +61,7 @@ export class AssetBundleInfoChecker {
    * Called when the game has started. If its content was a downloaded update, later starts can fall
    * back to it.
    */
-  static confirmBuild(): void {
+  static markBuildAsGood(): void {
     AssetBundleInfoChecker.content?.update?.markAsGood();
   }
 

@@ -71,7 +71,7 @@ async function begin(withShipped: Files, withServer: Files | null): Promise<stri
 /** Starts the app completely, so that its content counts as working. */
 async function start(...files: Parameters<typeof begin>): Promise<string | undefined> {
   const version = await begin(...files);
-  AssetBundleInfoChecker.confirmBuild();
+  AssetBundleInfoChecker.markBuildAsGood();
   await screen.runUntilSettled(Promise.resolve());
   return version;
 }

@@ -115,7 +115,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     await waitUntilUntouched();
     if (!isFail) {
       const window = Entry.require(FireflyReceiveViewController);
-      if (await window.showResultUntilClosed({ ...prizes, viewType })) won.fly();
+      if (await window.showResultUntilClosed({ ...prizes, viewType })) won.flyRewards();
       else await won.show();
     }
     // This window offers the next match, and the run may have closed meanwhile.

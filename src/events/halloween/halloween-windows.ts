@@ -158,7 +158,7 @@ export class HalloweenRewardViewController extends EventPosterViewController {
   }
 
   override viewDidDisappear(): void {
-    this.won.fly();
+    this.won.flyRewards();
   }
 
   override content(): PosterContent {

@@ -5,7 +5,7 @@ import { boardHooks, guides } from '../../board/model/ports';
 import { MatchStageModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
 import { countAct } from '../../core/acts';
-import { formatWait } from '../../core/durations';
+import { formatWaitInSentence } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -153,7 +153,7 @@ export class SpaceTravelController extends EventController {
     const left = this.activity?.intervalToClose() ?? LAST_CALL;
     if (left >= LAST_CALL) return false;
     if (showsTip) {
-      tip('Space_Ten_Over', [formatWait(left)]);
+      tip('Space_Ten_Over', [formatWaitInSentence(left)]);
     }
     return true;
   }

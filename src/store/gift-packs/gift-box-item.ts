@@ -1,4 +1,4 @@
-import { formatWait } from '../../core/durations';
+import { formatWaitInSentence } from '../../core/durations';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
@@ -82,7 +82,7 @@ export class GiftBoxItem extends ChildView {
     if (!isShown) return;
     count_down.string = ends
       ? TickManager.formatSpaceTravelTime(seconds)
-      : i18nManager.getLabel('offer_renewed_in', [formatWait(seconds)]);
+      : i18nManager.getLabel('offer_renewed_in', [formatWaitInSentence(seconds)]);
   }
 
   private async pay(): Promise<void> {

@@ -114,7 +114,7 @@ export class RewardView extends BaseView<RewardShow> {
     const height = isCrowd ? crowd.height : undefined;
     this.tiles = createRewardTiles(item_container, reward_item, rewards, { height });
     for (const { node } of this.tiles) node.active = false;
-    this.paintChest(chests[type].role);
+    this.showClosedChest(chests[type].role);
     take.active = false;
     this.play(
       turnRays(rays),
@@ -231,7 +231,7 @@ export class RewardView extends BaseView<RewardShow> {
     this.chestPose = isCrowd ? crowd.chest : this.home.chest;
   }
 
-  private paintChest(role: string): void {
+  private showClosedChest(role: string): void {
     const { back, body, lid, chests: atlas } = this.parts;
     back.frame = atlas.frame(`chest/${role}-back`);
     body.frame = atlas.frame(`chest/${role}-body`);

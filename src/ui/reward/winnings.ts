@@ -31,7 +31,7 @@ export class Winnings {
    * For rewards that the player has already seen in a window: lets them fly from `from` to the
    * places where they belong.
    */
-  fly(from: Readonly<Point> = stage.middle): void {
+  flyRewards(from: Readonly<Point> = stage.middle): void {
     this.release();
     for (const reward of this.rewards.splice(0)) {
       FunctionsUtils.playGetRewardAnimation(reward, from);

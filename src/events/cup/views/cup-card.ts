@@ -1,4 +1,4 @@
-import { formatWait } from '../../../core/durations';
+import { formatWaitInSentence } from '../../../core/durations';
 import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { fade, Label, Node, ProgressBar, type Rect } from '../../../engine';
@@ -82,5 +82,7 @@ function stateText(cup: CupData): string {
   if (cup.isOpen) return getLabel(`cup_state_${cup.state}`, [left]);
   if (cup.activity?.isOnlineButClose()) return getLabel('cup_state_closed');
   const wait = cup.activity?.intervalToOpen() ?? 0;
-  return wait > 0 ? getLabel('cup_state_soon', [formatWait(wait)]) : getLabel('cup_state_away');
+  return wait > 0
+    ? getLabel('cup_state_soon', [formatWaitInSentence(wait)])
+    : getLabel('cup_state_away');
 }

@@ -187,7 +187,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     packs().onStopCountTime();
     // The player sees the prizes that are already paid, even if the window closes before their
     // cells are open.
-    for (const prize of this.smallPrizes.values()) prize.fly();
+    for (const prize of this.smallPrizes.values()) prize.flyRewards();
     void this.bigPrize.show();
   }
 
@@ -262,7 +262,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       return;
     }
     uiSound.play(AudioPath.SFX_GET);
-    this.smallPrizes.get(index)?.fly(from);
+    this.smallPrizes.get(index)?.flyRewards(from);
     if (!this.isFree) return;
     const { next } = this;
     this.next = null;
