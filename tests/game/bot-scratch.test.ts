@@ -58,11 +58,11 @@ test('replacing a card whose big prize is still hidden costs diamonds, and more 
   userResData.setResourceByType(ResourceType.Diamond, 7);
   const buy = () => {
     const before = event().scratchData.prizeConfigId;
-    event().refreshByDiamonds();
+    event().dealCardForDiamonds();
     const hasChanged = event().scratchData.prizeConfigId !== before;
     return [hasChanged, userResData.getResourceByType(ResourceType.Diamond)];
   };
-  expect(event().refreshForFree()).toBe(false);
+  expect(event().dealCardForFree()).toBe(false);
   expect([buy(), buy(), buy()]).toEqual([
     [true, 5],
     [true, 1],

@@ -1,4 +1,4 @@
-import { byRisingId } from '../../../src/cards/model/group-text';
+import { compareIds } from '../../../src/cards/model/group-text';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Run } from '../../calendar';
 import type { Context } from '../../messages/feature';
@@ -22,7 +22,7 @@ export function findCardPlace(tables: pbMsg.ClientConfig, cardId: string): CardP
     : tables.mainCardGroups;
   const group = findRow(groups, findRow(cards, cardId)?.groupId ?? '');
   if (!group) return null;
-  const siblings = cards.filter(({ groupId }) => groupId === group.id).sort(byRisingId);
+  const siblings = cards.filter(({ groupId }) => groupId === group.id).sort(compareIds);
   return {
     cardId,
     isOfSeason,

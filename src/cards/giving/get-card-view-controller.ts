@@ -33,9 +33,9 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     // The request blocks the screen and would interrupt a touch, so this waits until the player
     // lifts the finger.
     await waitUntilUntouched();
-    const onLate = (card: CardData) => void this.presentCard(card);
+    const onLate = (card: CardData) => void this.showReceivedCard(card);
     const card = await CardGiveController.instance.receiveCard(gift, onLate);
-    if (card) await this.presentCard(card);
+    if (card) await this.showReceivedCard(card);
     else this.handledIds.delete(recordId);
   }
 
@@ -50,7 +50,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     });
   }
 
-  private async presentCard(card: CardData): Promise<void> {
+  private async showReceivedCard(card: CardData): Promise<void> {
     // After a late reply, the player is already doing something else, so this waits until no finger
     // touches the screen.
     await waitUntilUntouched();

@@ -1,7 +1,7 @@
 import { pbMsg } from '../../protocol/messages';
 import type { CardMatchType } from './card-define';
 import type { CardGroupData } from './card-group-data';
-import { byRisingId, parseCardGroupRowData } from './group-text';
+import { compareIds, parseCardGroupRowData } from './group-text';
 
 /** A part of the collection that contains groups: a chapter of the main album, or a season. */
 export class CardMatchData {
@@ -83,4 +83,4 @@ export class CardMatchData {
 }
 
 export const sortGroups = (groups: readonly CardGroupData[]): CardGroupData[] =>
-  [...groups].sort((a, b) => a.sortWeight() - b.sortWeight() || byRisingId(a, b));
+  [...groups].sort((a, b) => a.sortWeight() - b.sortWeight() || compareIds(a, b));

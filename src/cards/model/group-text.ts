@@ -22,7 +22,7 @@ export const writeCardGroupRowData = ({ cardStateList, cardCountList }: GroupCar
   `${cardStateList.join('')}|${cardCountList.join(',')}`;
 
 /** Sorts cards into the order in which their group saves them. */
-export const byRisingId = (a: { readonly id: string }, b: { readonly id: string }): number =>
+export const compareIds = (a: { readonly id: string }, b: { readonly id: string }): number =>
   Number(a.id) - Number(b.id);
 
 const toCount = (text: string): number => Math.max(0, Number.parseInt(text, 10) || 0);

@@ -6,7 +6,7 @@ import { CardData } from './card-data';
 import { CardGroupData } from './card-group-data';
 import { CardHelper, type CardRow } from './card-helper';
 import { CardMatchData } from './card-match-data';
-import { byRisingId } from './group-text';
+import { compareIds } from './group-text';
 
 /**
  * The player's cards. It contains every card in the tables, but the save has only counts and
@@ -104,7 +104,7 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   }
 
   private buildAlbum(rows: readonly CardRow[], areas: Map<string, CardMatchData>): void {
-    for (const { id, groupId } of [...rows].sort(byRisingId)) {
+    for (const { id, groupId } of [...rows].sort(compareIds)) {
       const group = this.groupDataMap.get(groupId) ?? this.addGroup(groupId, areas);
       if (!group) continue;
       const card = new CardData(id);

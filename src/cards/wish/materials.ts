@@ -25,7 +25,7 @@ const orders: Readonly<Record<MatSortType, (cards: CardData[]) => CardData[]>> =
   [MatSortType.MAINFIRST]: (cards) => cards.filter((card) => card.isMainCard()),
 };
 
-export const copiesIn = (materials: readonly CardData[], card: CardData): number =>
+export const countCopies = (materials: readonly CardData[], card: CardData): number =>
   materials.filter((one) => one === card).length;
 
 /**

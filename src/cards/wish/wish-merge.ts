@@ -6,7 +6,7 @@ import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
 import { CardGroupSelectType, CardSource } from '../model/card-define';
 import type { CardGroupData } from '../model/card-group-data';
-import { copiesIn, getInventoryCards, MATERIAL_COUNT } from './materials';
+import { countCopies, getInventoryCards, MATERIAL_COUNT } from './materials';
 import {
   CARD_LEVELS,
   FULL_LUCK,
@@ -83,7 +83,8 @@ function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRef
   if (!cards().curMatchId && materials.some((card) => card.isMatchCard())) return 'no_match_mat';
   if (isOutOfSeason(wish)) return 'no_match_wish';
   // The player may have given away some of these cards since choosing them.
-  if (materials.some((card) => copiesIn(materials, card) > card.spareCopies)) return 'no_leftCard';
+  if (materials.some((card) => countCopies(materials, card) > card.spareCopies))
+    return 'no_leftCard';
   return null;
 }
 

@@ -52,7 +52,7 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
   }
 
   /** Called when a swarm of fireflies settles on a producer. */
-  beginEvent(time: number): void {
+  startSwarm(time: number): void {
     this.lastEventTimes = time;
     this.eventProduceCount = this.eventCatchCount = 0;
   }

@@ -118,7 +118,7 @@ export class Swarm {
     const now = Math.floor(TickManager.timestamp);
     this.checkEventOver();
     grid.item.payload.firefly = new FireflyPayload(now + this.eventTime);
-    data.beginEvent(now);
+    data.startSwarm(now);
     this.isOn = true;
     PlayerManager.sync();
     playerPorts.report('firefly_event_start', {

@@ -104,11 +104,11 @@ export class ScratchController extends EventController {
    * The three `refresh…` methods below pay for a new card and deal it at once, so that neither
    * happens without the other. They return whether there is a new card.
    */
-  refreshForFree(): boolean {
+  dealCardForFree(): boolean {
     return this.freeToRefresh() && this.refreshScratchData();
   }
 
-  async refreshByAd(): Promise<boolean> {
+  async dealCardForAd(): Promise<boolean> {
     if (!this.isActivityValid()) return false;
     const { allRewardConsume: hidden, scratchData } = this;
     const { grids } = scratchData;
@@ -123,7 +123,7 @@ export class ScratchController extends EventController {
     });
   }
 
-  refreshByDiamonds(): boolean {
+  dealCardForDiamonds(): boolean {
     if (!this.isActivityValid()) return false;
     if (!pay(ResourceType.Diamond, this.refreshConsume, UseType.ScratchRefresh)) return false;
     this.scratchData.todayRefreshTimes++;

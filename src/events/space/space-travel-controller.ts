@@ -273,7 +273,7 @@ export class SpaceTravelController extends EventController {
 
   /** Updates the player's place after a change of the scores, without asking the server. */
   private checkLocalRank(): void {
-    const rank = this.group.setOwnScore(this.currentScore);
+    const rank = this.group.setScoreAndGetPlace(this.currentScore);
     if (rank === null || rank === this.rank) return;
     this.userSpaceTravelData.setRank(rank);
     this.refreshRedDot();

@@ -32,11 +32,12 @@ export class RegionPicker extends ChildView {
   /** Opens the picker with the list of provinces, without any choice. */
   open(): void {
     fade(this.node, true);
-    this.choose(null, null);
+    this.setChosenRegion(null, null);
     this.showRegions(provinces(), (province) => {
-      this.choose(province, null);
+      this.setChosenRegion(province, null);
       const cities = citiesOf(province.id);
-      if (cities.length > 0) this.showRegions(cities, (city) => this.choose(province, city));
+      if (cities.length > 0)
+        this.showRegions(cities, (city) => this.setChosenRegion(province, city));
     });
   }
 
@@ -69,7 +70,7 @@ export class RegionPicker extends ChildView {
     fadeIn(this.node);
   }
 
-  private choose(province: Region | null, city: Region | null): void {
+  private setChosenRegion(province: Region | null, city: Region | null): void {
     const { choice, region_back_btn, confirm, region_note } = this.parts;
     this.province = province;
     this.city = city;

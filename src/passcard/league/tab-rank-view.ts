@@ -116,8 +116,8 @@ export class TabRankView extends BaseView {
 
     parts.today_tab_bg.onSelect = (index) => this.openTab(tabs[index] ?? 'week');
     parts.region_switch.onSelect = (index) => this.showList(regionLists[index] ?? 'province');
-    parts.change_region_btn.onTouchEnd = () => this.changeRegion();
-    parts.change_rank.onTouchEnd = () => void this.showLastWeek();
+    parts.change_region_btn.onTouchEnd = () => this.tryOpenRegionPicker();
+    parts.change_rank.onTouchEnd = () => void this.openLastWeekWindow();
     for (const button of [parts.star_icon, parts.lower_grade, parts.higher_grade]) {
       button.onTouchEnd = () => Entry.require(TabRankRuleViewController).showView();
     }
@@ -231,7 +231,7 @@ export class TabRankView extends BaseView {
     // The server has no lists of a season that is over, so this waits until the game learns of the
     // next season, a moment later.
     if (League.instance.activity?.isOnline() === false) return;
-    if (!this.age.shouldReload(this.period)) return;
+    if (!this.age.consumeReloadDue(this.period)) return;
     this.showsLastWeek = isWeekSettling();
     this.reload();
     void this.fetchAndShowNews();
@@ -341,7 +341,7 @@ export class TabRankView extends BaseView {
     fade(this.parts.list_bar, false, 0);
   }
 
-  private changeRegion(): void {
+  private tryOpenRegionPicker(): void {
     if (canChangeRegion(secondsIntoWeek())) this.openRegionPicker();
     else tip('monday_change_region');
   }
@@ -361,7 +361,7 @@ export class TabRankView extends BaseView {
     if (this.isActive()) this.showList('province');
   }
 
-  private async showLastWeek(): Promise<void> {
+  private async openLastWeekWindow(): Promise<void> {
     if (this.isRegional && League.instance.ProvinceId === 0) return tip('please_select_region');
     const list = this.listOf(this.kind, true);
     if (!list.isComplete && !(await withWaitingScreen(list.loadMore()))) {

@@ -96,7 +96,7 @@ export class BaseRankItem {
  * Returns the player's own row. Place and score come from the server's list, the rest from the
  * current record.
  */
-export function ownRank({ selfRank, selfValue }: pbMsg.NsGetActivityRank): pbMsg.Rank {
+export function ownRankRow({ selfRank, selfValue }: pbMsg.NsGetActivityRank): pbMsg.Rank {
   const { userData } = PlayerManager.instance;
   const { nickName, avatarUrl, userId, level } = userData.playerData;
   return pbMsg.Rank.create({

@@ -30,7 +30,7 @@ export class ListAge {
    * Call this each second. Returns whether the lists must be loaded again. It returns true only
    * once for each reason, so the caller must load them right away.
    */
-  shouldReload(period: Period): boolean {
+  consumeReloadDue(period: Period): boolean {
     const isOld = period !== this.period || TickManager.timestamp - this.lastCheck > LONG_SLEEP;
     this.markLoaded(period);
     return isOld;

@@ -20,7 +20,7 @@ import type { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { QUICK_REPLY_SECONDS } from '../../ui/slow-load';
-import { BaseRankItem, ownRank, type RankLook } from './base-rank-item';
+import { BaseRankItem, ownRankRow, type RankLook } from './base-rank-item';
 
 export interface RankSource {
   readonly pages: { readonly data: pbMsg.NsGetActivityRank | null; readonly isComplete: boolean };
@@ -158,7 +158,7 @@ export class RankList extends ChildView {
     parts.rank_rows.footer = SHADOW + (this.ownIndex < 0 ? ROW_HEIGHT + SHADOW : 0);
     parts.rank_rows.numItems = this.rows.length;
     if (data) {
-      const own = ownRank(data);
+      const own = ownRankRow(data);
       const look = { ...source.lookOf?.(own, true), divider: undefined };
       for (const item of this.pinnedOwnRows) item.setData(own, true, look, source.scoreIcon);
       source.onShown?.(data);

@@ -120,7 +120,7 @@ export class RankView extends SkinnedView {
    */
   private closeOrReloadIfOutdated(): void {
     if (!this.ranking.isAvailable) this.viewController.hideRankWindows();
-    else if (this.age.shouldReload(this.ranking.dayOfRun)) this.reloadLists();
+    else if (this.age.consumeReloadDue(this.ranking.dayOfRun)) this.reloadLists();
   }
 
   private showList(rankType: (typeof tabs)[number], day = RankDay.Today): void {

@@ -142,7 +142,7 @@ function playCard(): Move {
     const taps = grid ? ['refresh'] : [];
     return {
       name: named('take a new card'),
-      byRules: () => event().refreshForFree(),
+      byRules: () => event().dealCardForFree(),
       ...atCard(...taps),
     };
   }
@@ -169,7 +169,7 @@ function buyCard({ pays, watchesVideos }: Temperament): Move | false {
     if (!watchesVideos && !pays) return false;
     return videoMove({
       name: named('watch for a card'),
-      byRules: () => event().refreshByAd(),
+      byRules: () => event().dealCardForAd(),
       ...way,
     });
   }
@@ -178,7 +178,7 @@ function buyCard({ pays, watchesVideos }: Temperament): Move | false {
   return {
     name: named('buy a card'),
     change: [[resourceName(ResourceType.Diamond), -price]],
-    byRules: () => event().refreshByDiamonds(),
+    byRules: () => event().dealCardForDiamonds(),
     ...way,
   };
 }

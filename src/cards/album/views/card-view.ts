@@ -97,7 +97,7 @@ export class CardView extends BaseView {
     if (album === this.selectIndex) return;
     this.selectIndex = album;
     this.updateHeader(true);
-    this.list.flipOver(() => this.showGroups());
+    this.list.flipToNewGroups(() => this.showGroups());
   }
 
   protected override onInit(): void {
@@ -163,7 +163,7 @@ export class CardView extends BaseView {
     this.seasonRun = playedSeason()?.activityId ?? '';
     this.selectIndex = this.seasonRun ? MATCH : MAIN;
     this.updateHeader(isWatched && last !== this.selectIndex);
-    if (isWatched) this.list.flipOver(() => this.showGroups());
+    if (isWatched) this.list.flipToNewGroups(() => this.showGroups());
     else this.showGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
     this.showNewsAfterArrival();

@@ -73,7 +73,7 @@ export class GroupDetailView extends BaseView<Pages> {
   private turnToGroup(index: number): void {
     const group = this.trySelectGroup(index);
     if (!group) return;
-    this.showGroup(group);
+    this.showGroupWithoutCards(group);
     if (!group.isRewarded()) fadeIn(this.parts.reward_container);
     for (const [place, slot] of this.slots.entries()) {
       slot.flipTo(group.cardDatas[place], waveDelay(place));
@@ -95,12 +95,12 @@ export class GroupDetailView extends BaseView<Pages> {
   private updateView(): void {
     const group = this.param.groupDatas[this.index];
     if (!group) return;
-    this.showGroup(group);
+    this.showGroupWithoutCards(group);
     for (const [place, slot] of this.slots.entries()) slot.setData(group.cardDatas[place]);
   }
 
   /** Shows the page of a group without its cards: the title, the arrows and the reward. */
-  private showGroup(group: CardGroupData): void {
+  private showGroupWithoutCards(group: CardGroupData): void {
     const { parts, index } = this;
     const { groupDatas } = this.param;
     parts.title.string = group.name;

@@ -56,7 +56,7 @@ export class GroupList extends ChildView {
    * Turns the old tiles away, calls `show` to fill the list with other groups, and turns their
    * tiles up.
    */
-  flipOver(show: () => void): void {
+  flipToNewGroups(show: () => void): void {
     this.flip?.motion.stop();
     for (const tile of this.tiles) tile.flipOut(TURN_SECONDS);
     const motion = tween(this.node)
@@ -65,7 +65,7 @@ export class GroupList extends ChildView {
     this.flip = { motion: motion.start(), show };
   }
 
-  /** Completes a running `flipOver` at once, for callers that need the new tiles now. */
+  /** Completes a running `flipToNewGroups` at once, for callers that need the new tiles now. */
   finishFlip(): void {
     const { flip } = this;
     if (!flip) return;

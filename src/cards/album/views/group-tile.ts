@@ -156,7 +156,7 @@ export class GroupTile extends ChildView {
     parts.area_text.string = isLocked
       ? i18nManager.getLabel('album_unlocks_at', [unlockRoomText(group)])
       : '';
-    this.showNewTag(!isHistory && !isLocked && group.hadNewCardReward(), seconds);
+    this.setNewTagVisible(!isHistory && !isLocked && group.hadNewCardReward(), seconds);
   }
 
   /** Makes the lock of a group that has just been unlocked jump off. */
@@ -189,7 +189,7 @@ export class GroupTile extends ChildView {
     this.node.scaleX = 1;
   }
 
-  private showNewTag(isShown: boolean, seconds?: number): void {
+  private setNewTagVisible(isShown: boolean, seconds?: number): void {
     const { new_tag } = this.parts;
     this.wiggling?.stop();
     fade(new_tag, isShown, seconds);

@@ -3,7 +3,7 @@ import { Label, Node, registered, setGrey, ToggleGroup, tween, tweens } from '..
 import { BaseView, ChildView, PLButton } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
-import { copiesIn, getInventoryCards, MATERIAL_COUNT, MatSortType } from '../materials';
+import { countCopies, getInventoryCards, MATERIAL_COUNT, MatSortType } from '../materials';
 import type { MatSelectViewController } from '../wish-windows';
 import { CardRows } from './card-rows';
 
@@ -54,7 +54,8 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
   private readonly rows = this.addChildView(
     new CardRows({
       onTap: (card) => this.onCardSelectHandler(card),
-      markOf: (card) => (this.chosen.includes(card) ? `-${copiesIn(this.chosen, card)}` : null),
+      markOf: (card) =>
+        this.chosenCards.includes(card) ? `-${countCopies(this.chosenCards, card)}` : null,
     }),
   );
   private readonly slots: CardMatContainer[] = [];
@@ -63,7 +64,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     return 'remote/-card/divination/matselect/prefab';
   }
 
-  private get chosen(): CardData[] {
+  private get chosenCards(): CardData[] {
     return this.slots.flatMap(({ cardData }) => cardData ?? []);
   }
 
@@ -77,8 +78,8 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     }
     sort_tabs.onSelect = (index) => this.sortMatCards(sortOrders[index]);
     confirm_btn.onTouchEnd = () => {
-      if (this.chosen.length < MATERIAL_COUNT) tip('select_three_matCards');
-      else this.viewController.closeWithAnswer(this.chosen);
+      if (this.chosenCards.length < MATERIAL_COUNT) tip('select_three_matCards');
+      else this.viewController.closeWithAnswer(this.chosenCards);
     };
   }
 
@@ -87,7 +88,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     // Leaves out materials that can't be used any more, for example because their season has ended.
     const spares = getInventoryCards();
     for (const card of materials) if (spares.includes(card)) this.onCardSelectHandler(card);
-    this.showChoice();
+    this.updateChoice();
   }
 
   private sortMatCards(order: MatSortType | undefined): void {
@@ -100,12 +101,12 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
       tip('no_container');
       return;
     }
-    if (copiesIn(this.chosen, card) >= card.spareCopies) {
+    if (countCopies(this.chosenCards, card) >= card.spareCopies) {
       tip('no_leftCard');
       return;
     }
     slot.updateView(card);
-    this.showChoice();
+    this.updateChoice();
   }
 
   private cancelSelect(slot: CardMatContainer): void {
@@ -114,13 +115,13 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
       return;
     }
     slot.updateView(null);
-    this.showChoice();
+    this.updateChoice();
   }
 
-  private showChoice(): void {
+  private updateChoice(): void {
     const { num, confirm_btn } = this.parts;
-    num.string = `${this.chosen.length}/${MATERIAL_COUNT}`;
-    setGrey(confirm_btn.node, this.chosen.length < MATERIAL_COUNT);
+    num.string = `${this.chosenCards.length}/${MATERIAL_COUNT}`;
+    setGrey(confirm_btn.node, this.chosenCards.length < MATERIAL_COUNT);
     this.rows.updateMarks();
   }
 }

@@ -316,7 +316,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   // ---- a new card ----
 
   private async changeCard(): Promise<void> {
-    const isDealt = event().freeToRefresh() ? event().refreshForFree() : await this.offerNewCard();
+    const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.offerNewCard();
     if (isDealt && this.isOpen) await this.showNewCard();
   }
 
@@ -330,7 +330,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private async offerNewCard(): Promise<boolean> {
     const price = event().adToRefresh() ? undefined : event().refreshConsume;
     if (!(await this.askToConfirm(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
-    return price === undefined ? event().refreshByAd() : event().refreshByDiamonds();
+    return price === undefined ? event().dealCardForAd() : event().dealCardForDiamonds();
   }
 
   /** Leaves the finished card on the screen for a moment, before a new one replaces it. */
