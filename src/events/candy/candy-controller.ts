@@ -468,8 +468,8 @@ export class CandyController extends EventController {
    * Changes the number of the race together with the player's position. If the record were saved in
    * between, the server would count the old position for the new race.
    */
-  private switchToRace(number: number): void {
-    this.candyData.record.rewardCnt = number;
+  private switchToRace(raceNumber: number): void {
+    this.candyData.record.rewardCnt = raceNumber;
     this.candyData.clearRace();
     this.matchRoomData.forgetRace();
     this.setState(WAITING);

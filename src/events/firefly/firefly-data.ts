@@ -52,8 +52,8 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
   }
 
   /** Called when a swarm of fireflies settles on a producer. */
-  startSwarm(time: number): void {
-    this.lastEventTimes = time;
+  startSwarm(timestamp: number): void {
+    this.lastEventTimes = timestamp;
     this.eventProduceCount = this.eventCatchCount = 0;
   }
 

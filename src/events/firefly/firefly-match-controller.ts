@@ -303,8 +303,8 @@ export class FireflyMatchController extends BaseController {
     data.ranking = matchData.ownPlace;
   }
 
-  private switchToMatch(number: number): void {
-    this.data.rewardCnt = number;
+  private switchToMatch(matchNumber: number): void {
+    this.data.rewardCnt = matchNumber;
     this.clearMatchData();
     this.data.updateMatchStatus(WAITING);
   }

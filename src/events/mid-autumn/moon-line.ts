@@ -21,12 +21,12 @@ export const highestMoonLevel = ({ gameBoard }: BoardData): number =>
   moonLine().findLast(({ id }) => gameBoard.hasItemIdInBoard(id))?.lv ?? 0;
 
 /**
- * Returns the reward for the next moon cake, after `taken` others. The last row of the table
+ * Returns the reward for the next moon cake, after `earlierCakes` others. The last row of the table
  * repeats.
  */
-export function completionReward(taken: number): pbMsg.RewardItem[] {
+export function completionReward(earlierCakes: number): pbMsg.RewardItem[] {
   const rows = MidAtumBonusModel.modelsArray;
-  const row = rows[Math.min(taken, rows.length - 1)];
+  const row = rows[Math.min(earlierCakes, rows.length - 1)];
   return row ? rewardsOfProps(String(row.bonus)) : [];
 }
 

@@ -101,7 +101,7 @@ export class ScratchController extends EventController {
   }
 
   /**
-   * The three `refresh…` methods below pay for a new card and deal it at once, so that neither
+   * The three `dealCardFor…` methods below pay for a new card and deal it at once, so that neither
    * happens without the other. They return whether there is a new card.
    */
   dealCardForFree(): boolean {

@@ -17,10 +17,10 @@ const REMEDY_FROM = 3 * DAY;
 const REMEDY_STEP = 2 * DAY;
 const MAX_REMEDY_FACTOR = 5;
 
-/** Returns 05:00 on the date of `moment`, or on the date that is `days` later. */
-export function renewalTimeOn(moment: number, days = 0): number {
+/** Returns 05:00 on the date of `moment`, or on the date that is `daysLater` days later. */
+export function renewalTimeOn(moment: number, daysLater = 0): number {
   const date = new Date(moment * 1000);
-  date.setDate(date.getDate() + days);
+  date.setDate(date.getDate() + daysLater);
   return date.setHours(RENEWAL_HOUR, 0, 0, 0) / 1000;
 }
 
