@@ -39,7 +39,7 @@ interface Mask {
    * Value of `clock.now` from which clicks on the mask count, or infinity as long as they don't.
    */
   openSince: number;
-  /** Whether `undim` has started to fade out the mask's dark colour. */
+  /** Whether `fadeToTransparent` has started to fade out the mask's dark colour. */
   isUndimming?: boolean;
 }
 
