@@ -120,7 +120,7 @@ export const basicCheckers = {
       : aimAtWareHouse(BoardController.getCurBoardData())),
   RoomFirstPuzzleChecker({ notRun }) {
     if (!notRun || !isInPuzzle()) return false;
-    const step = [`RoomPuzzle_${puzzles().rightChoice}`];
+    const step = [`RoomPuzzle_${puzzles().rightChoiceIndex}`];
     return { locations: step, action: step };
   },
   RoomSecondPuzzleChecker: ({ notRun }) => notRun && isInPuzzle(),

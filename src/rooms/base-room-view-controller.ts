@@ -138,7 +138,7 @@ export abstract class BaseRoomViewController<
       return false;
     }
     this.viewManager.cancelPendingUi();
-    await this.flow.addArrival(this.showBuiltObject(purchase, showPayment));
+    await this.flow.addArrivingObject(this.showBuiltObject(purchase, showPayment));
     return true;
   }
 

@@ -95,7 +95,7 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   getRoomObjectAnchorPosition(objectId: string): Point {
-    return this.shown?.anchorOf(objectId) ?? stage.middle;
+    return this.shown?.groupPositionOf(objectId) ?? stage.middle;
   }
 
   // ---- shortcut buttons ----
@@ -126,10 +126,12 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   private layOutShortcutButtons(): void {
-    const { lines } = this.viewController.room;
+    const { objectLines } = this.viewController.room;
     for (const [index, button] of this.buttons.entries()) {
       const group = this.shown?.objects[index];
-      const line = lines.find((objects) => objects.every(({ id }) => group?.containObjectId(id)));
+      const line = objectLines.find((objects) =>
+        objects.every(({ id }) => group?.containObjectId(id)),
+      );
       const point = group && positionClearOfButtons(group.anchorWorldPosition, SHORTCUT_SIZE);
       if (point && line) button.attachToGroup(line, this.parts.btns.toLocal(point));
       else button.clean();

@@ -4,7 +4,7 @@ import { type Node, tween } from '../engine';
 import { MainViewController } from '../ui/main/main-view-controller';
 
 /** Shakes a price tag, because the player touched the furniture below it or the row around it. */
-export function shake(price: Node): void {
+export function shakePriceTag(price: Node): void {
   price.angle = 0;
   tween(price)
     .to(0.05, { angle: 5 })
@@ -18,8 +18,8 @@ export function shake(price: Node): void {
  * Tells a player who can't pay a price that the NPCs on the board give stars, and points at the way
  * there.
  */
-export function showStarsAreMissing(price: Node): void {
-  shake(price);
+export function explainMissingStars(price: Node): void {
+  shakePriceTag(price);
   tip('room_no_stars');
   Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
 }

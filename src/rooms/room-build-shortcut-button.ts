@@ -6,7 +6,7 @@ import { quickBuild } from '../ui/settings/switches';
 import { showLevelStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
-import { shake, showStarsAreMissing } from './point-to-board';
+import { explainMissingStars, shakePriceTag } from './point-to-board';
 
 /** The price tag over a group of objects in a room. A tap builds the next object of the group. */
 export class RoomBuildShortcutButton extends ChildView {
@@ -40,8 +40,8 @@ export class RoomBuildShortcutButton extends ChildView {
     this.addClickEventListener(btn, () => {
       const { next } = this;
       if (!next || this.reasonsToHide.size > 0) return;
-      if (this.room.isPayable(next)) this.build(next, btn.node.worldPosition);
-      else showStarsAreMissing(btn.node);
+      if (this.room.canAfford(next)) this.build(next, btn.node.worldPosition);
+      else explainMissingStars(btn.node);
     });
     this.addEventListener(EventName.UP_RES, (change?: UpResModel) => {
       if (change?.resourceType === this.room.buildStar) this.refresh();
@@ -66,7 +66,8 @@ export class RoomBuildShortcutButton extends ChildView {
 
   /** Called when the player touches the furniture below the button. */
   shakePrice(): void {
-    if (this.next && this.node.active && this.reasonsToHide.size === 0) shake(this.parts.btn.node);
+    if (this.next && this.node.active && this.reasonsToHide.size === 0)
+      shakePriceTag(this.parts.btn.node);
   }
 
   clean(): void {
@@ -85,7 +86,7 @@ export class RoomBuildShortcutButton extends ChildView {
       this.disappear();
       return;
     }
-    const isPayable = this.room.isPayable(next);
+    const isPayable = this.room.canAfford(next);
     const built = line.indexOf(next);
     fade(jade, isPayable);
     fade(mute, !isPayable);

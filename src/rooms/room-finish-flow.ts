@@ -60,9 +60,9 @@ export class RoomFinishFlow {
     if (story) void this.stories.preloadChapterResources(story);
     let hasMoved = false;
     try {
-      await this.celebrate(nextRoomId);
+      await this.playCelebration(nextRoomId);
       if (this.isCancelled || !(await loadOrAskPlayer(loader))) return false;
-      await blockTouchesDuring(this.unlockOnMap(nextRoomId));
+      await blockTouchesDuring(this.playUnlockOnMap(nextRoomId));
       await untilInterruptionsEnd();
       if (story) await this.showStory(story);
       hasMoved = !this.isCancelled && enterNextRoom();
@@ -79,7 +79,7 @@ export class RoomFinishFlow {
     const ending = endingAfter(this.roomId);
     void this.stories.preloadChapterResources(ending);
     try {
-      await this.celebrate(null);
+      await this.playCelebration(null);
       const isTold = !this.isCancelled && (await this.showStory(ending));
       if (!isTold && !this.isCancelled) tip('map_watch_failed');
     } finally {
@@ -101,7 +101,7 @@ export class RoomFinishFlow {
    * Lets the furniture celebrate, then shows the photo of the room. Resolves when the player taps
    * the button to continue.
    */
-  private async celebrate(nextRoomId: string | null): Promise<void> {
+  private async playCelebration(nextRoomId: string | null): Promise<void> {
     const { page, popup, roomId } = this;
     hideGameUI();
     const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
@@ -110,7 +110,7 @@ export class RoomFinishFlow {
     await popup.playCatHappyAnimation(roomId, nextRoomId);
   }
 
-  private async unlockOnMap(nextRoomId: string): Promise<void> {
+  private async playUnlockOnMap(nextRoomId: string): Promise<void> {
     const isOpen = await this.map.preload();
     this.popup.hideView();
     if (!isOpen) return;
@@ -134,7 +134,7 @@ export class RoomFinishFlow {
 
   private async loadNextRoomBehindCurtain(): Promise<void> {
     await closeCurtain();
-    Entry.require(BuildRoomViewController).releaseRoom();
+    Entry.require(BuildRoomViewController).releaseBuildList();
     await this.page.loadAllRoomResources();
   }
 

@@ -78,7 +78,7 @@ export class Room {
   }
 
   /** Returns the screen position of the group that an object belongs to. */
-  anchorOf(objectId: string): Point | undefined {
+  groupPositionOf(objectId: string): Point | undefined {
     return this.getObjectParentWithId(objectId)?.anchorWorldPosition;
   }
 

@@ -39,7 +39,7 @@ export class BuildButton extends ChildView {
       const type = change?.resourceType;
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.update();
     });
-    this.scope.add(counterChanged, () => this.showStars());
+    this.scope.add(counterChanged, () => this.refreshStarCount());
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
     this.scope.add(moduleChanged, () => this.update());
     // A player who can't build anything is invited to the board, where stars are earned.
@@ -54,12 +54,12 @@ export class BuildButton extends ChildView {
   }
 
   update(): void {
-    this.showStars();
+    this.refreshStarCount();
     if (this.hasNextStep) {
-      this.jump.play();
+      this.jumpAnimation.play();
       this.prepare();
     } else {
-      this.jump.stop();
+      this.jumpAnimation.stop();
     }
     RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
   }
@@ -68,14 +68,14 @@ export class BuildButton extends ChildView {
    * Shows the number that the status bar shows. Stars from a chest are counted there only when they
    * have flown out of it.
    */
-  private showStars(): void {
+  private refreshStarCount(): void {
     const room = RoomInfoProvider.currentRoom;
     const amount = room ? Entry.require(StatusBarViewController).shownAmount(room.buildStar) : 0;
     this.parts.note_label.string = shortNumber(amount, 5);
   }
 
   /** The icon jumps instead of the button, because a finger must be able to hit the button. */
-  private get jump(): JumpAnimation {
+  private get jumpAnimation(): JumpAnimation {
     const icon = this.node.child('icon');
     let jump = icon.getComponent(JumpAnimation);
     if (!jump) {

@@ -5,7 +5,7 @@ import { ChildView, hop, PLButton } from '../../ui';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
-import { shake, showStarsAreMissing } from '../point-to-board';
+import { explainMissingStars, shakePriceTag } from '../point-to-board';
 
 /** A row of the build list: the next object of one line of objects, with its price. */
 export class BuildRoomObjectItemView extends ChildView {
@@ -38,8 +38,8 @@ export class BuildRoomObjectItemView extends ChildView {
     // Only the price button buys the object. A tap elsewhere on the row just draws attention.
     this.addClickEventListener(this.node, () => {
       if (!this.next) hop(this.parts.done);
-      else if (this.canBuild) shake(this.parts.enter_btn.node);
-      else this.showStarsAreMissing();
+      else if (this.canBuild) shakePriceTag(this.parts.enter_btn.node);
+      else this.explainMissingStars();
     });
   }
 
@@ -49,7 +49,7 @@ export class BuildRoomObjectItemView extends ChildView {
 
   get canBuild(): boolean {
     const { next, room } = this;
-    return next !== undefined && room?.isPayable(next) === true;
+    return next !== undefined && room?.canAfford(next) === true;
   }
 
   get buildButtonShape(): Rect {
@@ -109,7 +109,7 @@ export class BuildRoomObjectItemView extends ChildView {
     fade(image.node, true);
   }
 
-  showStarsAreMissing(): void {
-    showStarsAreMissing(this.parts.enter_btn.node);
+  explainMissingStars(): void {
+    explainMissingStars(this.parts.enter_btn.node);
   }
 }

@@ -37,7 +37,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   createBuildButton(): BuildButton {
     return new BuildButton(
       () => this.continueBuilding(),
-      () => this.preloadList(),
+      () => this.preloadBuildList(),
     );
   }
 
@@ -84,7 +84,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     if (!page.leaveFinishedRoom()) strayTaps.showAsAnswer(() => this.showView());
   }
 
-  private preloadList(): void {
+  private preloadBuildList(): void {
     const { roomId } = this.room ?? {};
     this.viewManager.preloadViewController(this).catch((error) => Logger.warn(error));
     if (roomId) this.loadRoomBuildIconAtlas(roomId).catch((error) => Logger.warn(error));
@@ -118,7 +118,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   // ---- icons ----
 
   /** Called when the player leaves a room: the list holds the rows and icons of that room. */
-  releaseRoom(): void {
+  releaseBuildList(): void {
     this.destroyView();
     this.releaseRoomBuildIconAtlas();
   }

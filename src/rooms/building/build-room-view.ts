@@ -51,10 +51,11 @@ export class BuildRoomView extends BaseView {
   protected override onOpen(): void {
     const { room } = this.viewController;
     if (!room) return;
-    const { lines } = room;
+    const { objectLines } = room;
     this.hasSold = false;
-    for (const [index, line] of lines.entries()) this.getOrCreateRow(index).setData(room, line);
-    for (const [index, item] of this.items.entries()) item.node.active = index < lines.length;
+    for (const [index, line] of objectLines.entries())
+      this.getOrCreateRow(index).setData(room, line);
+    for (const [index, item] of this.items.entries()) item.node.active = index < objectLines.length;
     this.progress.refresh(room);
   }
 
@@ -94,7 +95,7 @@ export class BuildRoomView extends BaseView {
   private buildOrExplain(row: BuildRoomObjectItemView): void {
     if (this.hasSold) return;
     if (row.canBuild) void this.build(row);
-    else row.showStarsAreMissing();
+    else row.explainMissingStars();
   }
 
   private async build(row: BuildRoomObjectItemView): Promise<boolean> {

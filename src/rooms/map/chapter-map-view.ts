@@ -98,7 +98,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.strip?.refresh();
     this.strip?.select(chapter);
     this.onPageChanged(chapter);
-    this.pageOf(chapter)?.showRoom(RoomInfoProvider.mainRoom.roomId);
+    this.pageOf(chapter)?.scrollToRoom(RoomInfoProvider.mainRoom.roomId);
     this.playEnterAnimation();
   }
 
@@ -172,7 +172,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     if (!this.isValid()) return;
     this.strip?.fakeGrowUp(from);
     if (to !== from) this.parts.area_layout.scrollToPage(to, WALK);
-    this.pageOf(to)?.showRoom(nextRoomId, to === from ? WALK : 0);
+    this.pageOf(to)?.scrollToRoom(nextRoomId, to === from ? WALK : 0);
     await timers.sleep(WALK + 0.05);
     if (!this.isValid()) return;
     if (to !== from) this.strip?.fakeHighlight(to);

@@ -38,7 +38,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
       await this.untilClosed();
     }
     await openCurtain();
-    if (isReady && view?.isValid()) await view.replay();
+    if (isReady && view?.isValid()) await view.replayBuilding();
   }
 
   /** Releases the pictures of the room, unless it is the one that the player is building. */

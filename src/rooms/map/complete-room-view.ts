@@ -38,7 +38,7 @@ export class CompleteRoomView extends BaseView {
    * Shows the objects in an order in which they could be built: the first object of each group,
    * then the second of each, and so on.
    */
-  async replay(): Promise<void> {
+  async replayBuilding(): Promise<void> {
     const { room } = this;
     if (!room) return;
     await timers.sleep(0.5);

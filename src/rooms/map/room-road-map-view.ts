@@ -32,7 +32,7 @@ export class RoomRoadMapView extends ChildView implements TableViewDataSource {
     this.tableView.reload();
   }
 
-  showRoom(roomId: string, seconds = 0): void {
+  scrollToRoom(roomId: string, seconds = 0): void {
     this.tableView.scrollToIndexCenter(Math.max(0, this.roomIds.indexOf(roomId)), seconds);
   }
 

@@ -30,7 +30,7 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
    */
   async migrate(): Promise<void> {
     const hasTaken = await this.ask(undefined);
-    if (!hasTaken) this.grantStars({ x: 0, y: 0 });
+    if (!hasTaken) this.grantStarsAndClose({ x: 0, y: 0 });
     this.destroyView();
   }
 
@@ -38,7 +38,7 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
    * The stars and the mark that they were granted are saved together, so that nobody gets them
    * twice.
    */
-  grantStars(from: Point): void {
+  grantStarsAndClose(from: Point): void {
     const { userData, userResData } = PlayerManager.instance;
     const stars = this.calculateCostBuildCoins();
     userData.roomData.migrated = true;

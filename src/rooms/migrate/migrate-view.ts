@@ -14,7 +14,7 @@ export class MigrateView extends BaseView {
 
   protected override onInit(): void {
     this.parts.ok_btn.onTouchEnd = () =>
-      this.viewController.grantStars(this.parts.count.node.worldPosition);
+      this.viewController.grantStarsAndClose(this.parts.count.node.worldPosition);
   }
 
   protected override onOpen(): void {

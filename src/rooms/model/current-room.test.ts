@@ -52,7 +52,7 @@ const stars = (amount: number) =>
 
 it('begins in the room that no other precedes, and arranges its objects in lines', () => {
   expect(room.roomId).toBe('12');
-  expect(room.lines.map((line) => line.map(({ id }) => id))).toEqual([['31'], ['21', '22']]);
+  expect(room.objectLines.map((line) => line.map(({ id }) => id))).toEqual([['31'], ['21', '22']]);
   expect(RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, '12')?.id).toBe('13');
 });
 
@@ -125,7 +125,7 @@ it('charges each puzzle choice once, in the order of the puzzles, and only at th
   ] as const;
   for (const [puzzle, isFine, price, ...result] of choices) {
     expect(roomPuzzles.hasUnfinishedPuzzle).toBe(true);
-    expect([roomPuzzles.choose(puzzle, isFine, price), room.starCount]).toEqual(result);
+    expect([roomPuzzles.payAndSaveChoice(puzzle, isFine, price), room.starCount]).toEqual(result);
   }
   expect(roomPuzzles.hasUnfinishedPuzzle).toBe(false);
 });

@@ -50,7 +50,7 @@ export class CurrentRoom {
   get objects(): readonly RoomObjectRow[] {
     return RoomConfigController.getObjectModelsWithRoomId(this.module, this.roomId);
   }
-  get lines(): readonly (readonly RoomObjectRow[])[] {
+  get objectLines(): readonly (readonly RoomObjectRow[])[] {
     return RoomConfigController.roomObjectModelsWithObjectId(this.module, this.roomId);
   }
   get starCount(): number {
@@ -101,7 +101,7 @@ export class CurrentRoom {
 
   /** Whether the object is the next one of its line and the player has enough stars. */
   canRoomObjectBuild(objectId: string): boolean {
-    return this.nextObjects.some((object) => object.id === objectId && this.isPayable(object));
+    return this.nextObjects.some((object) => object.id === objectId && this.canAfford(object));
   }
 
   nextToBuildObjectIds(): string[] {
@@ -110,7 +110,7 @@ export class CurrentRoom {
 
   /** Whether the player has enough stars for any object that can be built next. */
   get hasRoomObjectCanUnlock(): boolean {
-    return this.nextObjects.some((object) => this.isPayable(object));
+    return this.nextObjects.some((object) => this.canAfford(object));
   }
 
   /** Whether the player can build something or go to the next room. */
@@ -118,7 +118,7 @@ export class CurrentRoom {
     return this.hasRoomObjectCanUnlock || this.canGoNextRoom;
   }
 
-  isPayable({ unlockMagicnum }: RoomObjectRow): boolean {
+  canAfford({ unlockMagicnum }: RoomObjectRow): boolean {
     return this.starCount >= unlockMagicnum;
   }
 

@@ -23,7 +23,7 @@ export const roomPuzzles = {
   isEnabled: true,
 
   /** Number of the puzzle that the player has to solve next, from 1; null if all are solved. */
-  get currentId(): number | null {
+  get nextPuzzleId(): number | null {
     const { puzzleId, puzzleStep } = RoomInfoProvider.sceneData;
     const id = puzzleStep === SOLVED ? puzzleId + 1 : Math.max(puzzleId, 1);
     return id <= rows().length ? id : null;
@@ -31,14 +31,14 @@ export const roomPuzzles = {
 
   get hasUnfinishedPuzzle(): boolean {
     const { sceneData } = RoomInfoProvider;
-    return this.isEnabled && !sceneData.hasAnyObjectBuilt() && this.currentId !== null;
+    return this.isEnabled && !sceneData.hasAnyObjectBuilt() && this.nextPuzzleId !== null;
   },
 
   /**
    * Returns the price of a choice in stars. A player who has fewer stars than that chooses for
    * free.
    */
-  priceOf(puzzleId: number): number {
+  priceForPlayer(puzzleId: number): number {
     const price = rows().find(({ puzzleID }) => puzzleID === puzzleId)?.itemPrice ?? 0;
     return PlayerManager.instance.userResData.getResourceByType(Star) >= price ? price : 0;
   },
@@ -57,12 +57,12 @@ export const roomPuzzles = {
    * one that the player saw, if this puzzle isn't the next one, or if the player repeats the wrong
    * choice.
    */
-  choose(puzzleId: number, isFine: boolean, seenPrice: number): boolean {
+  payAndSaveChoice(puzzleId: number, isFine: boolean, seenPrice: number): boolean {
     const { sceneData } = RoomInfoProvider;
     const step = isFine ? SOLVED : ERROR;
     const isRepeated = sceneData.puzzleId === puzzleId && sceneData.puzzleStep === step;
-    if (isRepeated || puzzleId !== this.currentId) return false;
-    if (seenPrice !== this.priceOf(puzzleId)) return false;
+    if (isRepeated || puzzleId !== this.nextPuzzleId) return false;
+    if (seenPrice !== this.priceForPlayer(puzzleId)) return false;
     if (!PlayerManager.instance.userResData.minusResource(Star, seenPrice)) return false;
     sceneData.updateScenePuzzle(puzzleId, step);
     PlayerManager.sync();

@@ -52,7 +52,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
 
   // ---- for guides: `index` is 1 for the first choice on the screen, 2 for the second ----
 
-  get rightChoice(): number {
+  get rightChoiceIndex(): number {
     return this.view?.param.puzzle.failForward ? 2 : 1;
   }
 
@@ -74,7 +74,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
    */
   private async playNextPuzzle(page: BaseRoomView, turn: number): Promise<boolean> {
     await untilInterruptionsEnd();
-    if (!page.isValid() || roomPuzzles.currentId === null) return false;
+    if (!page.isValid() || roomPuzzles.nextPuzzleId === null) return false;
     const { sceneData } = RoomInfoProvider;
     const puzzle = page
       .getRoom()
@@ -83,7 +83,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
         sceneData.puzzleStep as RoomPuzzleStep,
         (id) => sceneData.hasObjectBuilt(id),
       );
-    if (puzzle?.id !== roomPuzzles.currentId) return false;
+    if (puzzle?.id !== roomPuzzles.nextPuzzleId) return false;
     trackPuzzleChoice(0);
     let onSolved = (): void => {};
     const solved = new Promise<void>((resolve) => {

@@ -183,7 +183,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
       return false;
     }
     const wasWrong = this.step === RoomPuzzleStep.ERROR;
-    if (!roomPuzzles.choose(puzzle.id, item.isFine, this.price)) {
+    if (!roomPuzzles.payAndSaveChoice(puzzle.id, item.isFine, this.price)) {
       this.refreshPrice();
       return false;
     }
@@ -211,7 +211,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   // ---- icons, prices and the marks of the problem ----
 
   private refreshPrice(): void {
-    this.price = roomPuzzles.priceOf(this.param.puzzle.id);
+    this.price = roomPuzzles.priceForPlayer(this.param.puzzle.id);
     this.parts.price_note.active = this.price > 0 && !this.wasChosenLast(false);
     for (const item of this.items) item.setPrice(this.wasChosenLast(item.isFine) ? 0 : this.price);
   }

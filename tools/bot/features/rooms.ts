@@ -119,9 +119,10 @@ export async function buildByTouch(
 function solvePuzzles(bot: Bot): void {
   if (!roomPuzzles.hasUnfinishedPuzzle) return;
   roomPuzzles.topUpStars();
-  for (let id = roomPuzzles.currentId; id !== null; id = roomPuzzles.currentId) {
-    if (bot.pick([true, false])) roomPuzzles.choose(id, false, roomPuzzles.priceOf(id));
-    if (!roomPuzzles.choose(id, true, roomPuzzles.priceOf(id))) {
+  for (let id = roomPuzzles.nextPuzzleId; id !== null; id = roomPuzzles.nextPuzzleId) {
+    if (bot.pick([true, false]))
+      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.priceForPlayer(id));
+    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.priceForPlayer(id))) {
       throw new Error(`Puzzle ${id} doesn't accept the right choice.`);
     }
   }
