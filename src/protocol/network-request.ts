@@ -132,7 +132,7 @@ export class NetworkRequest {
     this.result = HTTPResult.Undefined;
     this.response = null;
     this.error = null;
-    if (this.isNotValid) this.fail(NetworkError.RequestInvalid);
+    if (this.isNotValid) this.completeWithError(NetworkError.RequestInvalid);
     else void this.sendAndHandleReply();
   }
 
@@ -191,14 +191,14 @@ export class NetworkRequest {
     }
     if (this.running !== running) return;
     if (reply) this.handleReply(reply);
-    else this.fail(error);
+    else this.completeWithError(error);
   }
 
   private handleReply({ status, bytes }: HttpReply): void {
     this.isTooLarge = status === 413;
     const response = status >= 200 && status <= 399 ? this.parseReply(bytes) : null;
     if (!response) {
-      this.fail(NetworkError.ResponseNotValid);
+      this.completeWithError(NetworkError.ResponseNotValid);
       return;
     }
     const fault = findReplyFault(this.msgRawData, response.rawResponseMessage, [
@@ -214,7 +214,7 @@ export class NetworkRequest {
       serverReached.emit();
     } else {
       const reason = `[${this.name} Error]: ${response.errorMessage()}`;
-      this.fail(NetworkError.ResponseServerError(reason));
+      this.completeWithError(NetworkError.ResponseServerError(reason));
     }
     this.runInterpolators();
   }
@@ -237,7 +237,7 @@ export class NetworkRequest {
     }
   }
 
-  private fail(error: Error): void {
+  private completeWithError(error: Error): void {
     this.complete(HTTPResult.Failure, null, error);
   }
 

@@ -198,7 +198,7 @@ export class ViewLifecycle {
    * Puts the view on the screen, or makes it ready to be shown. There is no motion and no mask, and
    * watchers aren't notified. The view's animation is only used when it is hidden or shown later.
    */
-  place(prefab: Prefab, isVisible: boolean): void {
+  placeWithoutMotion(prefab: Prefab, isVisible: boolean): void {
     const { controller } = this;
     this.request(always, () => {
       const view = controller.vm_init();

@@ -111,7 +111,7 @@ export class ViewManager extends BaseManager {
    */
   async placeView(controller: AnyViewController, visible = true): Promise<void> {
     const prefab = await this.preloadViewController(controller);
-    this.request(controller, (lifecycle) => lifecycle.place(prefab, visible));
+    this.request(controller, (lifecycle) => lifecycle.placeWithoutMotion(prefab, visible));
   }
 
   // ---- layers ----

@@ -69,10 +69,10 @@ export class BoardTimeController extends BaseController {
         advanceBoard(board, now);
       }
     });
-    this.scope.add(playerHooks.dayBegan, () => this.onNewDay());
+    this.scope.add(playerHooks.dayBegan, () => this.resetDailyRecovery());
   }
 
-  private onNewDay(): void {
+  private resetDailyRecovery(): void {
     const midnight = TickManager.dayStartTime();
     for (const { gameBoard } of BoardController.allBoards) {
       gameBoard.resetProduceRecoverTimes(midnight);

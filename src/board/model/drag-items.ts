@@ -45,7 +45,7 @@ export function predictDragResult(
  * Returns the open or opening box that this drop would merge, if there is one. The new box begins
  * locked, so opening the old one would have been in vain.
  */
-export function boxLostByMerge(
+export function unlockedBoxLostByMerge(
   dragGrid: GameBoardGrid,
   targetGrid: GameBoardGrid | undefined,
 ): BaseItem | undefined {

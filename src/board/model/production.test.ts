@@ -13,7 +13,7 @@ import { ItemFactory } from './item-factory';
 import { unlockBox } from './operate-items';
 import { cards, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
-import { checkCardBox, chooseItem, isCardBox, itemBorn, openCardBox } from './use-items';
+import { checkCardDraw, chooseItem, isCardBox, itemBorn, openCardBox } from './use-items';
 
 const START = 1_700_000_000;
 
@@ -228,9 +228,9 @@ test('a card box disappears when its card is credited, even if it was moved befo
   const board = boardWith({ '3,3': 'cards1' });
   const { item: box } = cell(board, '3,3');
   if (!isCardBox(box)) throw new Error('No card box');
-  expect(checkCardBox(box)).toBe(BornActionResult.CardLevelNotEnough);
+  expect(checkCardDraw(box)).toBe(BornActionResult.CardLevelNotEnough);
   vi.spyOn(cards, 'levelOk').mockReturnValue(true);
-  expect(checkCardBox(box)).toBe(BornActionResult.Success);
+  expect(checkCardDraw(box)).toBe(BornActionResult.Success);
   expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Failure);
 
   const takeCard = vi.spyOn(cards, 'takeCard');
@@ -246,5 +246,5 @@ test('the card box of a season reports when the season is over', () => {
   useSmallTables({ cards1: { isCreator: ItemType.MatchCardBox } });
   const box = producer('cards1');
   vi.spyOn(cards, 'levelOk').mockReturnValue(true);
-  expect(isCardBox(box) && checkCardBox(box)).toBe(BornActionResult.ActivityOffline);
+  expect(isCardBox(box) && checkCardDraw(box)).toBe(BornActionResult.ActivityOffline);
 });

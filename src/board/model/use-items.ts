@@ -85,7 +85,7 @@ export const isCardBox = (item: unknown): item is CardBox =>
   item instanceof MainCardBoxProduceItem || item instanceof MatchCardBoxProduceItem;
 
 /** Returns whether a card can be drawn for the box now, or why not. */
-export function checkCardBox(box: CardBox): BornActionResult {
+export function checkCardDraw(box: CardBox): BornActionResult {
   if (!cards.levelOk()) return BornActionResult.CardLevelNotEnough;
   if (box instanceof MatchCardBoxProduceItem) {
     // Between two seasons there is no table row for the box either. This check comes first, because

@@ -2,7 +2,7 @@ import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { clock, distance, type Point } from '../../engine';
 import type { BaseItem } from '../model/base-item';
-import { boxLostByMerge, canDrag, dropItem, predictDragResult } from '../model/drag-items';
+import { canDrag, dropItem, predictDragResult, unlockedBoxLostByMerge } from '../model/drag-items';
 import { DragResult } from '../model/item-define';
 import { MachineItem, PropItem } from '../model/item-kinds';
 import type { BoardCell } from './board-cell';
@@ -144,7 +144,7 @@ export class BoardDrag {
     if (!held || this.dropOutsideCells(held, point)) return;
     const { from, view } = held;
     const target = this.findTarget(held, point);
-    const box = boxLostByMerge(from.grid, target?.grid);
+    const box = unlockedBoxLostByMerge(from.grid, target?.grid);
     if (target && box) {
       board.animationLayer.flyToCell(view, from, 'return');
       this.askBeforeMerge(held, target, box);

@@ -11,7 +11,7 @@ import { BornActionResult, CustomBoxType, TouchResult } from '../model/item-defi
 import { AutoProduceItem, CustomBoxItem, ResourceItem, TapProduceItem } from '../model/item-kinds';
 import {
   type CardBox,
-  checkCardBox,
+  checkCardDraw,
   chooseItem,
   isCardBox,
   itemBorn,
@@ -172,7 +172,7 @@ export class BoardTaps {
   }
 
   private async openCardBox(box: CardBox): Promise<void> {
-    const actionResult = checkCardBox(box);
+    const actionResult = checkCardDraw(box);
     const grid = this.findGrid(box);
     if (actionResult !== BornActionResult.Success) {
       if (grid) this.showRefusal(bornResult(grid, { actionResult }));

@@ -101,7 +101,7 @@ export class GameBoardAnimationLayer {
     // A thrown item lands in an empty cell. If the cell was refreshed before the flight, it shows
     // the item already and has to hide it again.
     cell.pauseUpdates(way === 'arc');
-    this.setArrival(cell, () => {
+    this.callWhenFlightEnds(cell, () => {
       this.recycleItemView(view);
       cell.resumeUpdates();
       cell.itemView.play('land');
@@ -161,7 +161,7 @@ export class GameBoardAnimationLayer {
    * Sets what happens when the flight to a cell ends. `arrive` is called earlier if the player
    * touches the cell.
    */
-  setArrival(cell: BoardCell, arrive: () => void): void {
+  callWhenFlightEnds(cell: BoardCell, arrive: () => void): void {
     this.finishFlight(cell);
     this.arrivals.set(cell, arrive);
   }

@@ -61,11 +61,11 @@ export class EventBannerView extends EventView<Banner> {
     this.covered = panel.gameItemInfoView;
     const { y, scale } = panel.node;
     this.parts.banners.setPosition(this.covered.node.x * scale, y).setScale(scale);
-    this.covered.setCovered(true);
+    this.covered.setHiddenByMessage(true);
   }
 
   private uncoverPanel(): void {
-    if (this.covered?.isValid()) this.covered.setCovered(false);
+    if (this.covered?.isValid()) this.covered.setHiddenByMessage(false);
     this.covered = undefined;
   }
 

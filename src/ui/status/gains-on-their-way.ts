@@ -10,14 +10,14 @@ export type Arrival = (share: number) => void;
 export class GainsOnTheirWay {
   private readonly amounts = new Map<ResourceType, number>();
 
-  amountOf(type: ResourceType): number {
+  amountOnItsWay(type: ResourceType): number {
     return this.amounts.get(type) ?? 0;
   }
 
   add(type: ResourceType, whole: number): Arrival {
     let left = 0;
     const keep = (rest: number) => {
-      this.amounts.set(type, this.amountOf(type) + rest - left);
+      this.amounts.set(type, this.amountOnItsWay(type) + rest - left);
       left = rest;
     };
     keep(whole);

@@ -35,13 +35,13 @@ export class MoveOutOfScreenAnimation extends Component {
   private destination: (() => Point) | null = null;
   private way: Tween<Node> | null = null;
 
-  get isOut(): boolean {
+  get isMovedOut(): boolean {
     return this.destination !== null;
   }
 
   moveTo({ destination, duration = 0.3, animating = true }: Departure): void {
     const { node } = this;
-    const isAtHome = !this.isOut && !this.way?.isRunning;
+    const isAtHome = !this.isMovedOut && !this.way?.isRunning;
     if (isAtHome) {
       Object.assign(this.originPosition, { x: node.x, y: node.y });
       if (this.crossesButtons) node.blockTouches();
@@ -52,7 +52,7 @@ export class MoveOutOfScreenAnimation extends Component {
   }
 
   moveBack(animating = true, duration = 0.3): void {
-    if (!this.isOut) return;
+    if (!this.isMovedOut) return;
     this.destination = null;
     this.updateOriginPosition();
     this.startMoving(this.originPosition, animating ? duration : 0, 'backOut').call(() => {

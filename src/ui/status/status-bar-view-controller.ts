@@ -92,14 +92,14 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** Lets the amount that the counter doesn't show yet fly there. */
   flyRewardResource(resourceType: ResourceType, animationPoint: Point): void {
     const addValue = this.view?.counterOf(resourceType)?.unshownGain || 1;
-    this.showGain({ resourceType, addValue, animationPoint });
+    this.flyGainToCounter({ resourceType, addValue, animationPoint });
   }
 
   /**
    * Lets icons fly to their counter. If a page covers the bar, the bar moves above that page
    * meanwhile, except for experience and for gains without a start point.
    */
-  showGain(change: ShownChange): void {
+  flyGainToCounter(change: ShownChange): void {
     const isCovered =
       this.view?.node.activeInHierarchy === false && unlessOrigin(change.animationPoint);
     if (isCovered && change.resourceType !== ResourceType.Exp) this.showResAnimationOnTop(change);
@@ -173,7 +173,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
         Entry.getController(AnimationViewController)?.playHitAnimationAt(endPoint());
       },
       call: () => {
-        if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelSoon();
+        if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelUpSoon();
         call?.();
       },
     });
@@ -223,11 +223,11 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     const { userData, userResData } = PlayerManager.instance;
     const isExp = type === ResourceType.Exp;
     const owned = isExp ? totalExp(userData) : userResData.getResourceByType(type);
-    return Math.max(owned - this.coming.amountOf(type), 0);
+    return Math.max(owned - this.coming.amountOnItsWay(type), 0);
   }
 
   isOnItsWay(type: ResourceType): boolean {
-    return this.coming.amountOf(type) > 0;
+    return this.coming.amountOnItsWay(type) > 0;
   }
 
   /**
@@ -285,10 +285,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * flying, because its flight leads to a check of its own. If stars are still flying, it tries
    * again a few times, because they would fly over the window.
    */
-  checkLevelSoon(retries = 6): void {
+  checkLevelUpSoon(retries = 6): void {
     this.view?.delayCall(LEVEL_PAUSE, () => {
       if (this.isOnItsWay(ResourceType.Exp)) return;
-      if (retries > 0 && this.isOnItsWay(ResourceType.Star)) this.checkLevelSoon(retries - 1);
+      if (retries > 0 && this.isOnItsWay(ResourceType.Star)) this.checkLevelUpSoon(retries - 1);
       else this.checkUpLevel();
     });
   }

@@ -134,7 +134,7 @@ export class StatusBarView extends BaseView {
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.onResourceChanged);
-    this.addEventListener(EventName.UP_LEVEL, () => this.viewController.checkLevelSoon());
+    this.addEventListener(EventName.UP_LEVEL, () => this.viewController.checkLevelUpSoon());
     const showTime = (): void => {
       this.energy.upTime();
       this.refresh();
@@ -339,7 +339,7 @@ export class StatusBarView extends BaseView {
 
   private onResourceChanged(change: UpResModel): void {
     if (change.addValue > 0 && !change.isNotShowAnimation) {
-      this.viewController.showGain(change);
+      this.viewController.flyGainToCounter(change);
     }
     if (change.resourceType === ResourceType.Power) this.energy.onEnergyChanged(change);
     this.refreshSoon();

@@ -58,7 +58,7 @@ export abstract class BaseTabView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.tabBar.findItems();
+    this.tabBar.setUpItems();
     this.tabBar.tabBarDidSelectIndex = (_, stage) => this.onItemTapped(stage);
     this.refreshTabBarLockState();
     this.addEventListener(EventName.GUIDE_BEGIN, ({ force }: { force?: boolean } = {}) => {
@@ -70,7 +70,7 @@ export abstract class BaseTabView extends BaseView {
     });
     // The event `UP_LEVEL` would be too early: the lock would burst behind the window that
     // announces the level.
-    this.scope.add(levelAnnounced, () => this.onNewLevel());
+    this.scope.add(levelAnnounced, () => this.unlockReachedTabs());
   }
 
   protected override onOpen(): void {
@@ -261,7 +261,7 @@ export abstract class BaseTabView extends BaseView {
     if (item) await unlockWithAnimation(item);
   }
 
-  protected onNewLevel(): void {
+  protected unlockReachedTabs(): void {
     for (const { stage, isOpen } of this.viewController.locks) {
       if (!isOpen || !this.tabBar.barItemAtIndex(stage)?.isLocked) continue;
       void this.playTabBarItemUnlockAnimationAtIndex(stage);

@@ -46,7 +46,7 @@ export class TabBarItem extends Component {
   }
 
   /** Locks the item and shows the level at which it opens. */
-  lockUp(level: number): void {
+  lockUntilLevel(level: number): void {
     this.parts.level.string = i18nManager.getLabel('tab_level', [level]);
     this.setLocked(true);
   }

@@ -24,7 +24,7 @@ export class TabBar extends Component {
    * Finds the items of the bar and listens for taps on them. The bar doesn't need to be on the
    * screen yet.
    */
-  findItems(): void {
+  setUpItems(): void {
     this.items.push(...this.node.getComponentsInChildren(TabBarItem));
     for (const [index, item] of this.items.entries()) {
       item.setChosen(false, false);
@@ -64,7 +64,7 @@ export class TabBar extends Component {
   // ---- locks ----
 
   lockUpItemAtIndex(index: number, level: number): void {
-    this.items[index]?.lockUp(level);
+    this.items[index]?.lockUntilLevel(level);
   }
 
   unlockItemAtIndex(index: number): void {

@@ -48,8 +48,8 @@ export class TabView extends BaseTabView {
     this.startCountDownTimer(TabStage.Cup, tabPorts.currentCupSeconds());
   }
 
-  protected override onNewLevel(): void {
-    super.onNewLevel();
+  protected override unlockReachedTabs(): void {
+    super.unlockReachedTabs();
     this.refreshRedDot();
   }
 

@@ -2,7 +2,7 @@ import { CardSingleMoonGetStarCount } from '../../../content/tables/tunables';
 import { BornActionResult } from '../../../src/board/model/item-define';
 import {
   type CardBox,
-  checkCardBox,
+  checkCardDraw,
   isCardBox,
   openCardBox,
 } from '../../../src/board/model/use-items';
@@ -87,7 +87,7 @@ export const feature = defineBotFeature(() => ({
 
 function openBox({ free }: BoardSnapshot): Move | undefined {
   const grid = free.find(
-    ({ item }) => isCardBox(item) && checkCardBox(item) === BornActionResult.Success,
+    ({ item }) => isCardBox(item) && checkCardDraw(item) === BornActionResult.Success,
   );
   if (!grid) return undefined;
   const box = grid.item as CardBox;

@@ -22,7 +22,7 @@ import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from '../screens/custom-box/custom-box-desc-view-controller';
-import { askIfNeeded, confirmAndAccept } from './item-deals';
+import { confirmAndAccept, confirmDealIfNeeded } from './item-deals';
 import { describeItem } from './item-words';
 import { OperateButtons } from './operate-buttons';
 
@@ -86,14 +86,14 @@ export class GameItemInfoView extends ChildView {
    * Hides the panel while a message covers it, so that a tap on the message can't sell the item
    * below.
    */
-  setCovered(isCovered: boolean): void {
+  setHiddenByMessage(isCovered: boolean): void {
     if (!isCovered) strayTaps.noteSurprise(this.node);
     this.isCovered = isCovered;
     this.refresh();
   }
 
   btnFlash(): void {
-    this.buttons.flash();
+    this.buttons.pulseButtons();
   }
 
   /** Opens the window that shows how the item is made, or what a box may contain. */
@@ -112,9 +112,12 @@ export class GameItemInfoView extends ChildView {
   tryCostDiamond(price: number, buy: () => void): void {
     const { item } = this;
     if (!item) return;
-    askIfNeeded({ item, offer: { type: OprType.SPEED_UP, by: 'diamonds', price } }, (isSure) => {
-      if (isSure) buy();
-    });
+    confirmDealIfNeeded(
+      { item, offer: { type: OprType.SPEED_UP, by: 'diamonds', price } },
+      (isSure) => {
+        if (isSure) buy();
+      },
+    );
   }
 
   private requestDeal(deal: Deal | undefined): void {

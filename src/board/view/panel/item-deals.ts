@@ -38,7 +38,7 @@ export function confirmAndAccept(board: GameBoardView, deal: Deal): void {
     if (isAgreed && board.isValid()) board.operations.acceptDeal(deal);
   };
   if (offer.by === 'video') void payByVideo(board, deal, answer);
-  else askIfNeeded(deal, answer);
+  else confirmDealIfNeeded(deal, answer);
 }
 
 /** Text keys of the question for each action. */
@@ -54,7 +54,7 @@ const words: Readonly<Record<OprType, readonly [title: string, message: string]>
  * Asks the player only if the action could be regretted. Also agrees at once if the player has too
  * few diamonds, because the payment then says what is missing.
  */
-export function askIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
+export function confirmDealIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
   const isSale = type === OprType.SALE || type === OprType.DROP;
   const matters = isSale
     ? item.taskNeed || (item.itemConfig.saleRemind > 0 && !boardPorts.isLeftOver(item))

@@ -79,7 +79,7 @@ export class OperateButtons {
   }
 
   /** Makes the buttons pulse, to draw attention to them. */
-  flash(): void {
+  pulseButtons(): void {
     for (const [index, node] of this.shownButtons.entries()) {
       const pulse = tween(node).delay(index * 0.05);
       for (let time = 0; time < 2; time++) {

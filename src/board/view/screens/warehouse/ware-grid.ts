@@ -63,7 +63,7 @@ export class WareGrid extends ChildView {
   }
 
   /** Played when the player has chosen the item for the board. */
-  playLeave(): void {
+  bounceItem(): void {
     this.animate((item) =>
       item.to(0.08, { scale: 1.15 }).to(0.16, { scale: 1 }, { easing: 'backOut' }),
     );

@@ -61,7 +61,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       this.leaving = wareHouse.sortItems(this.leaving);
       this.updateView();
     };
-    vip_unlock_btn.onTouchEnd = () => this.openMembershipOffer();
+    vip_unlock_btn.onTouchEnd = () => this.closeAndOfferMembership();
     this.addEventListener(EventName.TRY_CARD_OVERDUE, this.onChange);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.onChange);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.onChange);
@@ -106,7 +106,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     vip_shelf.active = hasVip;
     vip_cover.active = !membership.hasRights() && wareHouse.vipSlots.every(isEmpty);
     vip_unlock_btn.node.active = boardPorts.canBuyMembership();
-    room.params = [Math.max(0, this.freeCells - this.leaving.size)];
+    room.params = [Math.max(0, this.freeBoardCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
     fitWindow(panel, FRAME_HEIGHT + Math.min(rows, MAX_SHOWN_ROWS) * ROW_HEIGHT);
     // The layout is updated at once, because a guide may point at an item in the frame in which the
@@ -130,7 +130,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     return wareHouse.slots.slice(0, rows * COLUMNS);
   }
 
-  private get freeCells(): number {
+  private get freeBoardCells(): number {
     return this.param.board.boardData.gameBoard.validGridCount;
   }
 
@@ -195,22 +195,22 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
    */
   private explainLock({ isVip }: WareHouseGrid): void {
     if (isVip) {
-      if (boardPorts.canBuyMembership()) this.openMembershipOffer();
+      if (boardPorts.canBuyMembership()) this.closeAndOfferMembership();
       return;
     }
     const next = this.grids.find(({ slot }) => slot === wareHouse.nextSlotForSale?.slot);
     if (next) hop(next.node);
   }
 
-  private openMembershipOffer(): void {
+  private closeAndOfferMembership(): void {
     this.close();
     boardPorts.openMembershipOffer();
   }
 
   private markAsLeaving(grid: WareGrid): void {
-    if (this.freeCells > this.leaving.size) {
+    if (this.freeBoardCells > this.leaving.size) {
       this.leaving.add(grid.slot);
-      grid.playLeave();
+      grid.bounceItem();
     } else {
       tip('tishi_qpfull');
       grid.playRockAnim();
