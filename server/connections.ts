@@ -131,7 +131,7 @@ export class Connection {
     this.accounts = [];
   }
 
-  cut(): void {
+  destroy(): void {
     this.leaveAccounts();
     this.socket.destroy();
   }
@@ -141,12 +141,12 @@ export class Connection {
    * sends many requests and reads no replies would fill the memory with them.
    */
   enqueue(exchange: () => Promise<unknown>): void {
-    this.charge(REQUEST_BYTES);
+    this.countBytes(REQUEST_BYTES);
     this.turn = this.turn.then(async () => {
       this.stopWaiting();
       if (!this.socket.destroyed) await exchange();
       this.stopWaiting();
-      this.charge(-REQUEST_BYTES);
+      this.countBytes(-REQUEST_BYTES);
       this.startWaiting();
     });
   }
@@ -160,7 +160,7 @@ export class Connection {
    */
   addHeldBytes(bytes: number): void {
     this.heldBytes += bytes;
-    this.charge(bytes);
+    this.countBytes(bytes);
   }
 
   /**
@@ -168,12 +168,12 @@ export class Connection {
    * `addHeldBytes` no longer count then.
    */
   stopWaiting(): void {
-    this.charge(-this.heldBytes);
+    this.countBytes(-this.heldBytes);
     this.heldBytes = 0;
     this.awaitedSince = Number.POSITIVE_INFINITY;
   }
 
-  private charge(bytes: number): void {
+  private countBytes(bytes: number): void {
     this.bytes += bytes;
     for (const account of this.accounts) account.bytes += bytes;
     this.enforceLimits();
@@ -214,7 +214,7 @@ class Account {
     while (this.bytes > this.maxBytes || this.members.size > this.maxConnections) {
       const slowest = this.longestWaitedFor();
       if (!slowest) return;
-      slowest.cut();
+      slowest.destroy();
       this.onCrowded();
     }
   }

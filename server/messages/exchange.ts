@@ -205,7 +205,7 @@ export class Exchange {
     { keepsSession }: LoginOptions = {},
   ): Promise<object[]> {
     const provenBy = signer?.player === player ? signer.token : undefined;
-    if (!keepsSession || provenBy !== player.token) player.openSession(provenBy);
+    if (!keepsSession || provenBy !== player.token) player.issueToken(provenBy);
     this.loggedIn = player;
     const { uid, token, isNew, recoveryToken } = player;
     const login = pbMsg.NsUserLogin.create({ uid, token, isNew, recoveryToken });

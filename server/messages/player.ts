@@ -108,7 +108,7 @@ export class Player {
    * Gives the player a new token. Requests with an older one, for example from a second device or
    * tab, are refused from now on.
    */
-  openSession(provenBy?: string): void {
+  issueToken(provenBy?: string): void {
     const tokens = new Set([newToken(), ...(provenBy ? [provenBy] : []), ...this.account.tokens]);
     tokens.delete(this.recoveryToken);
     this.account.tokens = [...tokens].slice(0, REMEMBERED_TOKENS);

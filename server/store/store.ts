@@ -85,7 +85,7 @@ export class Store {
   private commit(writes: Writes): Promise<void> | undefined {
     if (writes.size === 0) return undefined;
     for (const transaction of this.running) transaction.detectConflict(writes);
-    this.filling ??= this.nextBatch();
+    this.filling ??= this.startBatch();
     for (const [key, value] of writes) this.filling.writes.set(key, value);
     return this.filling.written;
   }
@@ -94,7 +94,7 @@ export class Store {
    * Collects all commits until the disk is free. So a hundred players wait for one write instead of
    * a hundred.
    */
-  private nextBatch(): Batch {
+  private startBatch(): Batch {
     const batch: Batch = {
       writes: new Map(),
       written: this.lastWrite.then(() => {

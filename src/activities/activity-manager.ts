@@ -141,13 +141,13 @@ export class ActivityManager extends BaseManager {
     const { reply } = await askServer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
     if (!reply) return;
     this.secondsToRequest = null;
-    withoutCountingActs(() => this.renewList(reply.activityList));
+    withoutCountingActs(() => this.replaceRunList(reply.activityList));
   }
 
   /**
    * Replaces the list of runs. If a run has opened or ended meanwhile, the usual events are sent.
    */
-  private renewList(records: readonly pbMsg.Activity[]): void {
+  private replaceRunList(records: readonly pbMsg.Activity[]): void {
     const former = new Map(this.announcedStates);
     const isNamed = ({ type }: Activity) => records.some((record) => record.type === type);
     // Runs of types that the reply doesn't mention stay as they are.

@@ -14,7 +14,11 @@ import { RewardType } from '../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
 import { controllersByWindow } from '../support/controllers-by-window';
 import { onlyPopups, startWithEvent } from '../support/quiet-player';
-import { isReachedByTouch, needsRealObject, sampleParameterFor } from '../support/window-samples';
+import {
+  isOnlyReachedByPlay,
+  needsRealObject,
+  sampleParameterFor,
+} from '../support/window-samples';
 import { GameRun } from './start-game';
 
 /** Seconds between two taps. Pressing and lifting the finger takes another frame each. */
@@ -61,7 +65,7 @@ it('a player who continues to tap while a window opens never pays for anything i
   PlayerManager.forceSync();
 
   const windows = [...controllersByWindow()].filter(
-    ([name]) => !isReachedByTouch(name) && !opensBeforeGame(name),
+    ([name]) => !isOnlyReachedByPlay(name) && !opensBeforeGame(name),
   );
   const open = async (name: string, window: AnyViewController) => {
     let isSettled = false;

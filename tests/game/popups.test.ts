@@ -332,7 +332,7 @@ test('gifts appear first, one by one, then news, and then offers, each in its ow
     SignInTask: window(),
   });
   const all: PopupName[] = ['BankViewTask', 'PetRuleViewTask', 'DreamStartViewTask'];
-  PopupJudge.requestAsWelcome(...all, 'SignInTask', 'VipRewardViewTask');
+  PopupJudge.requestWelcomePopups(...all, 'SignInTask', 'VipRewardViewTask');
   await pass(PAUSE);
   expect([came, first.isViewVisible]).toEqual([[], true]);
   first.hideView();
@@ -389,7 +389,7 @@ test('after a level-up, the news about that level appears first', async () => {
     ...note('ButterFlyRuleViewTask', 'news'),
   });
   PopupJudge.request('HalloweenEndViewTask');
-  PopupJudge.requestAsWelcome('ButterFlyRuleViewTask', 'PetRuleViewTask');
+  PopupJudge.requestWelcomePopups('ButterFlyRuleViewTask', 'PetRuleViewTask');
   await pass(DISTANCE, 0.5);
   expect(came).toEqual(['ButterFlyRuleViewTask', 'HalloweenEndViewTask']);
 });

@@ -9,7 +9,11 @@ import { CupController } from '../../src/events/cup/cup-controller';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import { controllersByWindow } from '../support/controllers-by-window';
 import { startWithEvent } from '../support/quiet-player';
-import { isReachedByTouch, needsRealObject, sampleParameterFor } from '../support/window-samples';
+import {
+  isOnlyReachedByPlay,
+  needsRealObject,
+  sampleParameterFor,
+} from '../support/window-samples';
 import type { GameRun } from './start-game';
 
 /** Starts the game at level 20 with every event running, so that all windows are available. */
@@ -46,7 +50,7 @@ it("releases everything of a closed window, and doesn't count looking at a windo
   const takenForPlay = new Set<string>();
   const openAll = async (): Promise<void> => {
     for (const [name, window] of controllersByWindow()) {
-      if (isReachedByTouch(name) || needsRealObject(name)) continue;
+      if (isOnlyReachedByPlay(name) || needsRealObject(name)) continue;
       const before = actCount();
       let isOpen: boolean | undefined;
       window.showView(sampleParameterFor(name) as never, (_, ok) => {

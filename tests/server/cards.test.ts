@@ -3,7 +3,7 @@ import { cards as tables } from '../../content/tables/cards';
 import { drawCard } from '../../server/features/cards/draw';
 import { areaNumbersIn } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
-import { logIn, openSession, registerPlayer, restart, sendForCode } from './harness';
+import { logIn, openSession, registerPlayer, restart, sendAndGetErrorCode } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 const { id: groupId = '', matchId } = tables.mainCardGroups[0] ?? {};
@@ -64,16 +64,18 @@ test("a gift changes both records once, and its giver can't claim it", async () 
   const { response } = await giver.give().sendAsync();
   const recordId = response?.takeResponsePart(pbMsg.NsGiveCard)?.content.recordId ?? '';
   expect(recordId).toMatch(/^\w{16}\|0$/);
-  expect(await sendForCode(giver.take(recordId))).toBe(EnCode.CODE_INVALID_REWARD);
+  expect(await sendAndGetErrorCode(giver.take(recordId))).toBe(EnCode.CODE_INVALID_REWARD);
   // These players are refused, and the gift stays available.
-  expect(await sendForCode((await registerPlayerWithCards('')).take(recordId))).toBe(
+  expect(await sendAndGetErrorCode((await registerPlayerWithCards('')).take(recordId))).toBe(
     EnCode.CODE_ACTIVITY_NOT_JOIN,
   );
   const sated = await registerPlayerWithCards('0|0', { receiveNumber: 10 });
-  expect(await sendForCode(sated.take(recordId))).toBe(EnCode.CODE_FAIL);
+  expect(await sendAndGetErrorCode(sated.take(recordId))).toBe(EnCode.CODE_FAIL);
 
   const friends = [await registerPlayerWithCards('0|0'), await registerPlayerWithCards('0|0')];
-  const codes = await Promise.all(friends.map((friend) => sendForCode(friend.take(recordId))));
+  const codes = await Promise.all(
+    friends.map((friend) => sendAndGetErrorCode(friend.take(recordId))),
+  );
   expect(codes.filter((code) => code === EnCode.CODE_GOT_REWARD)).toHaveLength(1);
 
   const asked = pbMsg.NcGetCardExchangeRecord.create({ exchangeType: 1 });
@@ -92,13 +94,15 @@ test.each([
   ['a card that they have never had', '0|0', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
   ['more cards than a day allows', '2|9', { shareNumber: 99 }, EnCode.CODE_FAIL],
 ])("a player can't give away %s", async (_, text, counters, code) => {
-  expect(await sendForCode((await registerPlayerWithCards(text, counters)).give())).toBe(code);
+  expect(await sendAndGetErrorCode((await registerPlayerWithCards(text, counters)).give())).toBe(
+    code,
+  );
 });
 
 test("a player whose record doesn't count gifts can give at most fifty a day", async () => {
   const giver = await registerPlayerWithCards('2|9');
   for (let count = 0; count < 50; count++) await giver.give().sendAsync();
-  expect(await sendForCode(giver.give())).toBe(EnCode.CODE_FAIL);
+  expect(await sendAndGetErrorCode(giver.give())).toBe(EnCode.CODE_FAIL);
   await restart({ clock: () => 1_700_086_401_000 });
   await giver.give().sendAsync();
 });

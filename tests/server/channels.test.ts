@@ -14,7 +14,7 @@ import {
   openSession,
   registerPlayer,
   restart,
-  sendForCode,
+  sendAndGetErrorCode,
   server,
 } from './harness';
 
@@ -72,7 +72,7 @@ test('an account is the same player on every device, and a guest who signs in ke
   expect(await signIn(device, 'stand-in:mei')).toBe(guest);
   expect(await signIn(device, 'stand-in:lan')).not.toBe(guest);
   expect(await signIn(openSession(), 'stand-in:mei')).toBe(guest);
-  expect(await sendForCode(logInWith(openSession(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
+  expect(await sendAndGetErrorCode(logInWith(openSession(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
 });
 
 test('a player with an Apple account can add one account of another channel, and deleting the player removes both', async () => {
@@ -117,7 +117,7 @@ test('a server that has lost its store gives the accounts on a phone the same pl
   phone.configuration.addParamerter('token', recoveryToken);
   await logIn(phone, EnMid.MID_NC_AUTO_LOGIN);
   const sealed = phone.POST(EnMid.MID_NC_DECRYPT_WX_DATA, pbMsg.NcDecryptWxData.create());
-  expect(await sendForCode(sealed)).toBe(EnCode.CODE_INVALID_WX_SESSION_KEY);
+  expect(await sendAndGetErrorCode(sealed)).toBe(EnCode.CODE_INVALID_WX_SESSION_KEY);
   expect(await signIn(openSession(), 'stand-in:lan')).toBe(lan);
 });
 
@@ -126,16 +126,16 @@ test('without STAND_INS, only a real verifier can approve logins, orders and pay
   await signIn(device, 'stand-in:mei');
   const { orderId, amount: fen } = await placeOrder(device);
   await restart();
-  expect(await sendForCode(logInWith(openSession(), 'stand-in:mei'))).toBe(
+  expect(await sendAndGetErrorCode(logInWith(openSession(), 'stand-in:mei'))).toBe(
     EnCode.CODE_INVALID_USER,
   );
-  expect(await sendForCode(order(device))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await sendAndGetErrorCode(order(device))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
   expect(await reportPayment('oppo', { id: 'a', orderId, fen })).toBe(403);
   expect(await paidOrders(device)).toEqual([]);
 
   const identify = async () => ({ id: 'real' });
   await restart({ verifiers: { oppo: { ...standInVerifiers.oppo!, identify } } });
-  expect(await sendForCode(logInWith(openSession(), 'its token'))).toBe(0);
+  expect(await sendAndGetErrorCode(logInWith(openSession(), 'its token'))).toBe(0);
 });
 
 test('a payment counts once, only in full and at its own channel, and even if a newer order exists', async () => {
@@ -200,7 +200,7 @@ test('an account never receives goods twice that are sold only once, even if two
   };
   const orderId = await buy(account, skipAdCard);
   const finish = pbMsg.NcIapFinishBuy.create({ orderId, dataVersion: 2 });
-  expect(await sendForCode(account.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
+  expect(await sendAndGetErrorCode(account.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
   for (const goods of [[skipAdCard, fund], [fund]]) {
     const phone = await registerPlayer();
     for (const good of goods) await buy(phone, good);
@@ -242,7 +242,7 @@ test('goods that are sold only once are delivered once, and a second payment for
   const [first, second, third] = orders as [pbMsg.NsIapBuy, pbMsg.NsIapBuy, pbMsg.NsIapBuy];
   expect([await pay(first), await pay(second)]).toEqual([200, 200]);
   const finish = pbMsg.NcIapFinishBuy.create({ orderId: first.orderId, dataVersion: 2 });
-  expect(await sendForCode(device.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
+  expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
   expect(await pay(third)).toBe(200);
   const worth = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: first.amount / 10 };
   expect(await openOrders(device)).toMatchObject([{ rewards: [worth] }, { rewards: [worth] }]);
@@ -274,9 +274,9 @@ test('a second login of a running game keeps its session, even if the reply is l
   const device = openSession();
   await signIn(device, 'stand-in:mei');
   await logInWith(device, 'stand-in:mei').sendAsync();
-  expect(await sendForCode(order(device))).toBe(0);
+  expect(await sendAndGetErrorCode(order(device))).toBe(0);
   await signIn(openSession(), 'stand-in:mei');
-  expect(await sendForCode(order(device))).toBe(EnCode.CODE_INVALID_TOKEN);
+  expect(await sendAndGetErrorCode(order(device))).toBe(EnCode.CODE_INVALID_TOKEN);
 });
 
 test('a deleted account leaves only its id in the store, and accepts no more payments', async () => {

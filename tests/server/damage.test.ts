@@ -15,7 +15,7 @@ import {
   logIn,
   registerPlayer,
   restart,
-  sendForCode,
+  sendAndGetErrorCode,
   server,
 } from './harness';
 
@@ -85,7 +85,9 @@ test('only the player whose record has a damaged area is told to wait', async ()
   await damageStoredValue(key);
   await restart();
   for (const _ of ['first', 'second']) {
-    expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
+    expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(
+      EnCode.CODE_NET_BUSY,
+    );
   }
   await logIn(other, EnMid.MID_NC_AUTO_LOGIN);
   expect(log.mock.calls).toEqual([[expect.stringContaining(key)]]);
@@ -100,7 +102,9 @@ test('a player whose account is damaged gets it back with the recovery token, an
   await createSave(device, 7, { playerData: { level: 3, version: 7 } }).sendAsync();
   await damageStoredValue(`player!${uid}!account`);
   await restart();
-  expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_TOKEN);
+  expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(
+    EnCode.CODE_INVALID_TOKEN,
+  );
   device.configuration.addParamerter('token', recoveryToken);
   const { data, version } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   expect([data?.playerData?.level, version]).toEqual([3, 8]);

@@ -5,7 +5,7 @@ import { Refusal } from '../../server/messages/refusal';
 import { Documents } from '../../server/store/documents';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { createSave, registerPlayer, restart, sendForCode } from './harness';
+import { createSave, registerPlayer, restart, sendAndGetErrorCode } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -31,13 +31,13 @@ test("a slow request delays the same player's next one, but no other player's", 
         release = resolve;
         begin();
       });
-    void restartWithHandler(hold).then(() => sendForCode(slow.POST(ID)));
+    void restartWithHandler(hold).then(() => sendAndGetErrorCode(slow.POST(ID)));
   });
   await hasBegun;
   const next = createSave(slow, 1, {});
-  const nextCode = sendForCode(next);
+  const nextCode = sendAndGetErrorCode(next);
   for (const version of [1, 2, 3])
-    expect(await sendForCode(createSave(other, version, {}))).toBe(0);
+    expect(await sendAndGetErrorCode(createSave(other, version, {}))).toBe(0);
   expect(next.response).toBeNull();
   release();
   expect(await nextCode).toBe(0);
@@ -59,7 +59,7 @@ test('if many players send gifts to one player at once, each gift arrives once a
 
   const requests = crowd.map((device) => device.POST(ID));
   for (const _ of ['first', 'repeated']) {
-    const codes = await Promise.all(requests.map(sendForCode));
+    const codes = await Promise.all(requests.map(sendAndGetErrorCode));
     expect(codes).toEqual(crowd.map((_, index) => (index === 0 ? EnCode.CODE_FAIL : 0)));
   }
   expect(longest.toSorted()).toEqual(crowd.slice(1).map(uidOf).sort());

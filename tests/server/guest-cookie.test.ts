@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkRequest } from '../../src/protocol/network-request';
-import { openSession, restart, sendForCode, server } from './harness';
+import { openSession, restart, sendAndGetErrorCode, server } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -73,5 +73,7 @@ test('neither the cookie nor the recovery token brings a deleted account back', 
   expect(browser.cookie).toBeUndefined();
   expect(await logIn({ page: ownPage, cookie })).toMatchObject({ isNew: true });
   device.configuration.addParamerter('token', recoveryToken);
-  expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_USER);
+  expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(
+    EnCode.CODE_INVALID_USER,
+  );
 });

@@ -91,7 +91,7 @@ export function createSave(
  * Sends the request and returns its error code, or 0 if it succeeded. Returns undefined if no reply
  * arrived.
  */
-export async function sendForCode(request: NetworkRequest): Promise<number | undefined> {
+export async function sendAndGetErrorCode(request: NetworkRequest): Promise<number | undefined> {
   await request.sendAsync().catch(() => {});
   return request.response?.errorCode;
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { pbMsg } from '../../src/protocol/messages';
-import { createSave, registerPlayer, sendForCode } from './harness';
+import { createSave, registerPlayer, sendAndGetErrorCode } from './harness';
 
 const { EnMid } = pbMsg;
 
@@ -34,14 +34,14 @@ test.each<[string, (device: Awaited<ReturnType<typeof registerPlayer>>) => Promi
   [
     'saves 31,000 areas of later releases',
     (device) =>
-      sendForCode(
+      sendAndGetErrorCode(
         device.POST(EnMid.MID_NC_USER_SAVE_DATA, laterAreas(times(31_000, (i) => 1000 + i))),
       ),
   ],
   [
     'types an exchange code of 240,000 accents',
     (device) =>
-      sendForCode(
+      sendAndGetErrorCode(
         device.POST(
           EnMid.MID_NC_CD_KEY_REWARD,
           pbMsg.NcCdKeyReward.create({ cdKey: '\u0301\u0327'.repeat(120_000) }),

@@ -17,7 +17,7 @@ import {
   openSession,
   registerPlayer,
   restart,
-  sendForCode,
+  sendAndGetErrorCode,
   server,
 } from './harness';
 
@@ -62,7 +62,7 @@ test('an address gets only a limited number of new guests per hour: the operator
   await restart({ guestsPerHour: 1, clock: () => now });
   const device = await registerPlayer();
   for (const _ of ['first', 'second']) {
-    expect(await sendForCode(openSession().POST(EnMid.MID_NC_VISITOR_LOGIN))).toBe(
+    expect(await sendAndGetErrorCode(openSession().POST(EnMid.MID_NC_VISITOR_LOGIN))).toBe(
       EnCode.CODE_NET_BUSY,
     );
   }
@@ -78,7 +78,7 @@ test('the allowed size of a record grows with the number of days on which it was
   const device = await registerPlayer();
   let version = 0;
   const saveBytes = (bytes: number) =>
-    sendForCode(
+    sendAndGetErrorCode(
       createSave(device, ++version, { playerData: { finishGuide: ['x'.repeat(bytes)] } }),
     );
   expect(await saveBytes(90_000)).toBe(EnCode.CODE_SUCCESS);

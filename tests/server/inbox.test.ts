@@ -9,7 +9,14 @@ import { PropType } from '../../src/core/game-enum';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { createSave, logIn, openSession, registerPlayer, restart, sendForCode } from './harness';
+import {
+  createSave,
+  logIn,
+  openSession,
+  registerPlayer,
+  restart,
+  sendAndGetErrorCode,
+} from './harness';
 
 vi.mock('../../content/mails-and-codes', async (readInbox) => {
   const inbox = await readInbox<typeof import('../../content/mails-and-codes')>();
@@ -27,9 +34,11 @@ async function partOf<T extends object>(request: NetworkRequest, type: MessageCl
 const mailsOf = async (device: NetworkSession) =>
   (await partOf(device.POST(EnMid.MID_NC_EMAIL_LIST), pbMsg.NsEmailList)).emails;
 const takeMail = (device: NetworkSession, emailId = '') =>
-  sendForCode(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
+  sendAndGetErrorCode(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
 const redeem = (device: NetworkSession, cdKey: string) =>
-  sendForCode(device.POST(EnMid.MID_NC_CD_KEY_REWARD, pbMsg.NcCdKeyReward.create({ cdKey })));
+  sendAndGetErrorCode(
+    device.POST(EnMid.MID_NC_CD_KEY_REWARD, pbMsg.NcCdKeyReward.create({ cdKey })),
+  );
 const uidOf = (device: NetworkSession) => String(device.configuration.getParameter('uid'));
 
 test('the welcome mail arrives once, and only its owner can claim its gift, once', async () => {
@@ -79,7 +88,7 @@ test("a notice's gift can be claimed once", async () => {
   const codes = [];
   for (const noticeId of ['opening', 'opening', 'unknown']) {
     const request = pbMsg.NcTakeNotice.create({ noticeId });
-    codes.push(await sendForCode(device.POST(EnMid.MID_NC_TAKE_NOTICE, request)));
+    codes.push(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_TAKE_NOTICE, request)));
   }
   expect(codes).toEqual([0, EnCode.CODE_NOTICE_STATE_ERROR, EnCode.CODE_NOTICE_NOT_FOUND]);
 });
@@ -182,7 +191,7 @@ test('only a new player counts as an invited friend, and each step is paid once'
   const claim = (version: number, ...steps: number[]) => {
     const body = { id: steps.map((step) => list[step]?.id ?? ''), saveData: { version, data: {} } };
     const message = pbMsg.NcGetFriendInviteReward.fromObject(body);
-    return sendForCode(device.POST(EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, message));
+    return sendAndGetErrorCode(device.POST(EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, message));
   };
   expect(await claim(1, 1)).toBe(EnCode.CODE_INVALID_REWARD);
   expect(await claim(1, 0, 0)).toBe(EnCode.CODE_GOT_REWARD);
@@ -194,7 +203,7 @@ test('only the first valid transfer from a partner game counts', async () => {
   const device = await registerPlayer();
   const handOver = (diversionUid: string) => {
     const message = pbMsg.NcDiversionMessage.create({ diversionAppId: 'partner', diversionUid });
-    return sendForCode(device.POST(EnMid.MID_NC_DIVERSION_MESSAGE, message));
+    return sendAndGetErrorCode(device.POST(EnMid.MID_NC_DIVERSION_MESSAGE, message));
   };
   expect(await handOver('<b>')).toBe(EnCode.CODE_INVALID_PARAM);
   expect([await handOver('first'), await handOver('second')]).toEqual([0, 0]);

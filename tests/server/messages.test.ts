@@ -13,7 +13,7 @@ import {
   openSession,
   registerPlayer,
   restart,
-  sendForCode,
+  sendAndGetErrorCode,
   server,
 } from './harness';
 
@@ -52,10 +52,10 @@ describe('a player', () => {
     const first = await registerPlayer();
     const second = openSession(first);
     await logIn(second, EnMid.MID_NC_AUTO_LOGIN);
-    expect(await sendForCode(createSave(first, 1, {}))).toBe(EnCode.CODE_INVALID_TOKEN);
-    expect(await sendForCode(createSave(second, 1, {}))).toBe(0);
+    expect(await sendAndGetErrorCode(createSave(first, 1, {}))).toBe(EnCode.CODE_INVALID_TOKEN);
+    expect(await sendAndGetErrorCode(createSave(second, 1, {}))).toBe(0);
     await logIn(first, EnMid.MID_NC_AUTO_LOGIN);
-    expect(await sendForCode(createSave(first, 2, {}))).toBe(0);
+    expect(await sendAndGetErrorCode(createSave(first, 2, {}))).toBe(0);
   });
 });
 
@@ -126,7 +126,7 @@ describe('the server refuses', () => {
   ])('%s, and the record stays the same', async (_, code, request) => {
     const device = await registerPlayer();
     await createSave(device, 5, { roomData: { id: '2' } }).sendAsync();
-    expect(await sendForCode(request(openSession(device)))).toBe(code);
+    expect(await sendAndGetErrorCode(request(openSession(device)))).toBe(code);
     const record = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     expect(record).toMatchObject({ version: 5, data: { roomData: { id: '2' } } });
   });
@@ -178,7 +178,7 @@ describe('when the network fails', () => {
       server.faults.add({ lost });
       await expect(upload.sendAsync()).rejects.toThrow('problem');
       await restart();
-      expect(await sendForCode(upload)).toBe(0);
+      expect(await sendAndGetErrorCode(upload)).toBe(0);
       expect((await logIn(device, EnMid.MID_NC_AUTO_LOGIN)).version).toBe(1);
     },
   );
@@ -189,7 +189,7 @@ describe('when the network fails', () => {
     slow.timeout = 1;
     server.faults.add({ delay: 2 });
     await expect(slow.sendAsync()).rejects.toThrow('Request timeout.');
-    expect(await sendForCode(createSave(device, 2, {}, 1))).toBe(0);
+    expect(await sendAndGetErrorCode(createSave(device, 2, {}, 1))).toBe(0);
   });
 
   test('a test can make the server reply with any error code, to a certain kind of request', async () => {
@@ -197,7 +197,7 @@ describe('when the network fails', () => {
     server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
     await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     const codes = [];
-    for (let i = 0; i < 3; i++) codes.push(await sendForCode(createSave(device, 1, {})));
+    for (let i = 0; i < 3; i++) codes.push(await sendAndGetErrorCode(createSave(device, 1, {})));
     expect(codes).toEqual([98, 98, 0]);
   });
 });
@@ -221,7 +221,7 @@ test('a killed server has stored every save that it had confirmed', async () => 
     });
     // Kills the server at any point of a save.
     if (version === 30) setImmediate(() => child.kill('SIGKILL'));
-    if ((await sendForCode(upload)) === 0) acknowledged = version;
+    if ((await sendAndGetErrorCode(upload)) === 0) acknowledged = version;
     else await ended;
   }
   await restart({ dataDir: `${dataDir}/killed` });

@@ -10,7 +10,7 @@ import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { release } from '../../src/protocol/release';
-import { createSave, openSession, registerPlayer, restart, sendForCode } from './harness';
+import { createSave, openSession, registerPlayer, restart, sendAndGetErrorCode } from './harness';
 
 const { EnActivityType, EnCode, EnMid, EnRewardType } = pbMsg;
 const DAY = 86_400;
@@ -39,12 +39,12 @@ const titles = async (device: NetworkSession) => {
   return emails.map(({ title, rewards }) => `${title} ${rewards.length}`);
 };
 const take = (device: NetworkSession, emailId: string) =>
-  sendForCode(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
+  sendAndGetErrorCode(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
 
 test('a server accepts a game that is newer than itself', async () => {
   const device = openSessionOfRelease(release + 1, await registerPlayer());
   device.configuration.addParamerter('vPb', 501);
-  expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_SUCCESS);
+  expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_SUCCESS);
 });
 
 test('a mail with rewards that an older game lacks waits for a newer one, and is paid once', async () => {

@@ -12,7 +12,7 @@ import {
   dataDir,
   registerPlayer,
   restart,
-  sendForCode,
+  sendAndGetErrorCode,
   server,
 } from './harness';
 
@@ -107,7 +107,7 @@ test.each([
   ],
   ['an unknown channel', { ...diamonds, payType: 9 }, EnCode.CODE_IAP_INVALID_PLAT],
 ])("%s can't be ordered", async (_, good, code) => {
-  expect(await sendForCode(orderRequest(good))).toBe(code);
+  expect(await sendAndGetErrorCode(orderRequest(good))).toBe(code);
 });
 
 const sixty = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 60 };
@@ -123,7 +123,7 @@ test.each([
 ])('the server %s an order from a button that showed %s', async (verb, _, price, goods, told) => {
   const request = orderRequest({ ...diamonds, price, goods });
   const code = verb === 'takes' ? 0 : EnCode.CODE_IAP_INVALID_INFO;
-  expect([await sendForCode(request), request.response?.serverText]).toEqual([code, told]);
+  expect([await sendAndGetErrorCode(request), request.response?.serverText]).toEqual([code, told]);
 });
 
 test('everything that the tables sell for money can be ordered', async () => {
@@ -136,7 +136,7 @@ test('everything that the tables sell for money can be ordered', async () => {
   for (const [pointType, rows] of offers) {
     for (const { id: pid, moneyType, price } of rows) {
       if (moneyType !== 5 || price <= 0) continue;
-      expect(await sendForCode(orderRequest({ pointType, pid })), pid).toBe(0);
+      expect(await sendAndGetErrorCode(orderRequest({ pointType, pid })), pid).toBe(0);
     }
   }
 });
@@ -144,8 +144,8 @@ test('everything that the tables sell for money can be ordered', async () => {
 test('a server without stand-ins accepts neither their orders nor payments for earlier ones', async () => {
   const orderId = await placeOrder(diamonds);
   await restart();
-  expect(await sendForCode(orderRequest(diamonds))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
-  expect(await sendForCode(pay(orderId))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await sendAndGetErrorCode(orderRequest(diamonds))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await sendAndGetErrorCode(pay(orderId))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
   expect(await openOrders()).toEqual([]);
 });
 
@@ -163,7 +163,9 @@ test("an order that is forged, unpaid or another player's delivers nothing", asy
     () => pay(paid),
   ];
   for (const attempt of attempts) {
-    expect(await sendForCode(attempt()), String(attempt)).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
+    expect(await sendAndGetErrorCode(attempt()), String(attempt)).toBe(
+      EnCode.CODE_IAP_ORDER_NOT_FOUND,
+    );
   }
   expect(await openOrders(stranger)).toEqual([]);
   expect(await openOrders()).toMatchObject([{ orderId: paid }]);
@@ -173,7 +175,9 @@ test("an order that is forged, unpaid or another player's delivers nothing", asy
 test('an order stays open if the save that contains its goods is refused', async () => {
   const orderId = await placeOrder(diamonds);
   await pay(orderId).sendAsync();
-  expect(await sendForCode(finish(orderId, device, 0))).toBe(EnCode.CODE_INVALID_USER_DATA_VERSION);
+  expect(await sendAndGetErrorCode(finish(orderId, device, 0))).toBe(
+    EnCode.CODE_INVALID_USER_DATA_VERSION,
+  );
   expect(await openOrders()).toHaveLength(1);
 });
 
@@ -203,7 +207,7 @@ test('a forged record can neither extend a store card nor add one', async () => 
   const { STORE_CARD_AD: cardType } = EnStoreCardType;
   for (const changed of [{ endTime: card.endTime + DAY }, { cardType }, another]) {
     const shopData = { storeCards: [{ ...card, ...changed }] };
-    expect(await sendForCode(createSave(device, nextVersion(), { shopData }))).toBe(0);
+    expect(await sendAndGetErrorCode(createSave(device, nextVersion(), { shopData }))).toBe(0);
     expect((await purchasesAtLogin()).cards).toEqual([card]);
   }
 });
@@ -211,12 +215,12 @@ test('a forged record can neither extend a store card nor add one', async () => 
 test.each(['170001', '170005'])('card %s can be bought only once', async (pid) => {
   const earlier = await placeOrder(hotSell(pid));
   await buy(hotSell(pid));
-  expect(await sendForCode(pay(earlier))).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
-  expect(await sendForCode(orderRequest(hotSell(pid)))).toBe(EnCode.CODE_IAP_INVALID_INFO);
+  expect(await sendAndGetErrorCode(pay(earlier))).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
+  expect(await sendAndGetErrorCode(orderRequest(hotSell(pid)))).toBe(EnCode.CODE_IAP_INVALID_INFO);
 });
 
 test('the daily VIP reward can be claimed once for each day of the card', async () => {
-  expect(await sendForCode(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
+  expect(await sendAndGetErrorCode(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
   await buy(hotSell('170002'));
   const { response } = await claim(now).sendAsync();
   const { change } = response!.takeResponsePart(pbMsg.NsGetStoreCardReward)!.content;
@@ -225,16 +229,17 @@ test('the daily VIP reward can be claimed once for each day of the card', async 
   const first = now;
   now += 2 * DAY;
   const codes = [];
-  for (const day of [-1, 0, 1, 1, 2, 3]) codes.push(await sendForCode(claim(first + day * DAY)));
+  for (const day of [-1, 0, 1, 1, 2, 3])
+    codes.push(await sendAndGetErrorCode(claim(first + day * DAY)));
   const { CODE_INVALID_PARAM: outside, CODE_GOT_REWARD: taken } = EnCode;
   expect(codes).toEqual([outside, taken, 0, taken, 0, outside]);
 
   // The card has expired, but the reward of its last day can still be claimed.
   now += 10 * DAY;
-  expect(await sendForCode(claim(first + 7 * DAY))).toBe(0);
-  expect(await sendForCode(claim(first + 8 * DAY))).toBe(outside);
+  expect(await sendAndGetErrorCode(claim(first + 7 * DAY))).toBe(0);
+  expect(await sendAndGetErrorCode(claim(first + 8 * DAY))).toBe(outside);
   await buy(hotSell('170002'));
-  expect(await sendForCode(claim(now - DAY))).toBe(outside);
+  expect(await sendAndGetErrorCode(claim(now - DAY))).toBe(outside);
 });
 
 test('a damaged order book does not lock the player out, and keeps the paid orders in it', async () => {
@@ -248,11 +253,11 @@ test('a damaged order book does not lock the player out, and keeps the paid orde
   const data = { resourceData: {}, xyzData: {} };
   const validData = areaNumbersIn(data);
   const whole = pbMsg.NcUserSaveData.fromObject({ data, validData, version: nextVersion() });
-  expect(await sendForCode(device.POST(EnMid.MID_NC_USER_SAVE_DATA, whole))).toBe(0);
+  expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_USER_SAVE_DATA, whole))).toBe(0);
   // The request must fail: an empty list would tell the game that all orders are finished.
   const query = pbMsg.NcIapSearchBillOrder.create();
   const search = device.POST(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, query);
-  expect(await sendForCode(search)).toBe(EnCode.CODE_NET_BUSY);
+  expect(await sendAndGetErrorCode(search)).toBe(EnCode.CODE_NET_BUSY);
 });
 
 test('after a backup was restored, the server reuses no order id', async () => {

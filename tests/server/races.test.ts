@@ -9,7 +9,7 @@ import { areaNumbersIn } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { registerPlayer, restart, sendForCode } from './harness';
+import { registerPlayer, restart, sendAndGetErrorCode } from './harness';
 
 const { EnActivityType: Type, EnCode: Code, EnMid } = pbMsg;
 const DAY = 86_400;
@@ -99,7 +99,7 @@ function createRace<Claim extends { change: pbMsg.UserDataChange | null }>(
     isWin: true,
     saveData: nextSave(record(score, round)),
   });
-  const join = (level = 1) => sendForCode(post(requests[0], { ...named, level }));
+  const join = (level = 1) => sendAndGetErrorCode(post(requests[0], { ...named, level }));
   return {
     type,
     named,
@@ -108,7 +108,7 @@ function createRace<Claim extends { change: pbMsg.UserDataChange | null }>(
     list: () => list(named),
     claim: (score: number, round = 0) => ask(requests[1], claim(score, round), requests[2]),
     refusal: (score: number, round = 0, forged: object = {}) =>
-      sendForCode(post(requests[1], { ...claim(score, round), ...forged })),
+      sendAndGetErrorCode(post(requests[1], { ...claim(score, round), ...forged })),
     async start() {
       await join();
       now += 10;
@@ -349,14 +349,14 @@ describe('a candy room', () => {
     ['the finish', 7, 7, Code.CODE_INVALID_PARAM],
     ['too expensive', 2, 2, Code.CODE_RESOURCE_NOT_ENOUGH],
   ])("can't be occupied if it is %s", async (_name, room, reached, code) => {
-    expect(await sendForCode(occupy(room, reached))).toBe(code);
+    expect(await sendAndGetErrorCode(occupy(room, reached))).toBe(code);
   });
 
   test('costs candy, can be occupied once, and pays its holder if the run closes before the goal', async () => {
     const { response } = await occupy(1, 1).sendAsync();
     const { change } = response?.takeResponsePart(pbMsg.NsOccupyCandyAdventureRoom)?.content ?? {};
     expect(change?.changes).toMatchObject([{ amount: 2, changeAmount: -firstRoom.occupyCost }]);
-    expect(await sendForCode(occupy(1, 1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
+    expect(await sendAndGetErrorCode(occupy(1, 1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
     now = runOf(candy.type).endTime;
     expect(gainedAmounts((await candy.claim(1)).change)).toEqual(
       amountsOfProps(firstRoom.bigReward),
@@ -368,7 +368,7 @@ describe('a candy room', () => {
     while (!(await holders()).some(Boolean)) now += 240;
     const room = (await holders()).findIndex(Boolean) + 1;
     expect(now - start).toBeLessThan(DAY);
-    expect(await sendForCode(occupy(room, room))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
+    expect(await sendAndGetErrorCode(occupy(room, room))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
     now -= 240;
     await save(candy.record(room));
     now += 240;

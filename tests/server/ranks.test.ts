@@ -17,7 +17,7 @@ import {
   dataDir,
   registerPlayer,
   restart,
-  sendForCode,
+  sendAndGetErrorCode,
   server,
 } from './harness';
 
@@ -86,7 +86,7 @@ class Rival {
     return response?.takeResponsePart(pbMsg.NsGetActivityRankGroup)?.content;
   }
   chooseGroup = (activityId: number, choice: Plain<pbMsg.NcSelectActivityRankGroup>) =>
-    sendForCode(this.post(pbMsg.NcSelectActivityRankGroup, { activityId, ...choice }));
+    sendAndGetErrorCode(this.post(pbMsg.NcSelectActivityRankGroup, { activityId, ...choice }));
 
   async settlementsAtLogin(activityType: number) {
     const { response } = await this.device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
@@ -211,8 +211,10 @@ describe("an event's ranking", () => {
     const { response } = await rival.claim(records[1]!).sendAsync();
     const paid = response?.takeResponsePart(pbMsg.NsReceiveActivityRankReward)?.content;
     expect(paid?.change?.changes.length).toBeGreaterThan(0);
-    expect(await sendForCode(rival.claim(records[1]!))).toBe(EnCode.CODE_GOT_REWARD);
-    expect(await sendForCode(rival.claim({ recordId: 99 }))).toBe(EnCode.CODE_INVALID_REWARD);
+    expect(await sendAndGetErrorCode(rival.claim(records[1]!))).toBe(EnCode.CODE_GOT_REWARD);
+    expect(await sendAndGetErrorCode(rival.claim({ recordId: 99 }))).toBe(
+      EnCode.CODE_INVALID_REWARD,
+    );
     expect(await ofRose(rival)).toEqual([records[0]]);
   });
 
@@ -279,7 +281,7 @@ test('players keep their places in finished rankings if others delete their acco
   const [winner] = others.splice(10, 1) as [Rival];
   now += 7 * DAY;
   for (const { device } of [first, ...others]) {
-    expect(await sendForCode(device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER))).toBe(0);
+    expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER))).toBe(0);
   }
   await restart(options);
 
@@ -306,8 +308,8 @@ test('after a backup was restored, a reward that the game already knows of is st
   now += 6 * DAY;
   const week = (await rival.unclaimedRewards()).find(({ rankType }) => rankType === WEEKLY);
   await startAt('backup');
-  expect(await sendForCode(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
-  expect(await sendForCode(rival.claim(week!))).toBe(0);
+  expect(await sendAndGetErrorCode(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
+  expect(await sendAndGetErrorCode(rival.claim(week!))).toBe(0);
   expect(await rival.unclaimedRewards()).toEqual([]);
 });
 
@@ -329,7 +331,7 @@ test('after a backup was restored, a reward that the record already contains is 
   expect(await rival.unclaimedRewards()).toEqual([day]);
   await rival.save({ playerData: {}, resourceData: { orderData: { mailId } } });
   expect(await rival.unclaimedRewards()).toEqual([]);
-  expect(await sendForCode(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
+  expect(await sendAndGetErrorCode(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
 });
 
 describe('the league', () => {
@@ -502,7 +504,7 @@ describe('the league', () => {
     const { rankTitleId } = response!.takeResponsePart(pbMsg.NsGetRankTitle)!.content
       .selfTitles[2]!;
     const wear = (rival: Rival) =>
-      sendForCode(rival.post(pbMsg.NcSelectRankTitle, { rankTitleId }));
+      sendAndGetErrorCode(rival.post(pbMsg.NcSelectRankTitle, { rankTitleId }));
     expect([await wear(late), await wear(champion)]).toEqual([EnCode.CODE_INVALID_PARAM, 0]);
     expect((await late.readRanking(LEAGUE, TOTAL)).rankList[1]?.title).toMatchObject(hangzhou);
   });

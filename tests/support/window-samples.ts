@@ -3,7 +3,7 @@
  * screen or cover all of it, and the warehouse, which belongs to a board. If a test opened them by
  * name, they would lie on top of each other.
  */
-export const isReachedByTouch = (name: string): boolean =>
+export const isOnlyReachedByPlay = (name: string): boolean =>
   /^((Cup)?(Tab|Room|Board)|Main|Animation|StatusBar|ScreenTouch|Story|Tutorial|WareHouse|Card|TabRank)View$/.test(
     name,
   );

@@ -77,7 +77,7 @@ async function addPlayer(context: Context): Promise<Login> {
     contest.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };
     return updateFromRecord(contest, played);
   });
-  player.openSession();
+  player.issueToken();
   player.writeAreas(played, [1, DataKeys.indexOf('passCardData') + 1], 1);
   transaction.write(`player!${uid}!area!03`, board);
 

@@ -1,7 +1,7 @@
 import type { Control } from '../../src/app/page-view';
 import type { GamePage } from '../../tests/browser/game-page';
 import {
-  isReachedByTouch,
+  isOnlyReachedByPlay,
   needsRealObject,
   sampleParameterFor,
 } from '../../tests/support/window-samples';
@@ -100,7 +100,7 @@ export class WindowTour {
     // Windows that need a function to open can't be opened, because a function can't be passed to
     // the page.
     const isReady = (name: string) => typeof sampleParameterFor(name) !== 'function';
-    return all.filter((name) => !isReachedByTouch(name) && isReady(name));
+    return all.filter((name) => !isOnlyReachedByPlay(name) && isReady(name));
   }
 
   private async openByName(name: string): Promise<void> {

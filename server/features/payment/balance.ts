@@ -41,7 +41,7 @@ export async function buyFromBalance(
 /**
  * Called when the game repeats an order after a top-up. Returns null if no such order is waiting.
  */
-export async function retryWish(
+export async function retryWaitingOrder(
   context: PlayerContext,
   book: OrderBook,
   request: pbMsg.NcIapBuy,
@@ -54,7 +54,7 @@ export async function retryWish(
  * Adds a top-up to the account's balance, and pays the latest waiting order that lacks exactly this
  * amount.
  */
-export async function topUp(
+export async function topUpAndPayOrder(
   context: Context,
   channel: ChannelName,
   { account, fen }: { readonly account: string; readonly fen: number },

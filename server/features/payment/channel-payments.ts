@@ -5,7 +5,7 @@ import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
-import { buyFromBalance, topUp } from './balance';
+import { buyFromBalance, topUpAndPayOrder } from './balance';
 import { replaceDuplicateGoods } from './full-worth';
 import { createOrder, orderPrefix } from './new-order';
 import {
@@ -195,7 +195,7 @@ export async function takePayment(
   const { transaction } = context;
   if (await counted.get(transaction, `${channel}!${payment.id}`)) return;
   counted.put(transaction, `${channel}!${payment.id}`, true);
-  if ('account' in payment) return topUp(context, channel, payment);
+  if ('account' in payment) return topUpAndPayOrder(context, channel, payment);
 
   const placed = await waiting.get(transaction, payment.orderId);
   if (!placed || channels[placed.payType] !== channel || payment.fen < placed.amount) {

@@ -6,7 +6,7 @@ import { leftGuests } from '../channel-login';
 import { canGamePayOut } from '../older-games';
 import { storeUpload } from '../save';
 import { heldCardsMessage, startOrExtendCards } from '../store-cards';
-import { retryWish } from './balance';
+import { retryWaitingOrder } from './balance';
 import {
   eraseWaitingOrders,
   findClearablePurchases,
@@ -92,7 +92,7 @@ async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Prom
   if (isAtTill) requireStandIns(context);
   else requireVerifier(context, request.payType);
   const book = await loadOrderBook(transaction, player.uid);
-  const earlier = request.afterPay ? await retryWish(context, book, request) : null;
+  const earlier = request.afterPay ? await retryWaitingOrder(context, book, request) : null;
   if (earlier) return [earlier];
   if (isPaidAndUndelivered(book, request)) throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   const order = await createOrder(context, book, request);

@@ -271,7 +271,7 @@ const openLists = (transaction: Transaction, folder: string): Promise<RankedList
  * Reads the lists of all runs that aren't settled yet into memory, because at the end of a day or a
  * run all players request their places.
  */
-export async function readEventLists({ transaction }: Context): Promise<void> {
+export async function preloadEventLists({ transaction }: Context): Promise<void> {
   let [first] = await entries.listIds(transaction, '', 1);
   while (first) {
     const [folder = ''] = first.split('!');

@@ -19,13 +19,13 @@ import {
   findLeaderboard,
   findOrJoinGroup,
   GROUP_COUNT,
-  readEventLists,
+  preloadEventLists,
   replaceByBotInEvents,
   settleAndClearRun,
 } from './event-ranks';
 import { LEAGUE, replaceByBotInLeague, settleAndClearWeeks, storeNewAverages } from './league';
 import { rankingPage } from './pages';
-import { leavePeakLists, readPeakLists, removeLeftPlayers, storePeakEntry } from './peak';
+import { leavePeakLists, preloadPeakLists, removeLeftPlayers, storePeakEntry } from './peak';
 import { startOfWeek } from './periods';
 
 const { EnCode, EnMid } = pbMsg;
@@ -119,8 +119,8 @@ export const ranks: Feature = {
     // wait for them later.
     await runAsServer(storeNewAverages);
     await runAsServer(removeLeftPlayers);
-    await runAsServer(readPeakLists);
-    await runAsServer(readEventLists);
+    await runAsServer(preloadPeakLists);
+    await runAsServer(preloadEventLists);
     const closed = await runAsServer(async ({ calendar, now }) => calendar.runsToSettle(now));
     for (const run of closed) await settleAndClearRun(runAsServer, run);
     await settleAndClearWeeks(runAsServer);

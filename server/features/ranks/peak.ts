@@ -117,7 +117,7 @@ class PeakLists implements View<Entry> {
   private readonly weeks = new Map<number, RankedLists<Entry>>();
 
   constructor(private firstWeek: number) {
-    this.beginWeek(firstWeek);
+    this.keepCopyForWeek(firstWeek);
   }
 
   get bytes(): number {
@@ -125,7 +125,7 @@ class PeakLists implements View<Entry> {
   }
 
   change(before: Entry | null, after: Entry | null): void {
-    if (after) this.beginWeek(after.week);
+    if (after) this.keepCopyForWeek(after.week);
     for (const lists of [this.now, ...this.weeks.values()]) lists.change(before, after);
   }
 
@@ -134,7 +134,7 @@ class PeakLists implements View<Entry> {
    * because it no longer has them.
    */
   atStartOfWeek(week: number): RankedLists<Entry> | null {
-    this.beginWeek(week);
+    this.keepCopyForWeek(week);
     // Keeps the lists of the previous week for requests that arrived before this week began.
     this.firstWeek = Math.max(this.firstWeek, week - 1);
     for (const other of this.weeks.keys()) if (other < this.firstWeek) this.weeks.delete(other);
@@ -145,7 +145,7 @@ class PeakLists implements View<Entry> {
    * Keeps a copy of the current lists for the week. Must be called before anything changes in that
    * week. The copy of a later week may already exist, because the clock was ahead.
    */
-  private beginWeek(week: number): void {
+  private keepCopyForWeek(week: number): void {
     if (week < this.firstWeek || this.weeks.has(week)) return;
     this.weeks.set(week, this.now.copyWithRowsOf(rowsBy((entry) => stateBeforeWeek(week, entry))));
   }
@@ -160,7 +160,7 @@ const openLists = (transaction: Transaction, week: number): Promise<PeakLists> =
   );
 
 /** Reads the peak lists into memory, because on Monday all players request their places. */
-export async function readPeakLists({ transaction, now }: Context): Promise<void> {
+export async function preloadPeakLists({ transaction, now }: Context): Promise<void> {
   await openLists(transaction, weekAt(now));
 }
 

@@ -11,7 +11,7 @@ import type { Contest, Region } from './competitor';
 import { updateFromRecord, withContest } from './contest';
 import { findOrJoinGroup } from './event-ranks';
 import { rankingPage } from './pages';
-import { readPeakLists, storePeakEntry } from './peak';
+import { preloadPeakLists, storePeakEntry } from './peak';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
 /** An hour before a week ends, during a run of the butterfly event. */
@@ -170,7 +170,7 @@ test('all lists are sorted at any time, and each player has the right place', as
   for (let index = 0; index < PLAYERS; index++) {
     const uid = await server.runAsServer(async (context) => {
       const player = await context.createPlayer();
-      player.openSession();
+      player.issueToken();
       return player.uid;
     });
     const member = { uid, stars: none(), points: none(), days: {}, region: regions[0]!, group: 0 };
@@ -222,7 +222,7 @@ test('the lists are not read again on Monday, even if the clock was a year ahead
   const join = () =>
     server.runAsServer(async (context) => {
       const player = await context.createPlayer();
-      player.openSession();
+      player.issueToken();
       return player.uid;
     });
   /** Saves this many stars for a player. Returns the rank of the player's title. */
@@ -239,7 +239,7 @@ test('the lists are not read again on Monday, even if the clock was a year ahead
   await earn(other, 800_000);
   now = EVENING;
   await earn(one, 900_000);
-  await server.runAsServer(readPeakLists);
+  await server.runAsServer(preloadPeakLists);
   keys.mockClear();
   now = MONDAY;
   expect(await earn(one, 900_000)).toBe(1);

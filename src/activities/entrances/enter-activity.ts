@@ -19,7 +19,7 @@ export const eventLevel = (): number => tunables.eventLevel;
 /**
  * Returns whether a tap may open the window of a live event. If not, a tip tells the player why.
  */
-export function checkCanEnter(activity: Activity, level = eventLevel()): boolean {
+export function canEnterOrExplain(activity: Activity, level = eventLevel()): boolean {
   if (PlayerManager.instance.userData.level < level) {
     tip('activity_start_level', [level]);
     return false;

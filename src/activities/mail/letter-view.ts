@@ -33,16 +33,16 @@ export class LetterView extends ChildView {
     if (parts.title.string !== title) parts.scroll.scrollToTop();
     parts.title.string = title;
     parts.content_text.string = content;
-    this.padText();
+    this.padTextToMinHeight();
     parts.rewards_bg.active = rewards.length > 0;
     showRewardTiles(parts.rewards_node, this.tile(), mergeRewardsForDisplay(rewards), isTaken);
   }
 
   protected override onInit(): void {
-    this.parts.content_text.node.on('size-changed', this.padText, this);
+    this.parts.content_text.node.on('size-changed', this.padTextToMinHeight, this);
   }
 
-  private padText(): void {
+  private padTextToMinHeight(): void {
     const { content_text, content_text_container } = this.parts;
     content_text_container.paddingBottom = Math.max(
       0,

@@ -76,7 +76,7 @@ export class Mailbox extends BaseController {
       PlayerManager.sync();
       void askServer(pbMsg.NcTakeEmail.create({ emailId: mail.id }));
     }
-    this.saveMark(mail, MailState.READ);
+    this.saveMailState(mail, MailState.READ);
   }
 
   async claimGift(mail: MailData): Promise<void> {
@@ -99,7 +99,7 @@ export class Mailbox extends BaseController {
 
   /** Deletes a mail, unless its gift hasn't been claimed yet. */
   delete(mail: MailData): void {
-    if (!mail.hasGift) this.saveMark(mail, MailState.DELETED);
+    if (!mail.hasGift) this.saveMailState(mail, MailState.DELETED);
   }
 
   protected override onGameStart(): void {
@@ -130,7 +130,7 @@ export class Mailbox extends BaseController {
     return paid.length;
   }
 
-  private saveMark({ id }: MailData, state: MailState): void {
+  private saveMailState({ id }: MailData, state: MailState): void {
     this.marks.set(id, state);
     for (const [kind, key] of markKeys) {
       const ids = [...this.marks.keys()].filter((one) => this.marks.get(one) === kind);

@@ -80,7 +80,7 @@ export class PopupJudge extends BaseController {
    * Requests pop-ups for the start of the game or for a new level. The first of them with news or
    * an offer needn't wait for a pause in the play.
    */
-  static requestAsWelcome(...names: readonly PopupName[]): void {
+  static requestWelcomePopups(...names: readonly PopupName[]): void {
     const judge = Entry.require(PopupJudge);
     judge.welcomeNames = names;
     judge.rest.hasBegunNothing = true;

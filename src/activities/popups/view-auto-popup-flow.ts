@@ -35,8 +35,8 @@ export const ViewAutoPopupFlow = {
     Entry.require(ViewManager).interpolate(new ViewAutoPopupInterpolator());
   },
 
-  executeGameStartProcess: () => PopupJudge.requestAsWelcome(...occasions.GameStart),
-  executeLevelUpProcess: () => PopupJudge.requestAsWelcome(...occasions.LevelUp),
+  executeGameStartProcess: () => PopupJudge.requestWelcomePopups(...occasions.GameStart),
+  executeLevelUpProcess: () => PopupJudge.requestWelcomePopups(...occasions.LevelUp),
   executeCloseViewProcess: () => PopupJudge.request(...occasions.CloseView),
   /** Called when the player leaves the board. */
   executeGiftViewProcess2: () => PopupJudge.request(...occasions.DisplayGiftFlow2),

@@ -1,4 +1,4 @@
-import { canShowEventButtons, checkCanEnter } from '../../activities/entrances/enter-activity';
+import { canEnterOrExplain, canShowEventButtons } from '../../activities/entrances/enter-activity';
 import { activityButtons } from '../../activities/entrances/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
@@ -77,7 +77,7 @@ function installEntrances(scope: Scope): void {
       canShow: (activity) => canShowEventButtons() && !activity.isOnlineButClose(),
       playLevel: () => candy().playLevel,
       onClickHandle(activity) {
-        if (checkCanEnter(activity, candy().playLevel)) map().showView();
+        if (canEnterOrExplain(activity, candy().playLevel)) map().showView();
         return false;
       },
     },

@@ -1,4 +1,4 @@
-import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import { BoardType } from '../../board/model/game-board-define';
 import { clearCardOrders } from '../../cards/orders/card-task-handler';
 import { tunables } from '../../config/tunables';
@@ -64,7 +64,7 @@ export class ChefController extends EventController {
   }
 
   checkCanPlayAndShowTipsIfNot(): boolean {
-    return !this.activity || checkCanEnter(this.activity, this.playLevel);
+    return !this.activity || canEnterOrExplain(this.activity, this.playLevel);
   }
 
   tryParticipateIn(): void {

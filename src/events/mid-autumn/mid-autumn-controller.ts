@@ -1,5 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
-import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import type { BaseItem } from '../../board/model/base-item';
 import { publishBoardChange } from '../../board/model/board-change';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
@@ -94,7 +94,7 @@ export class MidAutumnController extends EventController {
   }
 
   checkCanPlayAndShowTipsIfNot(): boolean {
-    return !this.activity || checkCanEnter(this.activity, this.playLevel);
+    return !this.activity || canEnterOrExplain(this.activity, this.playLevel);
   }
 
   participatedActivity(): void {

@@ -1,4 +1,4 @@
-import { canShowEventButtons, checkCanEnter } from '../../activities/entrances/enter-activity';
+import { canEnterOrExplain, canShowEventButtons } from '../../activities/entrances/enter-activity';
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
 import { isInBoard } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
@@ -96,7 +96,7 @@ function installEntrances(scope: Scope): void {
       playLevel: () => event().playLevel,
       onClickHandle(activity) {
         if (!event().levelCanPlay) tip('UI_tishi_lowlevel', [event().playLevel]);
-        else if (checkCanEnter(activity)) card().showView(ScratchViewOpenType.MAIN);
+        else if (canEnterOrExplain(activity)) card().showView(ScratchViewOpenType.MAIN);
         return false;
       },
       redDotType: RedDotType.Scratch,

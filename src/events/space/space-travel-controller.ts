@@ -1,4 +1,4 @@
-import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import { BoardType } from '../../board/model/game-board-define';
 import { boardHooks, guides } from '../../board/model/ports';
@@ -141,7 +141,7 @@ export class SpaceTravelController extends EventController {
 
   checkCanPlayAndShowTipsIfNot(): boolean {
     const { activity } = this;
-    if (!activity || !checkCanEnter(activity, this.playLevel)) return false;
+    if (!activity || !canEnterOrExplain(activity, this.playLevel)) return false;
     return !(this.hasNotQueued && this.checkGameOverTenMinit()) && this.canPlay();
   }
 

@@ -1,7 +1,7 @@
 import type { Activity } from '../../activities/activity';
 import {
+  canEnterOrExplain,
   canShowEventButtons,
-  checkCanEnter,
   eventLevel,
 } from '../../activities/entrances/enter-activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
@@ -40,7 +40,7 @@ export const passButton = (
   canShow: canShowEventButtons,
   playLevel: level,
   onClickHandle(activity) {
-    if (checkCanEnter(activity, level())) passWindowOf(name).showView();
+    if (canEnterOrExplain(activity, level())) passWindowOf(name).showView();
   },
   redDotType: RedDotType[passSettings[name].redDot],
 });

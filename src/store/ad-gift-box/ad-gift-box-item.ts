@@ -54,7 +54,7 @@ export class AdGiftBoxItem extends ChildView {
    * Plays how the box opens. The player already has the reward, but the status bar counts it only
    * when it flies there.
    */
-  async playOpening(reward: Reward): Promise<void> {
+  async animateOpening(reward: Reward): Promise<void> {
     const { chest, prize, open_btn } = this.parts;
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
     const counters = Entry.require(StatusBarViewController);

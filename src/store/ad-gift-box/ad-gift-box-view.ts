@@ -101,7 +101,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     const { click_mask, GoodGifts } = this.parts;
     click_mask.active = true;
     void GoodGifts.playOnce('Hop', 'NormalIdle1');
-    await box.playOpening(reward);
+    await box.animateOpening(reward);
     if (this.isValid()) click_mask.active = false;
   }
 

@@ -52,7 +52,7 @@ export const giftPacksFeature = defineFeature({
     views: { GiftPackView: () => import('./gift-pack-view') },
     install(scope) {
       scope.provide(giftShelf, {
-        markPacksSeen: () => packs().markSeen(),
+        markPacksSeen: () => packs().markPacksSeen(),
         tryOpenForEnergy: () => packWindow().tryOpenForEnergy(),
       });
       scope.provide(redDots, { [RedDotType.GiftBoxs]: () => packs().showGiftBoxRedDot });

@@ -80,7 +80,7 @@ export class GiftPackController extends BaseController {
     );
   }
 
-  markSeen(): void {
+  markPacksSeen(): void {
     PlayerPrefs.setInt(SEEN_TIME_KEY, TickManager.timestamp);
     RedDotManager.sendRedDotRefresh([RedDotType.GiftBoxs]);
   }

@@ -15,7 +15,7 @@ export interface GiftPackOptions {
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
   showGiftPack(id: string): void {
     this.showView({ id }, (_, isShown) => {
-      if (isShown) GiftPackController.instance.markSeen();
+      if (isShown) GiftPackController.instance.markPacksSeen();
     });
   }
 

@@ -62,14 +62,14 @@ export class LittleShopController extends ActivityController {
    * therefore does nothing.
    */
   async takeOrBuy(goods: Goods): Promise<void> {
-    if (!this.canShow() || !this.isFirst(goods.id)) return;
+    if (!this.canShow() || !this.isFirstInChain(goods.id)) return;
     SDKManager.Analytics.trackEvent(AnalyticsSpot.LittleShopBtn).parameter('id', goods.id).flush();
     const cost = paymentKind(goods);
     if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) this.addReward(goods);
     else if (cost === 'video') {
       const { activityId } = this;
       // A video that ends after the shop's run has ended still gives its reward.
-      const isStillUseful = () => this.isFirst(goods.id) || this.activityId !== activityId;
+      const isStillUseful = () => this.isFirstInChain(goods.id) || this.activityId !== activityId;
       await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), {
         isStillUseful,
       });
@@ -86,7 +86,7 @@ export class LittleShopController extends ActivityController {
    */
   advanceChain(id: string): void {
     const { shopData } = this;
-    if (this.isFirst(id)) {
+    if (this.isFirstInChain(id)) {
       shopData.littleShopRewards = fillChain(this.chain.slice(1)).map((goods) => goods.id);
       shopData.level++;
       shopData.refreshPage = true;
@@ -104,7 +104,7 @@ export class LittleShopController extends ActivityController {
     });
   }
 
-  private isFirst(id: string): boolean {
+  private isFirstInChain(id: string): boolean {
     return this.chain[0]?.id === id;
   }
 

@@ -126,12 +126,12 @@ export class LittleShopView extends BaseView {
       .parallel(comeBack, ...moves)
       .call(() => {
         this.showChain();
-        this.dropLock();
+        this.animateLockFall();
       })
       .start();
   }
 
-  private dropLock(): void {
+  private animateLockFall(): void {
     const { unlock_icon: lock } = this.parts;
     uiSound.play(AudioPath.SFX_OPEN);
     Object.assign(lock, { active: true, angle: 0, opacity: 255 });

@@ -40,8 +40,8 @@ export function installEntrances(scope: Scope): void {
   scope.provide(featureButtons, {
     [ClientButtonType.HOT_SALE]: {
       canShow: () => hasPay() && cards().townViewHotSaleButtonVisible(),
-      onClickHandle: () => quickView().showCard(cards().nextCardView()),
-      getIconName: () => icons[cards().nextCardView()] ?? 'icon_ad',
+      onClickHandle: () => quickView().showCard(cards().cardToOffer()),
+      getIconName: () => icons[cards().cardToOffer()] ?? 'icon_ad',
     },
     [ClientButtonType.WEEKLY_PASS]: {
       canShow: () => cards().isWeeklyPassOpen(),

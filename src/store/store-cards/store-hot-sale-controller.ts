@@ -53,7 +53,7 @@ export class StoreHotSaleController extends BaseController {
   protected override onInit(): void {
     this.saveCards(PlayerManager.instance.userData.shopData.storeCards);
     this.saveCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
-    this.scope.add(playerHooks.secondPassed, () => this.checkTrialEnd());
+    this.scope.add(playerHooks.secondPassed, () => this.announceTrialEnd());
   }
 
   updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
@@ -119,7 +119,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   /** Returns the first card that the player lacks, or the weekly pass. */
-  nextCardView(): StoreCardView {
+  cardToOffer(): StoreCardView {
     if (!this.isTryCardBuied()) return StoreCardView.Try;
     if (!this.isVipValid()) return StoreCardView.Vip;
     return this.isSkipAdCardValid() ? StoreCardView.WeelyPass : StoreCardView.Ad;
@@ -192,7 +192,7 @@ export class StoreHotSaleController extends BaseController {
     return (this.storeCardDatas.get(type)?.startTime ?? 0) > 0;
   }
 
-  private checkTrialEnd(): void {
+  private announceTrialEnd(): void {
     const { hadTrial } = this;
     this.hadTrial = this.isTryCardValid();
     if (hadTrial && !this.hadTrial) EventManager.dispatch(EventName.TRY_CARD_OVERDUE);
