@@ -57,7 +57,7 @@ export const activitiesFeature = defineFeature({
         // Looks for paid orders that the game doesn't know of yet.
         PaidOrdersTask: {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           predicate: () => true,
           async execute(onSeen) {
             onSeen();
@@ -66,7 +66,7 @@ export const activitiesFeature = defineFeature({
         },
         TabUnlockGuideTask: {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           predicate: isTabGuideDue,
           fits: isInRoom,
           async execute(onSeen) {

@@ -182,7 +182,7 @@ export class PopupJudge extends BaseController {
 
   /** Returns the reasons why this pop-up must wait. */
   private *reasonsAgainst(name: PopupName): Reasons {
-    const { urgency = 'owed', skipsGuideGates } = popups[name] ?? {};
+    const { urgency = 'owed', opensForBeginners } = popups[name] ?? {};
     const isNews = urgency !== 'owed';
     if (isNews && !this.rest.hasBegunNothing) {
       const pause = Math.min(this.rest.secondsWithoutTouch, clock.time - this.lastPopup);
@@ -198,7 +198,7 @@ export class PopupJudge extends BaseController {
     if (clock.time < (this.waitsUntil.get(name) ?? 0)) {
       yield 'it was shown, or failed to open, a short while ago';
     }
-    if (!skipsGuideGates && isTabGuideDue()) yield 'the guide to a new tab comes first';
+    if (!opensForBeginners && isTabGuideDue()) yield 'the guide to a new tab comes first';
     const fits = askTask(name, 'fits');
     if (fits === undefined) this.waitsUntil.set(name, clock.time + RETRY_DELAY);
     if (!fits) yield 'it belongs to another page';
@@ -261,7 +261,7 @@ const isDue = (name: PopupName): boolean => reasonToDrop(name) === null;
 function reasonToDrop(name: PopupName): string | null {
   const task = popups[name];
   if (!task) return 'no feature provides it';
-  if (isBeginner() && !task.skipsGuideGates) return "beginners don't get it";
+  if (isBeginner() && !task.opensForBeginners) return "beginners don't get it";
   if (wasSeen(name, task)) return 'the player has seen it';
   if (task.urgency === 'offer' && newcomerOffers.areUsedUp()) {
     return 'a new player has had enough offers today';

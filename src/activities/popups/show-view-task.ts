@@ -33,7 +33,7 @@ export interface PopupTask {
    */
   readonly distance?: number;
   /** Whether the pop-up also opens for beginners, and while the guide to a new tab is due. */
-  readonly skipsGuideGates?: boolean;
+  readonly opensForBeginners?: boolean;
   /** Returns whether there is still a reason for the pop-up. If not, its request is dropped. */
   predicate(): boolean;
   /** Returns whether the pop-up belongs to the page on which the player is. If not, it waits. */
@@ -54,7 +54,7 @@ export interface PopupTask {
 }
 
 export interface PopupOptions<C>
-  extends Pick<PopupTask, 'every' | 'distance' | 'skipsGuideGates' | 'fits'> {
+  extends Pick<PopupTask, 'every' | 'distance' | 'opensForBeginners' | 'fits'> {
   readonly urgency: Urgency | ((controller: C) => Urgency);
   isDue(controller: C): boolean;
   /** Loads what the window shows in addition to its own files. Returns false if that failed. */
@@ -91,8 +91,8 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
   get distance(): number | undefined {
     return this.options.distance;
   }
-  get skipsGuideGates(): boolean | undefined {
-    return this.options.skipsGuideGates;
+  get opensForBeginners(): boolean | undefined {
+    return this.options.opensForBeginners;
   }
   get window(): C {
     return Entry.require(this.type);

@@ -34,7 +34,7 @@ export const returningFeature = defineFeature({
       scope.provide(popups, {
         ReturningTask: new ShowViewTask(ReturningViewController, {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           isDue: (controller) => controller.canShowView(),
           open: (controller) => controller.showView(ReturningOpenType.Popup),
           onShown(controller) {

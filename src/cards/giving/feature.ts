@@ -23,7 +23,7 @@ export const cardGivingFeature = defineFeature({
       scope.provide(popups, {
         ReceiveCardsTask: {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           predicate: () => giftWindow().launchGifts.length > 0,
           async execute(onSeen) {
             onSeen();

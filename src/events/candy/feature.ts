@@ -108,7 +108,7 @@ function installPopups(scope: Scope): void {
     CandyClaimTask: new ShowViewTask(CandyViewController, {
       urgency: 'owed',
       every: CLAIM_PAUSE,
-      skipsGuideGates: true,
+      opensForBeginners: true,
       isDue: () => candy().canPlay() && candy().state === CandyMatchState.END && isMainBoardTop(),
     }),
   });

@@ -146,7 +146,7 @@ export const cupFeature = defineFeature({
       scope.provide(popups, {
         CupTrophyTask: new ShowViewTask(GetCupViewController, {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           isDue: ({ unseenTrophyCupId }) =>
             userCups().getCupData(unseenTrophyCupId)?.isCupTaken ?? false,
           open: (window) => window.showView({ cupId: window.unseenTrophyCupId }),

@@ -74,7 +74,7 @@ export const dreamFeature = defineFeature({
         // Opens the window when the player has reached a target, so that the reward can be claimed.
         DreamRewardTask: new ShowViewTask(DreamActivityViewController, {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           isDue: () => dream().canShowRedDot() && isInBoard(),
           open: (window) => window.showView({ showViewType: 'p' }),
         }),

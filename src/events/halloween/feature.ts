@@ -135,7 +135,7 @@ function installPopups(scope: Scope): void {
     }),
     HalloweenPinataTask: new ShowViewTask(HalloweenActivityViewController, {
       urgency: 'owed',
-      skipsGuideGates: true,
+      opensForBeginners: true,
       isDue: (screen) => screen.shouldOpenByItself,
       fits: isInBoard,
       open: (screen) => screen.open(PinataTrigger.Automatic),

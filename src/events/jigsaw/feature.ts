@@ -114,7 +114,7 @@ function installPopups(scope: Scope): void {
     // same window to give a piece away.
     JigsawGiftTask: {
       urgency: 'owed',
-      skipsGuideGates: true,
+      opensForBeginners: true,
       predicate: () => gifts().hasGift,
       preload: () => gifts().preloadGift(),
       execute(onSeen) {

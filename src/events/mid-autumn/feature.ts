@@ -116,7 +116,7 @@ function installPopups(scope: Scope): void {
     // moons are waiting.
     MidAutumnBoardTask: {
       urgency: 'owed',
-      skipsGuideGates: true,
+      opensForBeginners: true,
       predicate: () =>
         event().isActivityOpen &&
         isInBoard() &&

@@ -136,7 +136,7 @@ function installPopups(scope: Scope): void {
     ),
     ScratchCardTask: new ShowViewTask(ScratchViewController, {
       urgency: 'owed',
-      skipsGuideGates: true,
+      opensForBeginners: true,
       isDue: (window) => window.isAutoShowDue,
       fits: isInBoard,
       open: (window) => window.showView(ScratchViewOpenType.BOARD),

@@ -77,7 +77,7 @@ function installPopups(scope: Scope): void {
     }),
     SpaceTravelArrivalTask: new ShowViewTask(SpaceCompetitionViewController, {
       urgency: 'owed',
-      skipsGuideGates: true,
+      opensForBeginners: true,
       isDue: () => space().canPlay() && space().isComplete,
       fits: isInBoard,
       open: (screen) => screen.open(SpaceOpenType.TargetReached),

@@ -110,7 +110,7 @@ function installPopups(scope: Scope): void {
     }),
     WorkshopSettleTask: new ShowViewTask(WorkshopSettleViewController, {
       urgency: 'owed',
-      skipsGuideGates: true,
+      opensForBeginners: true,
       isDue: () => workshop().workshopData.needSettle(),
       fits: isMainBoardViewTop,
     }),

@@ -21,7 +21,7 @@ export class LevelUpWait {
     // Seconds from one celebration to the next. Levels come often when three passes run at once,
     // and the strip card shows the waiting rewards anyway.
     distance: 300,
-    skipsGuideGates: true,
+    opensForBeginners: true,
     predicate() {
       // The player may have claimed the level's rewards already, and then there is nothing to
       // celebrate.

@@ -47,7 +47,7 @@ function queueRewards(rewards: readonly pbMsg.RewardItem[], event?: string): voi
 
 export const settledRewardsTask: PopupTask = {
   urgency: 'owed',
-  skipsGuideGates: true,
+  opensForBeginners: true,
   predicate: () => !!Entry.instance && pendingSettlements.has(Entry.instance),
   execute(onSeen) {
     onSeen();

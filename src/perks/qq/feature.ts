@@ -58,7 +58,7 @@ export const qqPerksFeature = defineFeature({
       scope.provide(popups, {
         QqShortcutRewardTask: {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           predicate: () => collection().isRewardOwed,
           async execute(onSeen) {
             onSeen();

@@ -58,7 +58,7 @@ function installFeedCards(scope: Scope): void {
   scope.provide(popups, {
     FeedCardTask: {
       urgency: 'owed',
-      skipsGuideGates: true,
+      opensForBeginners: true,
       predicate: () => feedCards.has(followed),
       async execute(onSeen) {
         const window = feedCards.get(followed)?.();

@@ -71,7 +71,7 @@ export const bankFeature = defineFeature({
         // Opens the window again after it closed so that a claimed gift could fly to its counter.
         BankReturnTask: new ShowViewTask(BankViewController, {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           isDue: (window) => window.canReopenAfterGift,
           open: (window) => window.displayView(BankTriggerType.AFTER_REWARD),
         }),

@@ -21,7 +21,7 @@ export const launchGiftFeature = defineFeature({
         // The player may have followed the link before this start of the game.
         LaunchGiftTask: new ShowViewTask(NewYearGiftViewController, {
           urgency: 'owed',
-          skipsGuideGates: true,
+          opensForBeginners: true,
           isDue: () => launchGift.isClaimable,
         }),
       });

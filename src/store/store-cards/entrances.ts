@@ -80,7 +80,7 @@ export function installPopups(scope: Scope): void {
       every: 'day',
       // Beginners see it, too, because they may have bought the card, and each reward belongs to
       // one day.
-      skipsGuideGates: true,
+      opensForBeginners: true,
       isDue: isVipRewardWaiting,
     }),
     WeeklyPassTask: new ShowViewTask(StoreHotSaleQuickViewController, {
