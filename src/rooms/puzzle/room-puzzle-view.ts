@@ -175,8 +175,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<boolean> {
     const { param, parts } = this;
     const { puzzle, roomId } = param;
-    // Only one choice at a time. `roomPuzzles.choose` decides whether it counts, and everything
-    // after that only shows the result.
+    // Only one choice at a time. `payAndSaveChoice` decides whether it counts, and everything after
+    // that only shows the result.
     if (parts.top_mask.active || !this.isAsking) return false;
     if (this.wasChosenLast(item.isFine)) {
       tip('room_not_quite');
