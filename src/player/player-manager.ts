@@ -185,7 +185,7 @@ export class PlayerManager extends BaseManager {
     this.resetUnfinishedRookie();
     this.userData.playerData.beginSession();
     this.records = new RecordSync(this.userData, {
-      onFault: (fault) => this.onFault(fault),
+      onFault: (fault) => this.reportFaultAndOfferRestart(fault),
       onRefused: (code, times) => this.onRefused(code, times),
       onReplaced: () => this.showLoggedInElsewhere(),
     });
@@ -204,7 +204,7 @@ export class PlayerManager extends BaseManager {
     const wakeUp = (elapsed: number) => elapsed > 1 && this.saveAndRecoverEnergy();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
-    EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
+    EventManager.instance.addListener(EventName.GUIDE_END, this.completeRookieGuide, this);
     EventManager.instance.addListener(EventName.UP_RES, this.onResourceChange, this);
   }
 
@@ -308,7 +308,7 @@ export class PlayerManager extends BaseManager {
     RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.convertExpToLevels() });
   }
 
-  private onGuideEnd(): void {
+  private completeRookieGuide(): void {
     if (!playerPorts.isInRookieGuide()) return;
     startHooks.afterRookieGuideEnd.emit();
     this.userData.playerData.noviceGuideOver = true;
@@ -329,7 +329,7 @@ export class PlayerManager extends BaseManager {
 
   // ---- what can go wrong with a save ----
 
-  private onFault(fault: string): void {
+  private reportFaultAndOfferRestart(fault: string): void {
     Logger.error(`The record can't be saved: ${fault}.`);
     playerPorts.report('cheat_user', {});
     this.offerRestart('save_damaged');

@@ -230,7 +230,7 @@ export class RecordSync {
 
   /** Sends what the server lacks, unless that is already under way. */
   uploadIfNeeded(): void {
-    if (this.login && !this.isRunning) void this.sendAll();
+    if (this.login && !this.isRunning) void this.sendWaitingSaves();
   }
 
   retryNow(): void {
@@ -259,7 +259,7 @@ export class RecordSync {
     this.close();
   }
 
-  private async sendAll(): Promise<void> {
+  private async sendWaitingSaves(): Promise<void> {
     this.isRunning = true;
     // Lets the caller finish what it is doing, because it may save more.
     await null;

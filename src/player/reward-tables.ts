@@ -11,8 +11,10 @@ export function rewardsOfProps(id: string): pbMsg.RewardItem[] {
 }
 
 /** Returns the sum of all amounts of this type. */
-export const amountOf = (type: pbMsg.EnRewardType, rewards: readonly pbMsg.RewardItem[]): number =>
-  rewards.reduce((sum, reward) => sum + (reward.type === type ? reward.amount : 0), 0);
+export const totalRewardAmount = (
+  type: pbMsg.EnRewardType,
+  rewards: readonly pbMsg.RewardItem[],
+): number => rewards.reduce((sum, reward) => sum + (reward.type === type ? reward.amount : 0), 0);
 
 /**
  * Combines rewards of the same type and id for display. The unlocking of a pass is left out,

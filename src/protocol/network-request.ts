@@ -156,7 +156,7 @@ export class NetworkRequest {
     if (!this.running) return;
     this.running.abort();
     const { onCancel } = this;
-    this.setResult(HTTPResult.Cancel);
+    this.finishWithResult(HTTPResult.Cancel);
     if (onCancel) callSafely(`${this.name} cancelled`, onCancel);
   }
 
@@ -248,12 +248,12 @@ export class NetworkRequest {
   ): void {
     const { onComplete } = this;
     this.error = error;
-    this.setResult(result);
+    this.finishWithResult(result);
     if (!onComplete) return;
     callSafely(`${this.name} completed`, () => onComplete(error === null, response, error));
   }
 
-  private setResult(result: HTTPResult): void {
+  private finishWithResult(result: HTTPResult): void {
     this.result = result;
     this.running = null;
     this.onComplete = null;

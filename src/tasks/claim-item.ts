@@ -1,4 +1,4 @@
-import { publishBoardChange } from '../board/model/board-change';
+import { completeBoardChange } from '../board/model/board-change';
 import type { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { BoardEvent } from '../board/model/item-define';
@@ -37,6 +37,6 @@ export function claimItem(
   box?.takeItemWithId(itemId);
   PlayerManager.sync();
   EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
-  publishBoardChange(board);
+  completeBoardChange(board);
   return grid;
 }

@@ -1,5 +1,5 @@
 import type { BaseItem } from '../board/model/base-item';
-import { publishBoardChange } from '../board/model/board-change';
+import { completeBoardChange } from '../board/model/board-change';
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
@@ -213,7 +213,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.OREDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openSuccessors(task, boardType);
-    publishBoardChange(board);
+    completeBoardChange(board);
     return delivery;
   }
 

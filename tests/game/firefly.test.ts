@@ -5,7 +5,7 @@ import { fullBottle, gift, tree } from '../../content/tables/main-chains';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
-import { publishBoardChange } from '../../src/board/model/board-change';
+import { completeBoardChange } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
@@ -415,7 +415,7 @@ test('guides explain a firefly that finds its bottle full, a swarm, and the firs
   ];
   producer.item = ItemFactory.createItem(itemIdOf(tree, 5));
   bottle.item = ItemFactory.createItem('10285');
-  publishBoardChange(board);
+  completeBoardChange(board);
   await openBoard(run);
   await run.runUntilShown('firefly_icon');
   markGuidesUnseen(

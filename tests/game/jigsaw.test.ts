@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { linkOpened } from '../../src/activities/links/ports';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
-import { publishBoardChange } from '../../src/board/model/board-change';
+import { completeBoardChange } from '../../src/board/model/board-change';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { ThemeViewController } from '../../src/board/view/screens/theme/theme-view-controller';
@@ -345,7 +345,7 @@ test('lessons lead from the first box to its piece in the picture', async () => 
   if (box) putItemInBoard(mainBoard(), box, { x: 3, y: 3 });
   // Adds this piece because the box may contain the one that fits everywhere.
   jigsaw().addJigsawRes(5, 1);
-  publishBoardChange(mainBoard());
+  completeBoardChange(mainBoard());
 
   await followUntil(() => run.find('reward_view'));
   await run.tapThroughRewards();

@@ -1,6 +1,6 @@
 import { itemIdOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
-import { publishBoardChange } from '../../src/board/model/board-change';
+import { completeBoardChange } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -23,7 +23,7 @@ export function scatterPayloads({ carriers }: PayloadEventController, every = 4)
     if (item && index % every === 0)
       carriers.addPayload(item, index === 32 ? PayloadForm.Rare : PayloadForm.Normal);
   }
-  publishBoardChange(board);
+  completeBoardChange(board);
   return board;
 }
 

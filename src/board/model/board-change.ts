@@ -6,7 +6,7 @@ import { boardHooks, orders, player } from './ports';
  * Completes a change of a board: marks the items that orders want, and notifies the listeners. Call
  * this once after each move (of the player or of the game), when all its changes are made.
  */
-export function publishBoardChange(board: BoardData): void {
+export function completeBoardChange(board: BoardData): void {
   countAct();
   for (const { freeItem: item } of board.gameBoard.boardGrids) {
     if (item && !player.hasDiscovered(item.itemId)) player.discover(item.itemId);

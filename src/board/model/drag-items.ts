@@ -1,6 +1,6 @@
 import { ToolItemRuleModel } from '../../config/models';
 import type { BaseItem } from './base-item';
-import { publishBoardChange } from './board-change';
+import { completeBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { DragResult, GridChangeSource, ItemType, PropItemType } from './item-define';
@@ -60,7 +60,7 @@ export function dropItem(
   targetGrid: GameBoardGrid | null | undefined,
 ): DropResult {
   const result = applyDrop(board, dragGrid, targetGrid);
-  if (result.kind !== DragResult.Reset) publishBoardChange(board);
+  if (result.kind !== DragResult.Reset) completeBoardChange(board);
   return result;
 }
 

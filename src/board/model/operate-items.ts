@@ -1,4 +1,4 @@
-import { publishBoardChange } from './board-change';
+import { completeBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
@@ -15,7 +15,7 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   const { sellPrice } = item.itemConfig;
   if (sellPrice > 0) player.collect(board.kind.saleResource, sellPrice, grid);
   takeItem(grid, GridChangeSource.SALE);
-  publishBoardChange(board);
+  completeBoardChange(board);
   return true;
 }
 
@@ -33,7 +33,7 @@ export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
   recordDiscovery(item);
   const uncovered = uncoverNeighbours(board, grid);
-  publishBoardChange(board);
+  completeBoardChange(board);
   return uncovered;
 }
 
@@ -53,7 +53,7 @@ export function unlockBox(board: BoardData, grid: GameBoardGrid): UnlockBoxResul
   if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();
   const uncovered = uncoverNeighbours(board, grid);
   player.save();
-  publishBoardChange(board);
+  completeBoardChange(board);
   return { isUnlocking: true, uncovered };
 }
 
@@ -62,6 +62,6 @@ export function speedUpItem(board: BoardData, { item }: GameBoardGrid, seconds: 
   if (!(item instanceof ProduceItem) || !item.isCooling) return false;
   item.speedUp(seconds);
   if (item instanceof BoxProduceItem) player.save();
-  publishBoardChange(board);
+  completeBoardChange(board);
   return true;
 }

@@ -2,7 +2,7 @@ import { EventManager } from '../../core/event-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
-import { publishBoardChange } from './board-change';
+import { completeBoardChange } from './board-change';
 import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
 import type { GameBoardGrid } from './game-board-grid';
@@ -94,7 +94,7 @@ export function replaceChainItems(
   boardHooks.itemsRetired.emit(swept);
   EventManager.dispatch(BoardEvent.RecycleItemEvent, { items: [...items.values()] });
   for (const shown of [board, BoardController.boardDatas.get(BoardType.CUP)]) {
-    if (shown) publishBoardChange(shown);
+    if (shown) completeBoardChange(shown);
   }
 }
 

@@ -12,7 +12,7 @@ import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { acceptOffer, type Deal, isVideoStillUseful } from './accept-offer';
 import type { BaseItem } from './base-item';
-import { publishBoardChange } from './board-change';
+import { completeBoardChange } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import { advanceBoard } from './board-time';
@@ -209,7 +209,7 @@ test('an automatic producer leaves the last free cells to the player', () => {
   BoardController.enterBoard(board.boardType);
   const others = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
   for (const grid of others.slice(3)) grid.item = ItemFactory.createItem('wood1');
-  publishBoardChange(board);
+  completeBoardChange(board);
   expect(board.gameBoard.validGridCount).toBe(3);
   expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Success);
 });
@@ -217,6 +217,6 @@ test('an automatic producer leaves the last free cells to the player', () => {
 test('each item that is free on a board counts as discovered, however it got there', () => {
   const board = boardWith({ '0,0': 'wood7', '1,0': 'wood8' });
   cell(board, '1,0').item!.state = ItemState.Sealed;
-  publishBoardChange(board);
+  completeBoardChange(board);
   expect(['wood7', 'wood8'].map(player.hasDiscovered)).toEqual([true, false]);
 });

@@ -1,7 +1,7 @@
 import { CardBoxModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { ResourceType } from '../../player/resource-type';
-import { publishBoardChange } from './board-change';
+import { completeBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import { type BornResult, bornResult } from './born-result';
 import { CookConfig } from './cook-config';
@@ -40,7 +40,7 @@ export function itemBorn(
 function announceSuccess(board: BoardData, result: BornResult): BornResult {
   if (result.actionResult === BornActionResult.Success) {
     boardHooks.produced.emit(board, result);
-    publishBoardChange(board);
+    completeBoardChange(board);
   }
   return result;
 }
@@ -107,6 +107,6 @@ export function openCardBox(board: BoardData, box: CardBox, cardId: string): Gam
   box.minusProduceCount(1);
   cards.takeCard(cardId);
   if (box.shouldDisappear) takeItem(grid, GridChangeSource.DISAPPEAR);
-  publishBoardChange(board);
+  completeBoardChange(board);
   return grid;
 }

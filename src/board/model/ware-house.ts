@@ -8,7 +8,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { UseType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
 import type { BaseItem } from './base-item';
-import { publishBoardChange } from './board-change';
+import { completeBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource } from './item-define';
@@ -82,7 +82,7 @@ export const wareHouse = {
     if (!slot || !item || wareHouse.storageRefusalTip(item)) return false;
     storeItem(grid, slot);
     saveAndNotify();
-    publishBoardChange(board);
+    completeBoardChange(board);
     return true;
   },
 
@@ -112,7 +112,7 @@ export const wareHouse = {
     const grids = [...slots].flatMap((slot) => takeBackItem(board, slot, from) ?? []);
     if (grids.length > 0) {
       saveAndNotify();
-      publishBoardChange(board);
+      completeBoardChange(board);
     }
     return grids;
   },

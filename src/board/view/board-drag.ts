@@ -161,7 +161,7 @@ export class BoardDrag {
     const { board } = this;
     const screenPoint = board.toScreen(point);
     for (const place of dropTargets.all) {
-      const into = place.takeDroppedItem(board, from.grid, screenPoint);
+      const into = place.storeDroppedItem(board, from.grid, screenPoint);
       if (!into) continue;
       from.resumeUpdates();
       void board.animationLayer.flyToPoint(view, board.toBoard(into), 0.2, 0);

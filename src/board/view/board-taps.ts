@@ -52,7 +52,7 @@ export class BoardTaps {
     const bubble = board.bubbleLayer.hitTest(point);
     if (bubble) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
-      bubble.bounce();
+      bubble.bounceThenBob();
       board.selectBubble(bubble.bubble);
       return;
     }

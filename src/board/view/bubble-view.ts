@@ -26,7 +26,7 @@ export class BubbleView {
     this.time = this.body.child('time').component(Label);
     showItem(this.body.child('sprite').component(Sprite), bubble.item.itemId);
     this.refresh();
-    this.bounce();
+    this.bounceThenBob();
   }
 
   /** Resolves when the bubble has reached its place. Undefined if it isn't flying. */
@@ -86,7 +86,7 @@ export class BubbleView {
       .start();
   }
 
-  bounce(): void {
+  bounceThenBob(): void {
     const { body } = this;
     const bob = tween(body)
       .to(0.9, { y: BOB_HEIGHT }, { easing: 'sineInOut' })

@@ -31,7 +31,7 @@ import { vibrator } from '../../ui/settings/vibration';
 import { ViewHarness } from '../../ui/view-harness';
 import { tryAutoProduce } from '../model/auto-produce';
 import type { BaseItem } from '../model/base-item';
-import { publishBoardChange } from '../model/board-change';
+import { completeBoardChange } from '../model/board-change';
 import type { BoardData } from '../model/board-data';
 import { dropItem } from '../model/drag-items';
 import { GameBoardBubble } from '../model/game-board-bubble';
@@ -282,7 +282,7 @@ describe('taps', () => {
     expect(view.selectItem).toBe(cell(board, '2,2'));
     expect(view.marks.chosenGrid).toBe(cell(board, '2,2'));
     takeItem(cell(board, '2,2'), GridChangeSource.TAKE);
-    publishBoardChange(board);
+    completeBoardChange(board);
     harness.screen.wait(0.1);
     expect([view.chosen, view.marks.chosenGrid]).toEqual([null, null]);
   });
@@ -293,7 +293,7 @@ describe('taps', () => {
     await open({ '1,1': 'choice1' });
     harness.finger.tap(at('1,1')).tap(at('1,1'));
     takeItem(cell(board, '1,1'), GridChangeSource.WAREHOUSE);
-    publishBoardChange(board);
+    completeBoardChange(board);
     await harness.settle(1);
     await harness.settle();
     expect(choose).not.toHaveBeenCalled();
@@ -541,7 +541,7 @@ describe('a drag', () => {
     await open(items);
     harness.finger.press(at('1,1')).moveTo(at('2,2'));
     takeItem(cell(board, '1,1'), GridChangeSource.TAKE);
-    publishBoardChange(board);
+    completeBoardChange(board);
     harness.screen.wait(0.05);
     harness.finger.moveTo(at('3,1')).release();
     expect(itemsOn(board)).toEqual({ '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' });

@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { ChildView, playPageSound } from '../../ui';
 import type { BaseItem } from '../model/base-item';
-import { markWantedItems, publishBoardChange } from '../model/board-change';
+import { completeBoardChange, markWantedItems } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
 import type { BoardData } from '../model/board-data';
 import type { BubbleBreak } from '../model/board-time';
@@ -178,7 +178,7 @@ export class GameBoardView extends ChildView {
     GameBoardView.views.add(this);
     const theme = BoardThemeModel.getModelById(player.themeData().currentBoardTheme);
     this.onChangeItemBg(theme?.GridType);
-    this.refreshWithOrders();
+    this.markWantedItemsAndRefresh();
   }
 
   private makeCell(grid: GameBoardGrid): BoardCell {
@@ -238,7 +238,7 @@ export class GameBoardView extends ChildView {
   onOpen(): void {
     withoutCountingActs(() => {
       BoardController.enterBoard(this.boardData.boardType);
-      publishBoardChange(this.boardData);
+      completeBoardChange(this.boardData);
     });
     this.hints.restartTimer();
     this.showChanges();
@@ -269,7 +269,7 @@ export class GameBoardView extends ChildView {
     this.showAutomaticResults();
     this.updateSelection();
     this.drag.cancelIfItemGone();
-    this.refreshWithOrders();
+    this.markWantedItemsAndRefresh();
     boardViewHooks.changed.emit(this);
   }
 
@@ -295,13 +295,13 @@ export class GameBoardView extends ChildView {
     this.delayCall(0, () => this.isStale && this.showChanges());
   }
 
-  private refreshWithOrders(): void {
+  private markWantedItemsAndRefresh(): void {
     markWantedItems(this.boardData);
     this.refresh();
   }
 
   private onOrdersChange(type: BoardType): void {
-    if (type === this.boardData.boardType) this.refreshWithOrders();
+    if (type === this.boardData.boardType) this.markWantedItemsAndRefresh();
   }
 
   private onItemFillStore({ itemId }: { itemId: string }): void {

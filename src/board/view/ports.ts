@@ -153,7 +153,7 @@ export interface DropTarget {
    * takes the item out of its cell and returns the point of the screen to which the item flies.
    * Otherwise it changes nothing and returns null.
    */
-  takeDroppedItem(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null;
+  storeDroppedItem(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null;
 }
 
 /** When the player drops an item, these targets are asked in turn, before the cells. */

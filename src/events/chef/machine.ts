@@ -1,4 +1,4 @@
-import { publishBoardChange } from '../../board/model/board-change';
+import { completeBoardChange } from '../../board/model/board-change';
 import type { BoardData } from '../../board/model/board-data';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource, type MachineType } from '../../board/model/item-define';
@@ -106,7 +106,7 @@ export class Machine {
 
   private saveAndNotify(): void {
     player.save();
-    publishBoardChange(this.board);
+    completeBoardChange(this.board);
   }
 }
 

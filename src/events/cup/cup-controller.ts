@@ -1,6 +1,6 @@
 import { CUP_CHALLENGE_SECONDS } from '../../../content/tables/tunables';
 import { RunFlag } from '../../activities/run-flag';
-import { publishBoardChange } from '../../board/model/board-change';
+import { completeBoardChange } from '../../board/model/board-change';
 import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
@@ -172,7 +172,7 @@ export class CupController extends BaseController {
     // as ready if the restart has removed its items.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
-    if (cup === this.curCupData) publishBoardChange(cup.boardData);
+    if (cup === this.curCupData) completeBoardChange(cup.boardData);
     return true;
   }
 

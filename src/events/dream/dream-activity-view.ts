@@ -7,7 +7,7 @@ import { GuideTrigger } from '../../guide/guide-trigger';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
-import { rewardAmount } from '../../ui/reward/reward-icons';
+import { rewardAmountText } from '../../ui/reward/reward-icons';
 import { showReward } from '../../ui/reward/reward-manager';
 import { EventView } from '../common/event-view';
 import {
@@ -46,7 +46,7 @@ class DreamStar extends ChildView {
     const { star_btn, rays, reward, amount, score } = this.parts;
     const [first] = rewardsOf(this.target);
     if (first) void showReward(reward, first);
-    amount.string = first ? rewardAmount(first) : '';
+    amount.string = first ? rewardAmountText(first) : '';
     score.string = String(this.target.score);
     star_btn.onTouchEnd = this.onTap;
     turnRays(rays).start();

@@ -1,5 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
-import { publishBoardChange } from '../../board/model/board-change';
+import { completeBoardChange } from '../../board/model/board-change';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
 import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
@@ -114,7 +114,7 @@ export class FireflyController extends EventController {
     const cells = removeBottles(board);
     this.payOut(gifts, GetType.FireflySend);
     boardHooks.itemsRetired.emit(cells);
-    publishBoardChange(board);
+    completeBoardChange(board);
     const vectors = cells.map(({ vector }) => vector);
     EventManager.dispatch(EventName.FIREFLY_CLEAR_BOARD_ITEM, vectors);
   }

@@ -1,7 +1,7 @@
 import { ActivityType } from '../../activities/activity-type';
 import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import type { BaseItem } from '../../board/model/base-item';
-import { publishBoardChange } from '../../board/model/board-change';
+import { completeBoardChange } from '../../board/model/board-change';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
@@ -128,7 +128,7 @@ export class MidAutumnController extends EventController {
     if (putGrid) {
       unclaimedData.takeItemWithId(item.itemId);
       playerPorts.report('miniboard_bag_click', { item_id: item.itemId });
-      publishBoardChange(board);
+      completeBoardChange(board);
       EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
     }
     return { item, putGrid };
@@ -145,7 +145,7 @@ export class MidAutumnController extends EventController {
     const rewards = completionReward(data.getRewardCount++);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.MidAtumRankAward);
     playerPorts.report('miniboard_gift_btn_click', { gift_id: data.getRewardCount });
-    publishBoardChange(data.board);
+    completeBoardChange(data.board);
     return { ...top, rewards };
   }
 
@@ -164,7 +164,7 @@ export class MidAutumnController extends EventController {
       // The window may stay open for another moment. Its prizes are paid here, so they must leave
       // the board before they can be tapped.
       for (const grid of board.gameBoard.boardGrids) takeItem(grid, GridChangeSource.DISAPPEAR);
-      publishBoardChange(board);
+      completeBoardChange(board);
     }
     FunctionsUtils.takePbRewards(settlement.rewards, GetType.MidAtumRankAward);
     if (settlement.rewards.length > 0) miniBoardSettled.emit(settlement);

@@ -3,7 +3,7 @@ import { boardHooks } from '../../board/model/ports';
 import { DoubleBetViewController } from '../../board/view/screens/double-bet/double-bet-view-controller';
 import {
   DoubleBetScene,
-  switchDoubleBet,
+  toggleAndReportDoubleBet,
 } from '../../board/view/screens/double-bet/switch-double-bet';
 import { fitWindow } from '../../board/view/screens/fit-window';
 import { Entry } from '../../core/entry';
@@ -146,7 +146,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   private setupDoubleBet(): void {
     const { switch: toggle, tili_double, question } = this.parts;
-    toggle.onToggle = () => switchDoubleBet(DoubleBetScene.BuyEnergy);
+    toggle.onToggle = () => toggleAndReportDoubleBet(DoubleBetScene.BuyEnergy);
     toggle.checked = BoardFuncHelper.isDoubleBetEnable;
     this.scope.add(boardHooks.doubleBetChanged, (isOn) => {
       toggle.checked = isOn;

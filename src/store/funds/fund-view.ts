@@ -3,7 +3,7 @@ import { fade, Label, ListView, Node, registered, Sprite } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
-import { amountOf } from '../../player/reward-tables';
+import { totalRewardAmount } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, hop, PLButton } from '../../ui';
 import { explainReward, rewardAt } from '../../ui/reward/reward-help';
@@ -145,4 +145,4 @@ class MilestoneRow extends ChildView {
 }
 
 const diamondsIn = (milestones: readonly Milestone[]): number =>
-  amountOf(pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, rewardsOf(milestones));
+  totalRewardAmount(pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, rewardsOf(milestones));

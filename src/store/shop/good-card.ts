@@ -19,7 +19,7 @@ import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { ChildView, hop, PLButton, RedDotManager, RedDotType } from '../../ui';
-import { rewardAmount, rewardName } from '../../ui/reward/reward-icons';
+import { rewardAmountText, rewardName } from '../../ui/reward/reward-icons';
 import { showReward } from '../../ui/reward/reward-manager';
 import {
   buyGood,
@@ -94,7 +94,7 @@ export class GoodCard extends ChildView {
     const reward = rewardOf(good);
     this.node.name = `good_${good.id}`;
     parts.disc.color = discColors[good.type as ShopType] ?? '#FFF0CF';
-    parts.amount.string = rewardAmount(reward);
+    parts.amount.string = rewardAmountText(reward);
     let tag = discountLabel(good);
     if (isPaidWithMoney(good) && reward.type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND) {
       const heap = Math.min(section.indexOf(good) + 1, HEAP_PICTURES);

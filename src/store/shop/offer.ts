@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import type { pbMsg } from '../../protocol/messages';
-import { rewardAmount } from '../../ui/reward/reward-icons';
+import { rewardAmountText } from '../../ui/reward/reward-icons';
 import type { GiftOffer } from './ports';
 
 /**
@@ -37,7 +37,7 @@ export interface Offer {
 
 export const perkOf = (reward: pbMsg.RewardItem): Perk => ({
   picture: reward,
-  text: rewardAmount(reward),
+  text: rewardAmountText(reward),
 });
 
 const giftLooks: readonly OfferLook[] = [

@@ -26,7 +26,7 @@ export class ScreenTouchViewController extends BaseViewController<ScreenTouchVie
     this.viewManager.resetViewLayer(this);
   }
 
-  onTap(): void {
+  runTapCallbacks(): void {
     for (const call of [...this.calls.values()]) callSafely('After a tap', call);
   }
 }

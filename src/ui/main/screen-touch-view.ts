@@ -14,6 +14,6 @@ export class ScreenTouchView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.taps.onTap = () => this.viewController.onTap();
+    this.parts.taps.onTap = () => this.viewController.runTapCallbacks();
   }
 }

@@ -2,7 +2,7 @@ import { Label, type Node, type Prefab, Sprite, setGrey } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../child-view';
 import { RewardStyle } from './reward-define';
-import { rewardAmount } from './reward-icons';
+import { rewardAmountText } from './reward-icons';
 import { showReward } from './reward-manager';
 
 /** A tile that shows one reward. */
@@ -10,7 +10,7 @@ export class PropView extends ChildView {
   private readonly parts = this.needs({ icon: Sprite, amount: Label, tick: Sprite });
 
   updateWithPbData(reward: pbMsg.RewardItem): void {
-    this.parts.amount.string = rewardAmount(reward);
+    this.parts.amount.string = rewardAmountText(reward);
     void showReward(this.parts.icon, reward, RewardStyle.Box);
   }
 

@@ -132,7 +132,7 @@ export function rewardName(reward: Reward): string {
  * for a decoration the time that it lasts. For everything else it is the number of pieces, if there
  * is more than one.
  */
-export function rewardAmount(reward: Reward): string {
+export function rewardAmountText(reward: Reward): string {
   const { amount } = reward;
   // A decoration with an amount below 0 never expires.
   if (isDecoration(reward)) return amount > 0 ? formatTime(amount, true) : '';

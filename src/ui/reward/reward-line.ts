@@ -1,6 +1,6 @@
 import { Label, type Node, type Prefab, Sprite } from '../../engine';
 import { type Reward, RewardStyle } from './reward-define';
-import { rewardAmount } from './reward-icons';
+import { rewardAmountText } from './reward-icons';
 import { showReward } from './reward-manager';
 
 /**
@@ -16,7 +16,7 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
     node.setPosition((index - (rewards.length - 1) / 2) * step, 0).setScale(step / node.width);
 
     const value = node.child('value').component(Label);
-    value.string = rewardAmount(reward);
+    value.string = rewardAmountText(reward);
     value.node.active = value.string !== '';
     void showReward(node.child('icon').component(Sprite), reward, RewardStyle.Box);
   }
@@ -36,5 +36,5 @@ export function fillRewardTiles(row: Node, rewards: readonly Reward[]): void {
 export function showRewardOnTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];
   void showReward(icon.component(Sprite), reward ?? null);
-  amount.component(Label).string = reward ? rewardAmount(reward) : '';
+  amount.component(Label).string = reward ? rewardAmountText(reward) : '';
 }

@@ -16,7 +16,7 @@ import {
   type RewardType,
   rewardFaces,
 } from './reward-define';
-import { rewardAmount, rewardName } from './reward-icons';
+import { rewardAmountText, rewardName } from './reward-icons';
 import { showReward } from './reward-manager';
 import { type RewardPlace, rewardPlaces } from './reward-places';
 
@@ -71,7 +71,7 @@ export class RewardTile {
     private readonly place: RewardPlace,
     hasName: boolean,
   ) {
-    this.label('amount').string = rewardAmount(reward);
+    this.label('amount').string = rewardAmountText(reward);
     const name = this.label('name');
     name.string = rewardName(reward);
     name.node.active = hasName;

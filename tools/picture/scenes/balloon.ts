@@ -1,4 +1,4 @@
-import { publishBoardChange } from '../../../src/board/model/board-change';
+import { completeBoardChange } from '../../../src/board/model/board-change';
 import { GridChangeSource } from '../../../src/board/model/item-define';
 import { takeItem } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
@@ -28,7 +28,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
     const board = scatterPayloads(event());
     const [cell] = event().carriers.carriersOn(board, PayloadForm.Rare);
     if (cell) takeItem(cell.grid, GridChangeSource.TAKE);
-    publishBoardChange(board);
+    completeBoardChange(board);
   },
   rule: () => Entry.require(BalloonRuleViewController).showView(undefined),
   pack: () =>

@@ -1,6 +1,6 @@
 import { placeMainViews } from '../../../src/app/enter-tasks';
 import type { BaseItem } from '../../../src/board/model/base-item';
-import { publishBoardChange } from '../../../src/board/model/board-change';
+import { completeBoardChange } from '../../../src/board/model/board-change';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { GameBoardView } from '../../../src/board/view/game-board-view';
@@ -45,7 +45,7 @@ export const scene: Scene = async (context) => {
   PlayerManager.instance.userData.playerData.level = 5;
   const board = GameBoardView.getCurBoard() as GameBoardView;
   later(board);
-  publishBoardChange(board.boardData);
+  completeBoardChange(board.boardData);
   await playSeconds(context, 4);
   if (context.state !== 'store') return;
   followFinger(finger);

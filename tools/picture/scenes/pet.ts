@@ -1,4 +1,4 @@
-import { publishBoardChange } from '../../../src/board/model/board-change';
+import { completeBoardChange } from '../../../src/board/model/board-change';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
@@ -29,7 +29,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
     }
     PetPassCardController.instance.data.hadGift = true;
     TaskManager.instance.acceptDueTasks(BoardType.MAIN);
-    publishBoardChange(board);
+    completeBoardChange(board);
     await screen.runUntilSettled(timers.sleep(1));
     passOf('pet').addExpAndUplevel(5, { isNotShowAnimation: true });
     await screen.runUntilSettled(timers.sleep(1));

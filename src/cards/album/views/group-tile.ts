@@ -15,7 +15,7 @@ import {
   tween,
   tweens,
 } from '../../../engine';
-import { amountOf, rewardsOfProps } from '../../../player/reward-tables';
+import { rewardsOfProps, totalRewardAmount } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton, playPageSound } from '../../../ui';
 import { CardResourceLoader } from '../../face/card-resource-loader';
@@ -40,7 +40,7 @@ const wiggle = [
 const LOCK_Y = 40;
 
 const energyOf = ({ rewardPropId }: CardGroupData): number =>
-  amountOf(pbMsg.EnRewardType.REWARD_TYPE_POWER, rewardsOfProps(rewardPropId));
+  totalRewardAmount(pbMsg.EnRewardType.REWARD_TYPE_POWER, rewardsOfProps(rewardPropId));
 
 /** Returns the chapter and room that unlock a group of the main album, such as "2-3". */
 function unlockRoomText({ matchId, unlockId }: CardGroupData): string {

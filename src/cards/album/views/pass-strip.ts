@@ -7,7 +7,7 @@ import { passWindowOf } from '../../../passcard/window/pass-card-view-controller
 import { SDKManager } from '../../../platform/sdk-manager';
 import { ChildView } from '../../../ui';
 import { RewardStyle } from '../../../ui/reward/reward-define';
-import { rewardAmount } from '../../../ui/reward/reward-icons';
+import { rewardAmountText } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { CardController } from '../../model/card-controller';
 
@@ -45,6 +45,6 @@ export class PassStrip extends ChildView {
       ? []
       : pass.rewardsOf({ index: level - 1, track: PassReward.Normal });
     void showReward(reward_icon, reward, RewardStyle.Box);
-    reward_num.string = reward ? rewardAmount(reward) : '';
+    reward_num.string = reward ? rewardAmountText(reward) : '';
   }
 }

@@ -2,7 +2,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, Sprite } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { displayNameOf } from '../../../ui/decorate/player-name';
-import { rewardAmount } from '../../../ui/reward/reward-icons';
+import { rewardAmountText } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { isOwnPlayer } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
@@ -36,5 +36,5 @@ export function showMedal(medals: Node, rankId: number): void {
 export function showPrize(node: Node, propsId: string): void {
   const [reward = null] = rewardsOfProps(propsId);
   void showReward(node.child('icon').component(Sprite), reward);
-  node.child('amount').component(Label).string = reward ? rewardAmount(reward) : '';
+  node.child('amount').component(Label).string = reward ? rewardAmountText(reward) : '';
 }

@@ -42,7 +42,7 @@ export class GameBoardMachineLayer extends ChildView {
       return view;
     });
     scope.add(dropTargets, {
-      takeDroppedItem: (from, grid, point) =>
+      storeDroppedItem: (from, grid, point) =>
         from === board ? this.dropIntoMachine(grid, board.toBoard(point)) : null,
     });
     scope.add(boardViewHooks.tapped, (on, point) => on === board && this.clickMachine(point));

@@ -1,4 +1,4 @@
-import { publishBoardChange } from '../../../board/model/board-change';
+import { completeBoardChange } from '../../../board/model/board-change';
 import { BoardController } from '../../../board/model/board-controller';
 import type { BoardData } from '../../../board/model/board-data';
 import { boardHooks } from '../../../board/model/ports';
@@ -119,7 +119,7 @@ export class Binge {
     const worth = this.reportAndSumWorth('butterflyfrenzy_get', 'use_score', takers);
     data.scorePool -= worth;
     for (const { item } of takers) carriers.addPayload(item, PayloadForm.Binge);
-    publishBoardChange(board);
+    completeBoardChange(board);
     PlayerManager.sync();
   }
 
@@ -135,7 +135,7 @@ export class Binge {
       const worth = this.reportAndSumWorth('butterflyfrenzy_lose', 'return_score', left);
       data.scorePool += worth;
       for (const { item } of left) carriers.removePayload(item);
-      publishBoardChange(board);
+      completeBoardChange(board);
     }
     data.scorePool += carriers.removeStoredPayloads(PayloadForm.Binge);
     PlayerManager.sync();

@@ -3,7 +3,7 @@ import { fade, Node, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { boardHooks } from '../../../model/ports';
-import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
+import { DoubleBetScene, toggleAndReportDoubleBet } from './switch-double-bet';
 
 /**
  * The button in the status bar that switches the double bet on and off. It is hidden until the
@@ -14,7 +14,7 @@ export class DoubleBetSwitch extends ChildView {
 
   protected override onInit(): void {
     this.node.component(PLButton).onTouchEnd = () => {
-      switchDoubleBet(DoubleBetScene.StatusBar);
+      toggleAndReportDoubleBet(DoubleBetScene.StatusBar);
       this.hop();
     };
     this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());

@@ -2,7 +2,7 @@ import { registered, Toggle } from '../../../../engine';
 import { BaseView } from '../../../../ui';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { boardHooks } from '../../../model/ports';
-import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
+import { DoubleBetScene, toggleAndReportDoubleBet } from './switch-double-bet';
 
 @registered('DoubleBetView')
 export class DoubleBetView extends BaseView {
@@ -14,7 +14,7 @@ export class DoubleBetView extends BaseView {
 
   protected override onInit(): void {
     const { parts } = this;
-    parts.switch.onToggle = () => switchDoubleBet(DoubleBetScene.Window);
+    parts.switch.onToggle = () => toggleAndReportDoubleBet(DoubleBetScene.Window);
     parts.switch.checked = BoardFuncHelper.isDoubleBetEnable;
     this.scope.add(boardHooks.doubleBetChanged, (isOn) => {
       parts.switch.checked = isOn;

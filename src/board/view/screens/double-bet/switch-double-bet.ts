@@ -9,7 +9,7 @@ export enum DoubleBetScene {
   Window = 3,
 }
 
-export function switchDoubleBet(scene: DoubleBetScene): void {
+export function toggleAndReportDoubleBet(scene: DoubleBetScene): void {
   BoardFuncHelper.toggleDoubleBet();
   SDKManager.Analytics.trackEvent(DoubleBetTrackEventName)
     .parameter('double_bet_switch', BoardFuncHelper.isDoubleBetEnable)

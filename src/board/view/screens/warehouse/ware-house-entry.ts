@@ -40,7 +40,11 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     if (openedBoxCount > 0) this.parts.count.string = String(openedBoxCount);
   }
 
-  takeDroppedItem(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null {
+  storeDroppedItem(
+    board: GameBoardView,
+    grid: GameBoardGrid,
+    point: Readonly<Point>,
+  ): Point | null {
     const { node } = this;
     const item = grid.freeItem;
     const isMeant = rectContains(node.worldBounds, point.x, point.y);

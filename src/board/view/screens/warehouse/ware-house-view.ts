@@ -184,7 +184,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       // Tapping a marked item again changes nothing, as on the board.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
         this.markAsLeaving(grid);
-      else if (this.slotState(slot) === 'locked') this.explainLock(slot);
+      else if (this.slotState(slot) === 'locked') this.showHowToUnlock(slot);
       this.updateView();
     };
   }
@@ -193,7 +193,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
    * Shows the player how to get a locked slot: the upper row comes with a card, and the other slots
    * are bought one after the other.
    */
-  private explainLock({ isVip }: WareHouseGrid): void {
+  private showHowToUnlock({ isVip }: WareHouseGrid): void {
     if (isVip) {
       if (boardPorts.canBuyMembership()) this.closeAndOfferMembership();
       return;
