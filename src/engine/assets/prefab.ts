@@ -108,9 +108,9 @@ export class Prefab {
     return nodes[0] as Node;
   }
 
-  private planNode(data: NodeData, parent: number, above: string): number {
-    if (typeof data?.name !== 'string') throw this.createError(above, 'a node has no name');
-    const place = above ? `${above}/${data.name}` : data.name;
+  private planNode(data: NodeData, parentIndex: number, parentPlace: string): number {
+    if (typeof data?.name !== 'string') throw this.createError(parentPlace, 'a node has no name');
+    const place = parentPlace ? `${parentPlace}/${data.name}` : data.name;
     for (const key of numbers) {
       const value = data[key];
       if (value !== undefined && !Number.isFinite(value)) {
@@ -119,7 +119,7 @@ export class Prefab {
     }
     const index = this.nodes.length;
     const children: number[] = [];
-    this.nodes.push({ data, place, parent, children });
+    this.nodes.push({ data, place, parent: parentIndex, children });
     for (const [name] of data.components ?? []) {
       this.components.push({ type: this.requireClass(name, place), node: index, settings: [] });
     }
@@ -182,12 +182,12 @@ export class Prefab {
     return this.createMaker(value, place) ?? always(value);
   }
 
-  private findNodeIndex(way: readonly number[], place: string): number {
+  private findNodeIndex(childIndexes: readonly number[], place: string): number {
     let index = 0;
-    for (const step of way) {
+    for (const step of childIndexes) {
       const next = this.nodes[index]?.children[step];
       if (next === undefined)
-        throw this.createError(place, `there is no node at [${way.join(', ')}]`);
+        throw this.createError(place, `there is no node at [${childIndexes.join(', ')}]`);
       index = next;
     }
     return index;
