@@ -13,7 +13,7 @@ import { flyReward, flyStars, holdBackExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomLoading } from './room-loading';
-import { hideButtons } from './screen-space';
+import { hideButtonsAndTabBar } from './screen-space';
 
 /**
  * Seconds after which building continues although an animation hasn't ended, so that none can hold
@@ -147,7 +147,7 @@ export abstract class BaseRoomViewController<
     const releaseExperience = holdBackExperience(xpreward);
     try {
       this.loadedView?.hideShortcutButton(id);
-      if (this.room.isRoomObjectAllBuilt) hideButtons();
+      if (this.room.isRoomObjectAllBuilt) hideButtonsAndTabBar();
       else Entry.require(MainViewController).hideGiftPackLayer(true);
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       uiSound.play(AudioPath.ITEM_BUILD_LOOP);

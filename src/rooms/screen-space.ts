@@ -9,7 +9,7 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** Hides the buttons and the tab bar. The room and the counters stay. */
-export function hideButtons(): void {
+export function hideButtonsAndTabBar(): void {
   Entry.require(MainViewController).hideUI(true);
   tabs()?.getTabBarOutOfVision();
 }
@@ -17,7 +17,7 @@ export function hideButtons(): void {
 /** Hides everything but the room. */
 export function hideGameUI(): void {
   Entry.require(StatusBarViewController).hideStateUI(true);
-  hideButtons();
+  hideButtonsAndTabBar();
 }
 
 /** Shows the counters, the buttons and the tab bar again, if the page has a tab bar. */

@@ -153,7 +153,7 @@ export class AssetsBundle {
     const held: Asset[] = [];
     const entry = this.requireEntry(key);
     try {
-      this.refuseCycle(key, entry, new Set());
+      this.requireNoCycle(key, entry, new Set());
       const asset = await this.build(entry, held, progress);
       if (!this.open) throw new Error(`the bundle "${this.name}" was removed`);
       this.assets.set(key, asset);
@@ -207,7 +207,7 @@ export class AssetsBundle {
   }
 
   /** Throws if assets use each other, because they would wait for each other forever. */
-  private refuseCycle(key: string, { uses = [] }: AssetEntry, seen: Set<string>): void {
+  private requireNoCycle(key: string, { uses = [] }: AssetEntry, seen: Set<string>): void {
     for (const use of uses) {
       const colon = use.indexOf(':') + 1;
       if (!use.startsWith(`${this.folder}/`, colon)) continue;
@@ -216,7 +216,7 @@ export class AssetsBundle {
       const entry = this.entries.get(next);
       if (!entry || seen.has(next)) continue;
       seen.add(next);
-      this.refuseCycle(key, entry, seen);
+      this.requireNoCycle(key, entry, seen);
     }
   }
 

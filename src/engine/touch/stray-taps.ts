@@ -217,7 +217,7 @@ class StrayTaps {
    * Whether a tap wasn't meant for this button. Must be called once for each tap, because it also
    * remembers the button that was hit.
    */
-  isStray(button: Button, point: Point): boolean {
+  noteTapAndCheckStray(button: Button, point: Point): boolean {
     if (this.isVouched) return false;
     const { deliberate, node } = button;
     const here = this.recentTapsNear(point);

@@ -126,7 +126,7 @@ export class Button extends Component {
     if (!this.fingers.has(event.id)) return;
     this.fingers.clear();
     this.animatePress(false);
-    const isStray = strayTaps.isStray(this, event.startPoint);
+    const isStray = strayTaps.noteTapAndCheckStray(this, event.startPoint);
     if (isStray || clock.now - this.lastClick < this.clickGap) return;
     this.lastClick = clock.now;
     strayTaps.noteClick();

@@ -5,7 +5,7 @@ import { Label, Node, type Point, registered, Skeleton, stage, tween, uiSound } 
 import { BaseView, PLButton } from '../../ui';
 import { type ChapterRow, RoomConfigController } from '../model/room-config-controller';
 import type { PassRoomViewController } from './pass-room-view-controller';
-import { showPhotos } from './photos';
+import { fanOutPhotos } from './photos';
 
 /** Height of the whole celebration, with its margins. On a lower screen it is scaled down. */
 const HEIGHT = 1050;
@@ -72,7 +72,7 @@ export class PassRoomView extends BaseView {
     const over = this.startScene(parts.party);
     const chapter = chapterEndingWith(roomId);
     const rooms = chapter?.belongArea ?? [roomId];
-    void showPhotos(parts.photos, rooms, this.viewController.loadPhotosWhileCelebrating(roomId));
+    void fanOutPhotos(parts.photos, rooms, this.viewController.loadPhotosWhileCelebrating(roomId));
     parts.chapter_note.active = chapter !== null;
     parts.chapter_text.string = nextRoomId
       ? i18nManager.getLabel('room_chapter_finished', [

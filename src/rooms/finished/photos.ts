@@ -15,7 +15,7 @@ const AMONG_OTHERS = 0.8;
  * Lays out photos of the last three of these rooms. The frames fan out at once, and the pictures
  * appear in them when they are loaded.
  */
-export async function showPhotos(
+export async function fanOutPhotos(
   parent: Node,
   roomIds: readonly string[],
   pictures: Promise<Atlas | null>,

@@ -101,12 +101,12 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     if (!picture || clock.time - this.turnedAt < TURN) return;
     this.turnedAt = clock.time;
     if (index > 0) uiSound.play(AudioPath.SFX_BUTTONPRESS);
-    this.dropPhoto(picture, index);
+    this.addPhotoToPile(picture, index);
     this.showWords(index);
     if (index === this.pages.length - 1) this.showLastPage();
   }
 
-  private dropPhoto(picture: Frame, index: number): void {
+  private addPhotoToPile(picture: Frame, index: number): void {
     const photo = this.parts.story_photo.instantiate();
     const sprite = photo.find('picture')?.getComponent(Sprite);
     if (sprite) sprite.frame = picture;

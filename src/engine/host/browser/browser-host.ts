@@ -62,7 +62,7 @@ export class BrowserHost implements Host {
     const next = (milliseconds: number) => {
       ask();
       // Measures inside the frame, so that a resized canvas is drawn before the player sees it.
-      if (this.surface.measure()) this.events.emit('resize');
+      if (this.surface.updateSizes()) this.events.emit('resize');
       frame(milliseconds);
     };
     const ask = () => {

@@ -97,14 +97,14 @@ export class PageSurface implements Surface {
     // A camera or system bar may begin to cover the page without changing its size.
     sizes.observe(this.probe);
     window.addEventListener('resize', changed);
-    this.measure();
+    this.updateSizes();
   }
 
   /**
    * Measures the canvas and the edges that the device covers. Returns whether anything has changed
    * since the last call.
    */
-  measure(): boolean {
+  updateSizes(): boolean {
     if (!this.stale) return false;
     this.stale = false;
     const { clientWidth: width, clientHeight: height } = this.canvas;
