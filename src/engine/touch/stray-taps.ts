@@ -147,8 +147,8 @@ class StrayTaps {
 
   /**
    * Whether the player has tapped in or near this rectangle so recently that nobody can have looked
-   * at what is there now. Needed where only the host watches for taps, so that `isStray` is never
-   * called.
+   * at what is there now. Needed where only the host watches for taps, so that
+   * `noteTapAndCheckStray` is never called.
    */
   wasJustTappedWithin({ x, y, width, height }: Rect): boolean {
     const size = { width: width + 2 * REACH, height: height + 2 * REACH };
