@@ -22,9 +22,9 @@ import {
   aimAtCells,
   aimToResumeAt,
   boardChecker,
-  cellText,
-  completedOrders,
-  findCell,
+  cellLocationText,
+  completedOrderCount,
+  findCellByItem,
   isBoardViewTop,
   isInLevelUp,
   isLevelInsideLimit,
@@ -45,7 +45,8 @@ const puzzles = () => Entry.require(RoomPuzzleViewController);
 const canBuild = () => RoomInfoProvider.mainRoom.hasRoomObjectCanUnlock;
 const openOrders = () => TaskManager.instance.getSortAllDoingTasks();
 const canDeliver = () => openOrders()[0]?.checkTaskComplete() ?? false;
-const isOnBoard = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
+const isOnBoard = (itemId: string) =>
+  findCellByItem((item) => item.itemId === itemId) !== undefined;
 
 function isRookie(): boolean {
   const { checkNovice, noviceGuideOver } = PlayerManager.instance.userData.playerData;
@@ -64,7 +65,7 @@ const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().i
 function rowToResumePlantLesson(): string | false {
   if (!isOnBoard(SMALL_TREE)) return '210015';
   if (!isOnBoard(GIFT_BOX)) return '210016';
-  const closedBox = findCell(
+  const closedBox = findCellByItem(
     (item) => item.itemId === GIFT_BOX && item instanceof BoxProduceItem && !item.canProduce,
   );
   return closedBox !== undefined && '210017';
@@ -76,7 +77,7 @@ function aimAtWareHouse(board: BoardData | undefined) {
     return false;
   }
   const cell = anyNormalGridExceptProduceItem(board);
-  return !!cell && { locations: [cellText(cell), 'WareHouse'] };
+  return !!cell && { locations: [cellLocationText(cell), 'WareHouse'] };
 }
 
 /** The conditions under which the guides of the board, the orders and the rooms may start. */
@@ -90,12 +91,12 @@ export const basicCheckers = {
    */
   FirstCompleteTaskChecker: boardChecker(
     () =>
-      completedOrders() === 0 &&
+      completedOrderCount() === 0 &&
       canDeliver() &&
       !GuideManager.instance.isGuideCheckerExecuted('FirstBuildRoomChecker'),
   ),
   FirstBuildRoomChecker: boardChecker(
-    ({ notRun }) => notRun && completedOrders() === 2 && canBuild(),
+    ({ notRun }) => notRun && completedOrderCount() === 2 && canBuild(),
   ),
   UnclaimedItemChecker: boardChecker(
     ({ notRun }, { gameBoard }) =>

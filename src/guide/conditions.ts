@@ -29,7 +29,7 @@ export const userLevel = (): number => PlayerManager.instance.userData.level;
 export const isLevelInsideLimit = (): boolean => userLevel() <= tunables.guideLevelLimit;
 
 /** Returns how many orders the player has ever completed. */
-export const completedOrders = (): number =>
+export const completedOrderCount = (): number =>
   PlayerManager.instance.userData.taskData.getCompletedTasks().length;
 
 export const isInLevelUp = (): boolean => Entry.require(UpLevelViewController).isViewVisible;
@@ -71,14 +71,15 @@ export const boardChecker =
   };
 
 /** Returns the first cell of the current board whose item can be moved and passes the test. */
-export const findCell = (
+export const findCellByItem = (
   test: (item: NonNullable<GameBoardGrid['freeItem']>) => boolean,
 ): GameBoardGrid | undefined =>
   BoardController.getCurBoardData()?.gameBoard.boardGrids.find(
     ({ freeItem }) => freeItem && test(freeItem),
   );
 
-export const cellText = ({ vector: { x, y } }: GameBoardGrid): string => `BoardGrid_${x}_${y}`;
+export const cellLocationText = ({ vector: { x, y } }: GameBoardGrid): string =>
+  `BoardGrid_${x}_${y}`;
 
 /**
  * Returns the `GuideAim` with which a checker lets an interrupted lesson continue at `row`. A
@@ -93,4 +94,4 @@ export const aimToResumeAt = (checker: CheckerName, row: string | false): GuideA
  * Returns false if one of them is missing, so that the guide doesn't start.
  */
 export const aimAtCells = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
-  cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(cellText) };
+  cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(cellLocationText) };

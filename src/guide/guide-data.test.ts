@@ -10,5 +10,5 @@ test('a step whose item is gone has no target, even if the place for the item is
   GuideModel.replaceModels([{ id: 'cook', locations: ['Item', 'Oven'] }]);
   const step = new GuideData(GuideModel.getModelById('cook') as GuideRow, () => {});
   step.measureTargets();
-  expect([step.hasTarget, step.shapes]).toEqual([false, [null, oven]]);
+  expect([step.isTargetReady, step.shapes]).toEqual([false, [null, oven]]);
 });

@@ -88,7 +88,7 @@ export class GuideData {
     return this.effects.length > 0;
   }
   /** Whether the first target is on the screen, or the step needs no target. */
-  get hasTarget(): boolean {
+  get isTargetReady(): boolean {
     return this.configModel.locations.length + this.locations.length === 0 || !!this.shapes[0];
   }
 

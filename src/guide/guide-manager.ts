@@ -175,7 +175,7 @@ export class GuideManager extends BaseManager {
   private executeGuide(step: GuideData, isFirst = false): void {
     const { id, force } = step.configModel;
     Logger.info(`Execute guide: ${id}, force: ${force}`);
-    this.countStart(id);
+    this.countAndTrackStart(id);
     this.leaveStep();
     this.running = step;
     this.watch = new StepWatch(step, overlay(), isFirst);
@@ -200,7 +200,7 @@ export class GuideManager extends BaseManager {
     });
     // The overlay already dims the screen while it fades in. If the mask did so as well, each
     // lesson would begin with a flicker.
-    overlay().whenSeen(() => {
+    overlay().callWhenVisible(() => {
       if (step === this.running) Entry.require(MaskManager).fadeToTransparent(this.mask);
     });
     EventManager.dispatch(EventName.GUIDE_STEP, { step: step.configId });
@@ -234,7 +234,7 @@ export class GuideManager extends BaseManager {
     this.mask = 0;
   }
 
-  private countStart(id: string): void {
+  private countAndTrackStart(id: string): void {
     const count = this.getIncreaseGuideCount(id);
     PlayerPrefs.setInt(GuidePrefKey.StartCount + id, count + 1);
     if (count > 0) return;

@@ -1,5 +1,5 @@
 import { Entry } from '../core/entry';
-import { completedOrders } from './conditions';
+import { completedOrderCount } from './conditions';
 import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import { RectMerge } from './tutorial-defines';
@@ -16,7 +16,7 @@ const run = (checker: CheckerName, merge = RectMerge.None): boolean =>
  */
 function isRookieGuideExecuted(): boolean {
   const hasRun = (checker: CheckerName) => manager()?.isGuideCheckerExecuted(checker) ?? false;
-  const orders = completedOrders();
+  const orders = completedOrderCount();
   return (
     hasRun('RookieGuideChecker') &&
     (hasRun('FirstCompleteTaskChecker') || orders > 0) &&

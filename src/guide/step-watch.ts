@@ -56,7 +56,7 @@ export class StepWatch {
   update(delta: number): Trouble | null {
     this.sinceLook += delta;
     if (this.sinceLook < LOOK_INTERVAL) return null;
-    const trouble = this.findTrouble();
+    const trouble = this.updateOverlayOrFindTrouble();
     // A single long frame, for example after the phone was locked, must not use up the whole time.
     const passed = Math.min(this.sinceLook, 2 * LOOK_INTERVAL);
     this.troubleTime = trouble === this.trouble ? this.troubleTime + passed : 0;
@@ -68,7 +68,7 @@ export class StepWatch {
     return trouble && this.troubleTime >= timeouts[trouble] ? trouble : null;
   }
 
-  private findTrouble(): Trouble | null {
+  private updateOverlayOrFindTrouble(): Trouble | null {
     const { step, overlay, overlayState } = this;
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
@@ -87,9 +87,9 @@ export class StepWatch {
       overlay.shown.hideButBlockTouches();
       return isLoading ? 'its window does not open' : 'its effect does not end';
     }
-    overlay.shown.followTargets(step.measureTargets());
+    overlay.shown.showAtTargets(step.measureTargets());
     if (!step.canBeDone) return 'it can no longer be done';
-    if (!step.hasTarget) {
+    if (!step.isTargetReady) {
       return isLoading ? 'its window does not open' : 'its target is not on the screen';
     }
     this.windows = windows;

@@ -20,7 +20,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
   }
 
   /** Calls `callback` at once if the overlay is visible, or else when it begins to appear. */
-  whenSeen(callback: () => void): void {
+  callWhenVisible(callback: () => void): void {
     this.onComing = this.shown ? null : callback;
     if (this.shown) callback();
   }

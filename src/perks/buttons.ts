@@ -9,7 +9,7 @@ import { PlayerManager } from '../player/player-manager';
 export const isPerkLevelReached = (): boolean =>
   PlayerManager.instance.userData.level > tunables.sideOfferLevel;
 
-export const createHostButton = (
+export const createHostButtonRules = (
   isOffered: (platform: PlatformBase) => boolean,
   open: (platform: PlatformBase) => unknown,
 ): ButtonRules => ({
@@ -25,19 +25,19 @@ export const hostButtonsFeature = defineFeature({
   screens: {
     install(scope) {
       scope.provide(featureButtons, {
-        [ClientButtonType.ADD_DESKTOP]: createHostButton(
+        [ClientButtonType.ADD_DESKTOP]: createHostButtonRules(
           (platform) => platform.checkCanAddShortcut(),
           (platform) => platform.addDesktop(),
         ),
-        [ClientButtonType.ADD_SIGNS]: createHostButton(
+        [ClientButtonType.ADD_SIGNS]: createHostButtonRules(
           (platform) => platform.enableAddSigns(),
           (platform) => platform.addToSigns(),
         ),
-        [ClientButtonType.DAILY_SHARE]: createHostButton(
+        [ClientButtonType.DAILY_SHARE]: createHostButtonRules(
           (platform) => platform.enableDailyShare(),
           (platform) => platform.dailyShare(),
         ),
-        [ClientButtonType.SUBSCRIBE]: createHostButton(
+        [ClientButtonType.SUBSCRIBE]: createHostButtonRules(
           (platform) => platform.otherEnableSubscribe(),
           (platform) => platform.addToSubscribtion(),
         ),

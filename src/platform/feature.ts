@@ -17,7 +17,7 @@ import { PlayerChoiceViewController } from './front/player-choice-view-controlle
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { PrivacyViewController } from './front/privacy-view-controller';
 import { warnOfFullStorage } from './login/warn-of-full-storage';
-import { fillMainScreenPorts } from './main-screen-ties';
+import { connectMainScreenToHost } from './main-screen-ties';
 import { PlatformManager } from './platform-manager';
 import { loginReplied, onReplyPart } from './ports';
 import { SDKManager } from './sdk-manager';
@@ -69,7 +69,7 @@ export const platformFeature = defineFeature({
       LoginBanPromptView: async () => LoginBanPromptView,
     },
     install(scope) {
-      fillMainScreenPorts(scope);
+      connectMainScreenToHost(scope);
       const readNotices = ({ notices }: pbMsg.NsNewNotice) =>
         Entry.require(LoginNoticeViewController).setLoginNoticeDatas(notices);
       scope.add(loginReplied, onReplyPart(pbMsg.NsNewNotice, readNotices));

@@ -11,7 +11,7 @@ export class InviteHelper {
     return uid ? `inviteUid=${uid}` : '';
   }
 
-  static withInviter(query = ''): string {
+  static addInviterToQuery(query = ''): string {
     return [query, InviteHelper.InviteQueryData].filter(Boolean).join('&');
   }
 }

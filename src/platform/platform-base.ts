@@ -135,7 +135,7 @@ export abstract class PlatformBase {
    * Opens the publisher's web page with the terms. Returns false if there is none, so that the game
    * shows its own.
    */
-  showPrivacy(): boolean {
+  tryOpenPrivacyPage(): boolean {
     const url = this.usePemlorPrivacy() ? this.pemlorPrivacyURL() : '';
     if (url) host().device.openUrl(url);
     return url !== '';

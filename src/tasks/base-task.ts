@@ -63,7 +63,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
   }
 
   /** The chains whose items no order needs any more after this one is delivered. */
-  get retiredChains(): readonly string[] {
+  get chainsRetiredByDelivery(): readonly string[] {
     return [];
   }
 

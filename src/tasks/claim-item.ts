@@ -24,7 +24,7 @@ export const unclaimedItems = (board: BoardType): WaitingItem[] =>
  * Moves an item from the box of unclaimed items to its board. Returns null and changes nothing if
  * the box lacks the item or the board has no free cell.
  */
-export function claimItem(
+export function moveUnclaimedToBoard(
   boardType: BoardType,
   itemId: string,
   from: Readonly<Point>,

@@ -18,7 +18,7 @@ export class MainTask extends BaseTask<pbMsg.MainTask> {
   get groupId(): number {
     return this.configModel.taskgroup;
   }
-  override get retiredChains(): readonly string[] {
+  override get chainsRetiredByDelivery(): readonly string[] {
     return this.configModel.recyleLines;
   }
 }

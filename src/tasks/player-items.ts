@@ -11,7 +11,7 @@ export const boardOf = (type: BoardType): BoardData | undefined =>
   BoardController.boardDatas.get(type);
 
 /** Returns the items that the player can deliver on a board, including those in the warehouse. */
-export function stockOf(board: BoardData): Stock {
+export function stockWithWarehouse(board: BoardData): Stock {
   return new Stock(board, wareHouse.allSlots);
 }
 
@@ -19,7 +19,7 @@ export function stockOf(board: BoardData): Stock {
  * Returns what the player can make on the main board right now. Empty producers don't count,
  * because they have to refill first.
  */
-export function makeableRightNow(): MakeableItems {
+export function makeableNowOnMainBoard(): MakeableItems {
   const items = boardOf(BoardType.MAIN)?.gameBoard.freeItems ?? [];
   const awake = items.filter((item) => !(item instanceof ProduceItem && item.isWaitingForRefill));
   return new MakeableItems(new Set(awake.map(({ itemId }) => itemId)));

@@ -7,7 +7,7 @@ import { random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
 import type { Makeable } from './makeable-items';
-import { makeableByPlayer, makeableRightNow } from './player-items';
+import { makeableByPlayer, makeableNowOnMainBoard } from './player-items';
 import { TaskHandler } from './task-handler';
 import { TaskState, TaskType } from './task-interface';
 
@@ -64,7 +64,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
     const open = this.taskManager.getAllDoingTasks(this.board);
     // The order that was just delivered must not open again at once.
-    const known = this.availableTasks().filter(({ taskId }) => taskId !== deliveredId);
+    const known = this.findServableOffers().filter(({ taskId }) => taskId !== deliveredId);
     const stopgaps = this.findStopgaps(known, open);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (stopgaps.length === 0 && !isSmartTaskDue(open.length, lastAccepted)) return [];
@@ -91,13 +91,13 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
    */
   private findStopgaps(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
     if (this.board !== BoardType.MAIN) return [];
-    const makeable = makeableRightNow();
+    const makeable = makeableNowOnMainBoard();
     const canFinish = ({ taskItems }: BaseTask) =>
       taskItems.every(({ goodId }) => makeable.canMake(goodId));
     return open.some(canFinish) ? [] : offers.filter(canFinish);
   }
 
-  private availableTasks(): SmartTask[] {
+  private findServableOffers(): SmartTask[] {
     const delivered = this.userTaskData.getCompletedTasks(this.unlockingKind).length;
     const makeable = this.makeableItems();
     return this.getAllTasks().filter(

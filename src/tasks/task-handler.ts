@@ -12,7 +12,7 @@ import { TaskState, type TaskType } from './task-interface';
 export interface AllTasks {
   getAllDoingTasks(board: BoardType): readonly BaseTask[];
   /** Returns how many orders were delivered on a board since the game started. */
-  deliveryCountOn(board: BoardType): number;
+  deliveriesSinceStart(board: BoardType): number;
 }
 
 /**
@@ -45,7 +45,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   abstract acceptNextTasks(deliveredId?: string, board?: BoardType): T[];
 
   /** Whether another order would open if the player swapped this one. */
-  canReplace(_task: T): boolean {
+  hasReplacementFor(_task: T): boolean {
     return true;
   }
   /**

@@ -19,7 +19,7 @@ import { PlayerManager } from '../player/player-manager';
 import { TaskDetailType } from '../player/resource-type';
 import type { BaseTask, TaskReward } from './base-task';
 import { deliveryFlowOf } from './delivery-flows';
-import { boardOf, stockOf } from './player-items';
+import { boardOf, stockWithWarehouse } from './player-items';
 import { type Gift, type Payment, rewardKinds } from './reward-kinds';
 import type { ItemSource } from './stock';
 import type { AllTasks, TaskHandler } from './task-handler';
@@ -31,7 +31,7 @@ import {
   TaskType,
   type UpdateTaskView,
 } from './task-interface';
-import { trackTask } from './track-task';
+import { trackDeliveredTask } from './track-task';
 
 /** An item that the player has delivered. */
 export interface TakenItem {
@@ -150,7 +150,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   refreshTasks(boardType: BoardType): void {
     const board = boardOf(boardType);
     if (!board) return;
-    const stock = stockOf(board);
+    const stock = stockWithWarehouse(board);
     let isChanged = false;
     let hasNewCompleteTask = false;
     for (const task of this.getAllDoingTasks(boardType)) {
@@ -200,7 +200,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     }
 
     callSafely('Reporting a delivery to the analytics', () => {
-      trackTask(task);
+      trackDeliveredTask(task);
       task.trackDelivery();
     });
     const taken = takeFrom(sources);
@@ -208,7 +208,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
     callSafely('Removing items that no order needs any more', () =>
-      retireChains(task.retiredChains),
+      retireChains(task.chainsRetiredByDelivery),
     );
     EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.OREDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
@@ -218,8 +218,8 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 
   /** Whether another order would take the place of this one. */
-  canReplace(task: BaseTask): boolean {
-    return this.handlers.get(task.taskType)?.canReplace(task) ?? false;
+  hasReplacementFor(task: BaseTask): boolean {
+    return this.handlers.get(task.taskType)?.hasReplacementFor(task) ?? false;
   }
 
   /**
@@ -246,7 +246,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 
   /** Counts the deliveries since the game started. */
-  deliveryCountOn(board: BoardType): number {
+  deliveriesSinceStart(board: BoardType): number {
     return this.delivered.get(board) ?? 0;
   }
 
@@ -278,7 +278,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   private sourcesFor(task: BaseTask, boardType: BoardType): ItemSource[] | null {
     const board = boardOf(boardType);
     if (!board || task.isOnHold || !this.getAllDoingTasks(boardType).includes(task)) return null;
-    const sources = stockOf(board).findSources(wantedBy(task));
+    const sources = stockWithWarehouse(board).findSources(wantedBy(task));
     return sources.every((source) => source !== undefined) ? sources : null;
   }
 
@@ -289,7 +289,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   /** Counts a delivery and pays its rewards. Returns the items among them. */
   private takeTaskCompleteRewards(task: BaseTask, payment: Payment): Gift[] {
     const { boardType } = payment.board;
-    this.delivered.set(boardType, this.deliveryCountOn(boardType) + 1);
+    this.delivered.set(boardType, this.deliveriesSinceStart(boardType) + 1);
     if (task.taskType === TaskType.MainTask) {
       PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
     }

@@ -142,7 +142,7 @@ export class TaskView extends ChildView {
     this.addListeners();
     this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.animateRandomNpc());
     this.loopCall(SNAPSHOT_INTERVAL, SNAPSHOT_INTERVAL, () => {
-      this.watchScroll();
+      this.protectTapsWhileScrolling();
       this.aimedTaps.takeSnapshot();
     });
     if (this.isActive()) this.onActive();
@@ -205,7 +205,7 @@ export class TaskView extends ChildView {
   }
 
   private get npcCards(): TaskBottom[] {
-    return this.cards.staying.filter((card) => card instanceof TaskBottom);
+    return this.cards.stayingCards.filter((card) => card instanceof TaskBottom);
   }
 
   /** Called when the page of the board is shown. */
@@ -248,7 +248,12 @@ export class TaskView extends ChildView {
     // The delivery notifies the strip before it returns. By then, the card must be marked as
     // leaving.
     card.isLeaving = true;
-    const delivery = TaskManager.instance.deliver(task, this.boardType, card.rewardPoint, stored);
+    const delivery = TaskManager.instance.deliver(
+      task,
+      this.boardType,
+      card.rewardFlightStart,
+      stored,
+    );
     if (!delivery) {
       card.isLeaving = false;
       this.refresh();
@@ -273,7 +278,7 @@ export class TaskView extends ChildView {
       this.entrances.createAndRemoveViews(),
       this.trailing.createAndRemoveViews(),
     ]);
-    for (const card of this.cards.staying) card.refreshRewards();
+    for (const card of this.cards.stayingCards) card.refreshRewards();
     this.refreshSoon();
     await checks;
   }
@@ -311,11 +316,11 @@ export class TaskView extends ChildView {
   /** Makes the strip show the current state of the model. */
   refresh(animated = true): void {
     this.isStale = false;
-    if (!this.isBeingTouched) this.arrange(animated);
+    if (!this.isBeingTouched) this.arrangeParts(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
       if (view.isPlaced) callSafely('Refreshing a view of the strip', () => view.updateView());
     }
-    for (const card of this.cards.staying)
+    for (const card of this.cards.stayingCards)
       callSafely('Refreshing an order card', () => card.updateView(animated));
     this.animateNextStep();
   }
@@ -332,7 +337,7 @@ export class TaskView extends ChildView {
     if (!this.isBeingTouched) this.track.reveal(card);
   }
 
-  private arrange(animated: boolean): void {
+  private arrangeParts(animated: boolean): void {
     const { cards, track } = this;
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.forgetOrdersExcept(tasks.map(({ markStr }) => markStr));
@@ -349,9 +354,9 @@ export class TaskView extends ChildView {
     const seen = this.pile.updatePile(events);
     const hidden = events.filter((view) => !seen.includes(view));
     const leading = [...this.hideUnavailableViews(this.buttons.views, animated), ...seen];
-    const columns = this.places.assign(leading, !animated);
+    const columns = this.places.assignColumns(leading, !animated);
     const trailing = this.hideUnavailableViews(this.lastViews, animated);
-    const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
+    const isMoved = track.placeParts({ leading, columns, cards: cards.all, trailing }, animated);
     // A player who has swapped an order wants to see the new one.
     const successor = added.find(({ task }) => task.taskType === this.changes.swapped);
     if (successor) track.reveal(successor);
@@ -384,9 +389,9 @@ export class TaskView extends ChildView {
 
   /** Animates the best next step, and nothing else. */
   private animateNextStep(): void {
-    const { staying } = this.cards;
-    const ready = staying.find(({ task }) => task.checkTaskComplete());
-    for (const card of staying) card.isNext = card === ready;
+    const { stayingCards } = this.cards;
+    const ready = stayingCards.find(({ task }) => task.checkTaskComplete());
+    for (const card of stayingCards) card.isBestNextStep = card === ready;
     this.hasNextStep = this.buttons.animateNextStep(!ready) || ready !== undefined;
   }
 
@@ -416,7 +421,7 @@ export class TaskView extends ChildView {
   }
 
   private animateRandomNpc(): void {
-    const seen = this.cards.staying.filter((card) => card.isActive());
+    const seen = this.cards.stayingCards.filter((card) => card.isActive());
     const card = seen[random.integerBetween(0, seen.length - 1)];
     if (card instanceof TaskBottom) card.taskNPC.playIdle();
   }
@@ -424,14 +429,14 @@ export class TaskView extends ChildView {
   // ---- scrolling ----
 
   private onScroll(): void {
-    this.watchScroll();
+    this.protectTapsWhileScrolling();
     this.track.onScroll();
   }
 
-  private watchScroll(): void {
+  private protectTapsWhileScrolling(): void {
     const isScrolling = this.remainingScroll !== 0;
     this.isWheeled &&= isScrolling;
-    this.aimedTaps.updateSheet(isScrolling && !this.isWheeled);
+    this.aimedTaps.showSheetDuringMotion(isScrolling && !this.isWheeled);
   }
 
   get remainingScroll(): number {
@@ -445,7 +450,7 @@ export class TaskView extends ChildView {
   }
 
   protectTapsOnOrders(): void {
-    this.aimedTaps.expectMotion(SLIDE);
+    this.aimedTaps.protectTapsFor(SLIDE);
   }
 
   /** Scrolls to the entrances, unless the player is touching the strip. */
@@ -517,7 +522,7 @@ export class TaskView extends ChildView {
   }
 
   private get firstMainCard(): BaseTaskBottom | undefined {
-    return this.cards.staying.find(({ task }) => mainKinds.includes(task.taskType));
+    return this.cards.stayingCards.find(({ task }) => mainKinds.includes(task.taskType));
   }
 
   getFirstTaskWorldRect(): Rect | null {
@@ -531,7 +536,7 @@ export class TaskView extends ChildView {
   /**
    * Whether the first order would take items out of the warehouse. The player is asked before that.
    */
-  get needsWareHouse(): boolean {
+  get firstOrderNeedsWareHouse(): boolean {
     const card = this.firstMainCard;
     return !!card && TaskManager.instance.warehouseItemsFor(card.task, this.boardType).length > 0;
   }

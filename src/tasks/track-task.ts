@@ -4,7 +4,7 @@ import { SDKManager } from '../platform/sdk-manager';
 import type { BaseTask } from './base-task';
 
 /** Reports a delivered order to the analytics. */
-export function trackTask({ taskId }: BaseTask): void {
+export function trackDeliveredTask({ taskId }: BaseTask): void {
   const time = new Date(TickManager.timeMS);
   // In these reports, months are counted from 0.
   const day = [time.getFullYear(), time.getMonth(), time.getDate()].join('.');

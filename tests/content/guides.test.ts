@@ -2,7 +2,7 @@ import { afterAll, expect, test } from 'vitest';
 import { GuideModel } from '../../src/config/models';
 import { i18nManager } from '../../src/core/i18n-manager';
 import { checkerGuides, checkerNames } from '../../src/guide/guide-defines';
-import { controllerOf } from '../../src/guide/locations/screen-locations';
+import { requireControllerOf } from '../../src/guide/locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from '../../src/guide/ports';
 import { GameRun } from '../game/start-game';
 import { readGameSources } from '../support/game-sources';
@@ -45,7 +45,7 @@ test('the views and nodes that the rows name exist', () => {
   const words = new Set(readGameSources().flatMap((file) => file.match(/\w+/g) ?? []));
   const nodes = texts('locations').filter(([kind]) => kind === 'Node');
   const windows = texts('action').filter(([kind]) => kind === 'OpenView' || kind === 'HideView');
-  for (const [, view = ''] of [...nodes, ...windows]) controllerOf(view);
+  for (const [, view = ''] of [...nodes, ...windows]) requireControllerOf(view);
   const names = nodes.flatMap(([, , ...path]) => path.join('_').split('/'));
   expect(names.filter((name) => !words.has(name))).toEqual([]);
 });

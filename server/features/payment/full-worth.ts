@@ -1,4 +1,4 @@
-import { diamondsFor } from '../../../src/platform/pay/price';
+import { compensationDiamonds } from '../../../src/platform/pay/price';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import { canBuyCard, isSoldOnce } from '../store-cards';
@@ -18,7 +18,7 @@ export async function replaceDuplicateGoods(
 ): Promise<Order> {
   if (!(await isAlreadyBought(context, uid, book, order))) return order;
   const { REWARD_TYPE_DIAMOND: type } = pbMsg.EnRewardType;
-  const rewards = [{ type, itemId: '', amount: diamondsFor(order.amount) }];
+  const rewards = [{ type, itemId: '', amount: compensationDiamonds(order.amount) }];
   return { ...order, pointType: pbMsg.EnPayPointType.POINT_SHOP, rewards };
 }
 

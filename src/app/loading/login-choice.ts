@@ -44,7 +44,7 @@ export class LoginChoice {
     const hasOwnLogin = Login.getIsNativeAggreg() || Login.agents.has(LoginChannel.Default);
     privacy.active = hasOwnLogin && (platform.enablePrivacy() || platform.enableMainPrivacy());
     privacyButton.onTouchEnd = () => {
-      if (!platform.showPrivacy()) Entry.require(PrivacyDetailViewController).showView();
+      if (!platform.tryOpenPrivacyPage()) Entry.require(PrivacyDetailViewController).showView();
     };
     this.updateConsentCheckbox();
   }

@@ -2,7 +2,7 @@ import { featureButtons } from '../../activities/entrances/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { diamondsFor } from '../../platform/pay/price';
+import { compensationDiamonds } from '../../platform/pay/price';
 import { playerHooks } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { fulfilments } from '../../store/fulfilment/ports';
@@ -74,6 +74,6 @@ function rewardsToDeliver({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.Rewar
   const lost = rewards.length - goods.length;
   if (lost === 0) return goods;
   const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
-  const amount = diamondsFor((fen * lost) / rewards.length);
+  const amount = compensationDiamonds((fen * lost) / rewards.length);
   return [...goods, pbMsg.RewardItem.create({ type, amount })];
 }

@@ -42,7 +42,7 @@ export class CardOrderController extends BaseController {
 
   canShowMainCardAd(task: MainCardTask): boolean {
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.MainCardTaskRefresh);
-    return this.pause.isOver && hasVideo && TaskManager.instance.canReplace(task);
+    return this.pause.isOver && hasVideo && TaskManager.instance.hasReplacementFor(task);
   }
 
   /**

@@ -19,7 +19,7 @@ export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
     return this.groupsOn(board).length;
   }
 
-  override canReplace({ boardType, groupId }: MainCardTask): boolean {
+  override hasReplacementFor({ boardType, groupId }: MainCardTask): boolean {
     const others = this.tasksOn(boardType).filter((task) => task.groupId === groupId);
     return this.availableAmong(others, boardType).length > 0;
   }

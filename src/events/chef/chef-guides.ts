@@ -2,9 +2,9 @@ import { MachineType } from '../../board/model/item-define';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
-import { dragAction, targetCell } from '../../guide/actions/board-actions';
+import { createDragAction, targetCell } from '../../guide/actions/board-actions';
 import { tapAction } from '../../guide/actions/tap-action';
-import { aimToResumeAt, findCell } from '../../guide/conditions';
+import { aimToResumeAt, findCellByItem } from '../../guide/conditions';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { PlayerManager } from '../../player/player-manager';
 import { AtlasType } from '../../rooms/collection/atlas-define';
@@ -45,7 +45,8 @@ async function waitUntilCooked(type?: string): Promise<void> {
   while (left() > 0 && ++waits < MAX_WAITS);
 }
 
-const isOnBoard = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
+const isOnBoard = (itemId: string) =>
+  findCellByItem((item) => item.itemId === itemId) !== undefined;
 
 /**
  * Returns the step from which an interrupted lesson of the first dish can continue, or false if it
@@ -88,7 +89,7 @@ export function installGuides(scope: Scope): void {
       return new Promise((done) => collection.showView(AtlasType.CHEF, (_, ok) => done(ok)));
     }),
     BoardMachinePutItemInAction: (guide, type) => ({
-      ...dragAction(guide, (point) =>
+      ...createDragAction(guide, (point) =>
         guide.isLocationInsideRectAtIndex(point, 0) ? { cell: targetCell(guide), goal: 1 } : null,
       ),
       satisfy: () => machineView(type)?.machine.data.isFree() ?? false,

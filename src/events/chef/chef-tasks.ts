@@ -13,7 +13,7 @@ const report = (task_id: string) => reportKitchenEvent('activity_task_finish', {
 
 export class ChefTask extends MainTask {
   /** Kitchen orders never retire a chain of items. Only orders of the main board do. */
-  override get retiredChains(): readonly string[] {
+  override get chainsRetiredByDelivery(): readonly string[] {
     return [];
   }
 

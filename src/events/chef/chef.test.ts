@@ -13,7 +13,7 @@ import { passFeature } from '../../passcard/model/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { claimItem } from '../../tasks/claim-item';
+import { moveUnclaimedToBoard } from '../../tasks/claim-item';
 import { ordersFeature } from '../../tasks/feature';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
@@ -174,7 +174,7 @@ test('the orders lead through the whole menu, and never run out', () => {
     for (const { goodId } of order.taskItems) served.add(placeOnBoard(goodId).item?.itemId ?? '');
     expect(tasks.deliver(order, BoardType.MAIN, NOWHERE)).toBeNull();
     expect(tasks.deliver(order, BoardType.CHEF, NOWHERE)).not.toBeNull();
-    if (box.firstItemId) claimItem(BoardType.CHEF, box.firstItemId, NOWHERE);
+    if (box.firstItemId) moveUnclaimedToBoard(BoardType.CHEF, box.firstItemId, NOWHERE);
   }
   expect(served.size).toBe(MenuRuleModel.modelsArray.length);
 });

@@ -3,7 +3,7 @@ import { BoardController } from '../../board/model/board-controller';
 import type { Scope } from '../../core/port';
 import {
   aimAtCells,
-  findCell,
+  findCellByItem,
   isBoardViewTop,
   isMainBoardTop,
   onlyOnce,
@@ -27,11 +27,11 @@ export const isRulesPopupDone = (): boolean => !PopupJudge.isStillDue('FireflyRu
  * need free cells.
  */
 const aimAtFullBottle = () =>
-  !BoardController.getCurBoardData()?.gameBoard.isFull && aimAtCells(findCell(isFullBottle));
+  !BoardController.getCurBoardData()?.gameBoard.isFull && aimAtCells(findCellByItem(isFullBottle));
 const openBottleLesson = lesson({
   // Each bottle that was emptied leaves a larger one. So a player whose full bottle is above level
   // 1 knows how to empty it.
-  isKnown: () => !findCell((item) => isFullBottle(item) && item.itemConfig.lv === 1),
+  isKnown: () => !findCellByItem((item) => isFullBottle(item) && item.itemConfig.lv === 1),
   begins: aimAtFullBottle,
 });
 
@@ -40,16 +40,16 @@ export function installGuides(scope: Scope): void {
     // This lesson announces the fireflies, so it is pointless after the first catch.
     FireflyBottleGetChecker: lesson({
       isKnown: () => forest().fireflyData.catchCount > 0,
-      begins: () => aimAtCells(findCell(isEmptyBottle)),
+      begins: () => aimAtCells(findCellByItem(isEmptyBottle)),
     }),
     FireflyCatchChecker: lesson({
       isKnown: () => forest().canJoinMatch,
-      begins: () => aimAtCells(findCell(isEmptyBottle)),
+      begins: () => aimAtCells(findCellByItem(isEmptyBottle)),
     }),
     FireflyBottleAchievedChecker: openBottleLesson,
     FireflyCatchWithFullBottleChecker: openBottleLesson,
     FireflyEventAppearChecker: lesson({
-      begins: () => aimAtCells(findCell(({ payload }) => payload.firefly?.inEvent ?? false)),
+      begins: () => aimAtCells(findCellByItem(({ payload }) => payload.firefly?.inEvent ?? false)),
     }),
     FireflyMatchAppearChecker: lesson({
       isKnown: () => !forest().fireflyData.awaitsFirstMatch,

@@ -7,7 +7,7 @@ import { Entry } from '../../core/entry';
 import { distance, type Point } from '../../engine';
 import type { GuideData } from '../guide-data';
 import { GuideDirector } from '../guide-director';
-import { itemPanel, shownBoard } from '../locations/board-locations';
+import { itemInfoPanel, shownBoard } from '../locations/board-locations';
 import type { GuideAction, GuideActionKind } from '../ports';
 import { centerOf } from '../tutorial-defines';
 import { tapAction } from './tap-action';
@@ -37,7 +37,7 @@ export type Grab = (point: Readonly<Point>) => { cell?: GameBoardGrid; goal: num
  * Lets the player drag an item to a target, like any other drag on the board. An item that is
  * dropped elsewhere goes back to its cell.
  */
-export function dragAction(guide: GuideData, grab: Grab): GuideAction {
+export function createDragAction(guide: GuideData, grab: Grab): GuideAction {
   let held: { readonly cell: GameBoardGrid; readonly goal: number } | null = null;
   const drag = () => (held ? shownBoard()?.drag : undefined);
   const onBoard = (point: Readonly<Point>) => shownBoard()?.toBoard(point) ?? point;
@@ -103,7 +103,7 @@ export const boardActions = {
 
   /** The player may drag either of the two items to the other. */
   BoardMergeAction: (guide) => ({
-    ...dragAction(guide, (point) => {
+    ...createDragAction(guide, (point) => {
       const from = [0, 1].find((index) => guide.isLocationInsideRectAtIndex(point, index));
       return from === undefined ? null : { cell: targetCell(guide, from), goal: 1 - from };
     }),
@@ -118,7 +118,7 @@ export const boardActions = {
    * warehouse.
    */
   BoardPutIntoWareAction: (guide) => ({
-    ...dragAction(guide, (point) => ({ cell: cellUnder(point), goal: 1 })),
+    ...createDragAction(guide, (point) => ({ cell: cellUnder(point), goal: 1 })),
     satisfy() {
       const item = targetCell(guide)?.freeItem;
       return !!item && !wareHouse.isFull && wareHouse.storageRefusalTip(item) === null;
@@ -161,6 +161,6 @@ export const boardActions = {
     })(guide),
   }),
 
-  BoardUnlockAction: tapAction(() => itemPanel()?.onNoviceUnlock()),
-  BoardSpeedUpAction: tapAction(() => itemPanel()?.onNoviceSpeedUp()),
+  BoardUnlockAction: tapAction(() => itemInfoPanel()?.onNoviceUnlock()),
+  BoardSpeedUpAction: tapAction(() => itemInfoPanel()?.onNoviceSpeedUp()),
 } satisfies Record<string, GuideActionKind>;

@@ -1,6 +1,6 @@
 import { timers } from '../../engine';
 import { TaskView } from '../../tasks/task-view';
-import { unclaimedRow } from '../locations/order-locations';
+import { findUnclaimedRow } from '../locations/order-locations';
 import type { GuideActionKind } from '../ports';
 import { tapAction } from './tap-action';
 
@@ -8,7 +8,7 @@ import { tapAction } from './tap-action';
 const DELIVERY = 1.3;
 
 function takeFromList(itemId: string): boolean {
-  const row = unclaimedRow(itemId);
+  const row = findUnclaimedRow(itemId);
   const isTaken = row?.view.takeTargetUnclaimed(row.index) ?? false;
   // Close the list, because it would hide the board.
   row?.view.close();
@@ -19,7 +19,7 @@ export const orderActions = {
   TaskFinishAction: (guide) => ({
     // If the order needs items from the warehouse, a window asks the player first. It would open
     // below the overlay.
-    satisfy: () => !TaskView.instantiate?.needsWareHouse,
+    satisfy: () => !TaskView.instantiate?.firstOrderNeedsWareHouse,
     ...tapAction(async () => {
       const isDelivered = await TaskView.instantiate?.noviceCompleteFirstTask();
       return isDelivered === true && timers.sleep(DELIVERY);
@@ -30,7 +30,7 @@ export const orderActions = {
   ),
   TakeItemFromReceiveAction(guide, itemId) {
     // Rewards of orders may have filled the list, so that the row isn't visible.
-    const row = unclaimedRow(itemId);
+    const row = findUnclaimedRow(itemId);
     row?.view.scrollToRow(row.index);
     return tapAction(takeFromList)(guide, itemId);
   },

@@ -6,7 +6,11 @@ import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-co
 import type { GuideData } from '../guide-data';
 import { GuideManager } from '../guide-manager';
 import { shownBoard } from '../locations/board-locations';
-import { controllerOf, currentTabs, tabStageNamed } from '../locations/screen-locations';
+import {
+  currentTabController,
+  requireControllerOf,
+  tabStageNamed,
+} from '../locations/screen-locations';
 import type { GuideActionKind } from '../ports';
 import { centerOf } from '../tutorial-defines';
 import { TutorialViewController } from '../tutorial-view-controller';
@@ -73,17 +77,17 @@ export const screenActions = {
     }, '')(guide),
 
   OpenViewAction: tapAction(async (name, wait, milliseconds) => {
-    const controller = controllerOf(name);
+    const controller = requireControllerOf(name);
     const opened = new Promise((resolve) => controller.showView({}, (_, ok) => resolve(ok)));
     if (wait === '0') return true;
     if (!(await opened)) return false;
     return Number(milliseconds) > 0 ? timers.sleep(Number(milliseconds) / 1000) : true;
   }),
   HideViewAction: tapAction(
-    (name) => new Promise<void>((resolve) => controllerOf(name).hideView(() => resolve())),
+    (name) => new Promise<void>((resolve) => requireControllerOf(name).hideView(() => resolve())),
   ),
   ClickTabBarAction: tapAction(async (name) => {
-    const tabs = currentTabs();
+    const tabs = currentTabController();
     await tabs?.enter(tabStageNamed(name));
     return tabs?.isInTabBarStage(tabStageNamed(name)) ?? false;
   }),

@@ -22,7 +22,7 @@ export function shownBoard(): GameBoardView | undefined {
 const bottomView = (type = shownBoard()?.boardData.boardType) =>
   findBoardPage(type)?.view?.bottomView;
 
-export const itemPanel = () => bottomView()?.gameItemInfoView;
+export const itemInfoPanel = () => bottomView()?.gameItemInfoView;
 
 /**
  * Returns the places of cells with this item. `choose` selects some of them. It gets the cells
@@ -82,10 +82,10 @@ export const boardLocations = {
    */
   BoardItemInfoLocation(kind) {
     const type = { 1: OprType.UNLOCK, 2: OprType.SPEED_UP }[Number(kind)];
-    return type ? itemPanel()?.getOperateBtnWorldRect(type) : null;
+    return type ? itemInfoPanel()?.getOperateBtnWorldRect(type) : null;
   },
   BoardItemDetailLocation() {
-    const point = shownBoard()?.selectItem && itemPanel()?.getItemDetailButtonWorldPosition();
+    const point = shownBoard()?.selectItem && itemInfoPanel()?.getItemDetailButtonWorldPosition();
     return point && rectAround(point, 116);
   },
 

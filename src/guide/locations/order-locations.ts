@@ -17,7 +17,7 @@ const BUTTON_END = 34;
  * Returns the open list of unclaimed items and the index of this item's row. Returns null if the
  * list is closed or lacks the item.
  */
-export function unclaimedRow(itemId: string) {
+export function findUnclaimedRow(itemId: string) {
   const { view, isViewVisible } = Entry.require(UnclaimedItemListViewController);
   const index = unclaimedItems(BoardType.MAIN).findIndex((one) => one.itemId === itemId);
   return isViewVisible && view?.isValid() && index >= 0 ? { view, index } : null;
@@ -44,7 +44,7 @@ export const orderLocations = {
     return strip?.unclaimedBtn.isPlaced ? rectAround(strip.getUnclaimedBtnWorldPos(), 130) : null;
   },
   BoardReceiveItemLocation(itemId) {
-    const row = unclaimedRow(itemId);
+    const row = findUnclaimedRow(itemId);
     const point = row?.view.getTargetItemWorldPos(row.index);
     return point && rectAround(point, 112);
   },

@@ -12,13 +12,13 @@ import type { GuideLocation } from '../ports';
 
 const BESIDE_ICON = { x: 40, y: 16 };
 
-export const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
+export const currentTabController = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** `name` is the name of a tab, such as "Board", or its number. */
 export const tabStageNamed = (name: string): TabStage =>
   Number.isInteger(Number(name)) ? Number(name) : TabStage[name as keyof typeof TabStage];
 
-export function controllerOf(viewName: string): AnyViewController {
+export function requireControllerOf(viewName: string): AnyViewController {
   const controller = Entry.instance?.getControllerByName(`${viewName}Controller`);
   if (controller instanceof BaseViewController) return controller;
   throw new Error(`There is no ${viewName}Controller. Check the view's name in the guides' table.`);
@@ -30,7 +30,7 @@ export function controllerOf(viewName: string): AnyViewController {
  * parts, because the step's text was split at each "_".
  */
 export function revealAndMeasureNode(viewName: string, ...name: string[]): Rect | null {
-  const { view, isViewVisible } = controllerOf(viewName);
+  const { view, isViewVisible } = requireControllerOf(viewName);
   if (!isViewVisible || !view?.isValid()) return null;
   const path = name.join('_');
   for (const parent of view.node.walk()) {
@@ -69,7 +69,7 @@ export const screenLocations = {
   /** Any node of any view, such as "Node_StoreView_close_btn". */
   NodeLocation: revealAndMeasureNode,
   TabBarLocation(stage) {
-    const { view } = currentTabs() ?? {};
+    const { view } = currentTabController() ?? {};
     const isShown = view?.isValid() && view.tabBar.node.activeInHierarchy;
     const tab = isShown && view?.getTabBarItemWorldRect(tabStageNamed(stage));
     return tab ? { ...tab, delta: BESIDE_ICON } : null;

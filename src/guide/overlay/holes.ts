@@ -23,7 +23,7 @@ export function createHoles(targets: TutorialTargets, merge: RectMerge, space: N
         ? 0
         : rects.findIndex((one) => overlapArea(one, rect) > SMALL_OVERLAP);
     const other = rects[index];
-    if (other) rects[index] = union(other, rect);
+    if (other) rects[index] = boundingRect(other, rect);
     else rects.push(rect);
   }
   const local = (rect: Rect, isRound: boolean) => ({ ...rect, ...space.toLocal(rect), isRound });
@@ -51,7 +51,7 @@ export function overlapArea(a: Rect, b: Rect): number {
   return Math.max(width, 0) * Math.max(height, 0);
 }
 
-export function union(a: Rect, b: Rect): Rect {
+export function boundingRect(a: Rect, b: Rect): Rect {
   const [x, y] = [Math.min(a.x, b.x), Math.min(a.y, b.y)];
   const width = Math.max(a.x + a.width, b.x + b.width) - x;
   return { x, y, width, height: Math.max(a.y + a.height, b.y + b.height) - y };

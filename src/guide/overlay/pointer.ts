@@ -27,7 +27,7 @@ export class Pointer extends ChildView {
     tween(icon)
       .to(0.25, { ...UP, opacity: 255 })
       .to(0.16, DOWN, { easing: 'sineIn' })
-      .call(() => this.ripple())
+      .call(() => this.playRipple())
       .delay(0.08)
       .to(0.36, UP, { easing: 'backOut' })
       .repeatForever()
@@ -44,10 +44,10 @@ export class Pointer extends ChildView {
       })
       .to(0.18, { ...UP, opacity: 255 })
       .to(0.16, DOWN, { easing: 'sineIn' })
-      .call(() => this.ripple())
+      .call(() => this.playRipple())
       .delay(0.12)
       .sequence(tween(hand).to(seconds, { x: to.x, y: to.y }, { easing: 'sineInOut' }))
-      .call(() => this.ripple())
+      .call(() => this.playRipple())
       .to(0.25, UP, { easing: 'sineOut' })
       .to(0.18, { opacity: 0 })
       .repeatForever()
@@ -119,7 +119,7 @@ export class Pointer extends ChildView {
     coming.to(0.12, { opacity: 255 }).start();
   }
 
-  private ripple(): void {
+  private playRipple(): void {
     const { ripple } = this.parts;
     tweens.stopAllOf(ripple);
     tween(ripple)

@@ -2,7 +2,7 @@ import { GameUtils } from '../../core/game-utils';
 import { i18nLabel } from '../../core/i18n-label';
 import { fade, Node, stage, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
-import { type Hole, union } from './holes';
+import { boundingRect, type Hole } from './holes';
 
 const PADDING = 30;
 /**
@@ -21,7 +21,7 @@ export class Prompt extends ChildView {
   say(key: string, holes: readonly Hole[]): void {
     const { node } = this;
     const { prompt_text: text, plate, prompt_tip: tip } = this.parts;
-    const { x, y, width, height } = holes.reduce(union, holes[0] as Hole);
+    const { x, y, width, height } = holes.reduce(boundingRect, holes[0] as Hole);
     const isNew = !this.isSaying;
     this.isSaying = true;
     node.active = true;

@@ -46,7 +46,7 @@ export class Spotlight extends ChildView {
     const starts = ends.map(
       (end, index) => (isSeen && (this.holes[index] ?? this.holes[0])) || widened(end, alpha),
     );
-    this.dim(alpha, isSeen);
+    this.dimScreen(alpha, isSeen);
     rims.destroyAllChildren();
     for (const { isRound } of ends) {
       const node = (isRound ? round_rim : rim).instantiate();
@@ -54,10 +54,10 @@ export class Spotlight extends ChildView {
       rims.addChild(node);
     }
     this.holes = ends.map((end) => ({ ...end }));
-    this.draw(starts, ends, 0);
+    this.drawHoles(starts, ends, 0);
     this.glide?.stop();
     this.glide = tween(stencil.node)
-      .animate(GLIDE, (share) => this.draw(starts, ends, share), { easing: 'cubicOut' })
+      .animate(GLIDE, (share) => this.drawHoles(starts, ends, share), { easing: 'cubicOut' })
       .call(() => {
         this.holes.length = goals.length;
         for (const rim of rims.children.slice(goals.length)) rim.destroy();
@@ -84,7 +84,7 @@ export class Spotlight extends ChildView {
   /**
    * Dims the screen gradually, even if a lesson follows a hint and the holes are already visible.
    */
-  private dim(alpha: number, isSeen: boolean): void {
+  private dimScreen(alpha: number, isSeen: boolean): void {
     const { overlay, stencil } = this.parts;
     tweens.stopAllOf(overlay);
     if (!isSeen) overlay.opacity = alpha;
@@ -102,7 +102,7 @@ export class Spotlight extends ChildView {
     tween(this.node).to(0.25, { opacity }).start();
   }
 
-  private draw(starts: readonly Hole[], ends: readonly Hole[], share: number): void {
+  private drawHoles(starts: readonly Hole[], ends: readonly Hole[], share: number): void {
     const { stencil, rims } = this.parts;
     stencil.clear();
     for (let index = 0; index < ends.length; index++) {

@@ -63,7 +63,7 @@ export class TutorialView extends BaseView<TutorialParams> {
     this.holes = null;
     this.prompt.disappear();
     if (!this.hasOption(TutorialOption.NPC)) this.speaker.disappear();
-    this.followTargets(params);
+    this.showAtTargets(params);
     if (this.hasOption(TutorialOption.Auto)) params.onTutorialRunActions();
   }
 
@@ -71,7 +71,7 @@ export class TutorialView extends BaseView<TutorialParams> {
    * Shows the step at the current places of its targets. A step that points at something appears
    * only when its target is on the screen.
    */
-  followTargets(targets: TutorialTargets): void {
+  showAtTargets(targets: TutorialTargets): void {
     const { param } = this;
     this.parts.touch.node.active = true;
     const holes = createHoles(targets, param.rectMerge, this.node);
@@ -109,7 +109,7 @@ export class TutorialView extends BaseView<TutorialParams> {
   }
 
   /**
-   * Hides the step and lets touches through to the game, until `followTargets` or
+   * Hides the step and lets touches through to the game, until `showAtTargets` or
    * `hideButBlockTouches` is called.
    */
   hideAndPassTouches(): void {

@@ -3,7 +3,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { tapAction } from '../../guide/actions/tap-action';
 import { onlyOnce } from '../../guide/conditions';
-import { currentTabs, revealAndMeasureNode } from '../../guide/locations/screen-locations';
+import { currentTabController, revealAndMeasureNode } from '../../guide/locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
@@ -55,7 +55,7 @@ export const leagueFeature = defineFeature({
       scope.provide(tabUnlockGuides, { rank: () => page().tryStartUnlockGuide() });
       scope.provide(guideCheckers, {
         ClickRankTabChecker({ notRun }) {
-          const tabs = currentTabs();
+          const tabs = currentTabController();
           return notRun && !!tabs?.isRankTabUnlocked && tabs.isInTabBarStage(TabStage.Room);
         },
         TabRankRuleChecker: onlyOnce,

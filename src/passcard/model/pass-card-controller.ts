@@ -6,7 +6,7 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { diamondsFor, toFen } from '../../platform/pay/price';
+import { compensationDiamonds, toFen } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, reportLostReward } from '../../player/ports';
@@ -157,7 +157,7 @@ export class PassCardController extends BaseController {
 }
 
 const diamondValueOf = (pass: PassCard, offer: Offer): number =>
-  diamondsFor(toFen(pass.priceOf(offer) ?? 0));
+  compensationDiamonds(toFen(pass.priceOf(offer) ?? 0));
 
 /** Returns the diamonds to refund for tracks of the offer that the run already has. */
 const diamondValueOfOwned = (pass: PassCard, offer: Offer, record: pbMsg.PassCardData): number =>

@@ -43,7 +43,7 @@ export class RoseOrderController extends BaseController {
     const skipped = PlayerManager.instance.userResData.dailyTaskMaxAdSkipNumber;
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.RosePassTaskRefresh);
     const isDue = this.pause.isOver && hasVideo && skipped < tunables.roseOrderVideos;
-    return isDue && order !== undefined && TaskManager.instance.canReplace(order);
+    return isDue && order !== undefined && TaskManager.instance.hasReplacementFor(order);
   }
 
   /**

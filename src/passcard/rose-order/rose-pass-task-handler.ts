@@ -38,7 +38,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return [next];
   }
 
-  override canReplace(task: RosePassTask): boolean {
+  override hasReplacementFor(task: RosePassTask): boolean {
     return this.nextOrderInTurn() !== task;
   }
 

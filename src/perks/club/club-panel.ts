@@ -23,7 +23,9 @@ export class ClubPanel extends ChildView implements InvitePage {
 
   protected override onInit(): void {
     const { club_list } = this.parts;
-    club_list.setItemRenderEvent((row, index) => this.fill(row, this.tasks[index] as CircleTask));
+    club_list.setItemRenderEvent((row, index) =>
+      this.fillRow(row, this.tasks[index] as CircleTask),
+    );
     this.scope.add(playerHooks.appReturned, () => void this.reload());
     this.scope.add(playerHooks.dayBegan, () => {
       this.refresh();
@@ -68,7 +70,7 @@ export class ClubPanel extends ChildView implements InvitePage {
     this.parts.club_list.numItems = this.tasks.length;
   }
 
-  private fill(row: Node, task: CircleTask): void {
+  private fillRow(row: Node, task: CircleTask): void {
     const club = CircleTaskController.instance;
     showGoal(row, this.tile, {
       title: i18nManager.getLabel(task.TaskTitle, [task.OrderNum]),
@@ -77,11 +79,11 @@ export class ClubPanel extends ChildView implements InvitePage {
       rewards: rewardsOfProps(task.Reward),
       isClaimable: club.isClaimable(task),
       isTaken: club.isRewarded(task.id),
-      claim: () => this.claim(task),
+      claim: () => this.claimAndShow(task),
     });
   }
 
-  private claim(task: CircleTask): void {
+  private claimAndShow(task: CircleTask): void {
     const rewards = CircleTaskController.instance.claim(task);
     if (rewards.length === 0) return;
     this.refresh();

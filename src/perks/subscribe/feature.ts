@@ -31,7 +31,7 @@ export const subscribeFeature = defineFeature({
         SubscribeViewTask: new ShowViewTask(SubscribeViewController, {
           urgency: 'owed',
           isDue: (window) => window.canOffer,
-          open: (window) => window.showOffer(),
+          open: (window) => window.showAndCountOffer(),
         }),
       });
       scope.provide(redDots, {

@@ -51,7 +51,7 @@ export class SubscribeViewController extends NoticesViewController {
     refreshRedDot();
   }
 
-  showOffer(): void {
+  showAndCountOffer(): void {
     PlayerPrefs.setInt(OFFERS_LEFT, offersLeft() - 1);
     this.preferredKinds = this.offeredKinds;
     this.showView();

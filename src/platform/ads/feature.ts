@@ -20,7 +20,7 @@ export const adsFeature = defineFeature({
         GameAdManager.setUserRechargeAmount(rechargeAmount);
       }),
     );
-    scope.defer(GameAdManager.forgetPlayer);
+    scope.defer(GameAdManager.forgetPaymentHistory);
     scope.provide(playerPorts, { dailyVideoLimit: () => GameAdManager.instance.dailyLimit });
   },
   screens: {

@@ -43,7 +43,7 @@ export class GameAdManager extends BaseManager {
     PlayerPrefs.setInt(RECHARGE_KEY, Math.floor(yuan));
   }
 
-  static forgetPlayer(): void {
+  static forgetPaymentHistory(): void {
     GameAdManager.userPayTag = NEVER_PAID;
     GameAdManager.userRechargeAmount = 0;
   }
@@ -112,7 +112,7 @@ export class GameAdManager extends BaseManager {
       if (!isStillUseful()) return refuseWithTip('ad_needless');
       // The video is counted before the reward is granted, so that everything that the reward
       // redraws shows the videos that are left.
-      this.countVideo(spot, isSkipped);
+      this.countAndSaveVideo(spot, isSkipped);
       grant();
       return true;
     };
@@ -124,7 +124,7 @@ export class GameAdManager extends BaseManager {
     return pay();
   }
 
-  private countVideo(spot: RewardAdSpot, isSkipped: boolean): void {
+  private countAndSaveVideo(spot: RewardAdSpot, isSkipped: boolean): void {
     // Midnight may have passed during the video.
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
     const { adData, resData } = PlayerManager.instance.userData;

@@ -51,20 +51,20 @@ export class AnalyticsSDKManager {
       return agent ? Object.assign(agent, { info }) : [];
     });
     this.hasConsent = hasConsent;
-    this.callAgents((agent) => agent.init(agent.info));
+    this.callAgentsAfterConsent((agent) => agent.init(agent.info));
   }
 
   setUserId(uid: string, info: AccountInfo): void {
     this.userId = uid;
-    this.callAgents((agent) => agent.setUserId(uid, info));
+    this.callAgentsAfterConsent((agent) => agent.setUserId(uid, info));
   }
 
   setCommonParameters(key: string, value: AnalyticsValue): void {
-    this.callAgents((agent) => agent.setCommonParameters(key, value));
+    this.callAgentsAfterConsent((agent) => agent.setCommonParameters(key, value));
   }
 
   userSetOnce(key: string, value: AnalyticsValue): void {
-    this.callAgents((agent) => agent.userSetOnce(key, value));
+    this.callAgentsAfterConsent((agent) => agent.userSetOnce(key, value));
   }
 
   /** Adds the getter's value to every event. It replaces a parameter of the same name. */
@@ -113,7 +113,7 @@ export class AnalyticsSDKManager {
       if (value !== undefined) parameters[key] = value;
     }
     const report: AnalyticsReport = { name, parameters };
-    this.callAgents((agent) => {
+    this.callAgentsAfterConsent((agent) => {
       if (agent.info.channel & mask) agent.track(report);
     });
   }
@@ -122,7 +122,7 @@ export class AnalyticsSDKManager {
    * Calls all agents as soon as the player has agreed to the terms. If one service fails, the game
    * and the other services aren't affected.
    */
-  private callAgents(latest: AgentCall): void {
+  private callAgentsAfterConsent(latest: AgentCall): void {
     if (this.waitingCalls.length < MAX_WAITING) this.waitingCalls.push(latest);
     if (!this.hasConsent()) return;
     for (const call of this.waitingCalls.splice(0)) {

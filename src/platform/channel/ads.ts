@@ -58,7 +58,7 @@ export class Ads {
   }
 
   /** Returns the slot's ad. If `unit` is another ad unit than before, the old ad is replaced. */
-  getSlotAd(slot: AdSlot, name = '', unit?: string): ChannelAd {
+  getOrCreateSlotAd(slot: AdSlot, name = '', unit?: string): ChannelAd {
     const known = this.slotAds.get(slot);
     if (known && (unit ?? known.adUnitId) === known.adUnitId) return known;
     this.destroyAd(known, '清理之前的视频对象失败');
@@ -72,7 +72,7 @@ export class Ads {
     const { log } = this.sdk;
     const { kind } = slots[slot];
     this.sdk.requireLogin();
-    const ad = this.getSlotAd(slot, name);
+    const ad = this.getOrCreateSlotAd(slot, name);
     const outcome = await ad.play().catch(log.logAndRethrow(`${kind}播放失败`));
     if (reloads) ad.load().catch(log.logAndIgnore(`${kind}加载失败`));
     return outcome;

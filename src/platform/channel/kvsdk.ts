@@ -5,7 +5,7 @@ import { Archive, type ArchiveOptions } from './archive';
 import { callHost, type Fields } from './channel-host';
 import { Context, SDK_VERSION, type Settings } from './context';
 import { CrossPromotion } from './cross-promotion';
-import { trackLaunchAndDevice } from './launch';
+import { readLaunchAndTrackDevice } from './launch';
 import type { LogLevel } from './log';
 import { LogCollector } from './log-collector';
 import { Login } from './login';
@@ -49,14 +49,14 @@ export function createChannelSdk() {
       return;
     }
 
-    collector.watchConsole();
+    collector.collectAndSendConsole();
     const set = Object.entries(given).filter(([, value]) => value !== undefined);
     Object.assign(settings, Object.fromEntries(set));
     log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
-    trackLaunchAndDevice(sdk);
-    sharing.handleShareMenu();
-    login.scheduleConfigFetch();
-    collector.sendLines();
+    readLaunchAndTrackDevice(sdk);
+    sharing.registerMenuShares();
+    login.fetchConfigIfNoLogin();
+    collector.sendCollectedLines();
     sdk.initialed = true;
     log.info(`初始化完成.sdk=${sdk.sdkPlatform}`);
   }

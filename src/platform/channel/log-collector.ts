@@ -31,7 +31,7 @@ export class LogCollector {
     return clock.wallTime() < this.captureUntil;
   }
 
-  watchConsole(): void {
+  collectAndSendConsole(): void {
     if (this.isInstalled) return;
     this.isInstalled = true;
     this.captureUntil = this.sdk.storage.read('kvsdk:captureUntil') ?? 0;
@@ -43,7 +43,7 @@ export class LogCollector {
       };
     }
     tryOrNull(() => this.sdk.host?.onError?.((error) => this.record('error', [error])));
-    timers.loop(REPORT_INTERVAL, REPORT_INTERVAL, () => this.sendLines());
+    timers.loop(REPORT_INTERVAL, REPORT_INTERVAL, () => this.sendCollectedLines());
   }
 
   startCapture(): void {
@@ -52,7 +52,7 @@ export class LogCollector {
   }
 
   /** Sends the collected lines. If they don't arrive, they are sent with the next report. */
-  sendLines(): void {
+  sendCollectedLines(): void {
     const logs = this.lines.splice(0);
     if (logs.length === 0) return;
     this.sdk.post('/plat/v1/log/report', { logs }, { sendSystemInfo: true }).catch(() => {

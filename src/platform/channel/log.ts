@@ -7,10 +7,10 @@ export type LogLevel = (typeof logLevels)[number];
 export class ChannelLog {
   level: LogLevel = 'info';
 
-  readonly debug = this.writer('debug');
-  readonly info = this.writer('info');
-  readonly warn = this.writer('warn');
-  readonly error = this.writer('error');
+  readonly debug = this.createWriter('debug');
+  readonly info = this.createWriter('info');
+  readonly warn = this.createWriter('warn');
+  readonly error = this.createWriter('error');
 
   /** Returns a handler for `catch`, which logs what has failed, and throws the error again. */
   logAndRethrow(step: string): (cause: unknown) => never {
@@ -29,7 +29,7 @@ export class ChannelLog {
     return (cause) => this.warn(step, cause);
   }
 
-  private writer(level: LogLevel) {
+  private createWriter(level: LogLevel) {
     return (...parts: unknown[]): void => {
       if (logLevels.indexOf(level) < logLevels.indexOf(this.level)) return;
       Logger[level]('[kvsdk]', toLogText(parts));

@@ -72,12 +72,12 @@ export class Login {
    * Asks for the configuration if nobody has logged in for a while. So the service also hears of
    * players who fail to log in, and can ask for the log of their device.
    */
-  scheduleConfigFetch(): void {
+  fetchConfigIfNoLogin(): void {
     const { collector } = this.parts;
     this.fetchTimer = timers.delay(CONFIG_FETCH_DELAY, () => {
       const parameters = this.sdk.storage.read('kvsdk:fetchParameters');
       this.dynamicConfig({ ...parameters, action: 'un_login_fetch_dynamic' }).then(() => {
-        if (collector.isCapturing) collector.sendLines();
+        if (collector.isCapturing) collector.sendCollectedLines();
       }, this.sdk.log.logAndIgnore('未登录获取动态配置失败'));
     });
   }
@@ -109,7 +109,7 @@ export class Login {
     this.startLoginFollowUps(sdk.requireLogin());
     if (reply.collect_log || sdk.getDebugSwitch('kv_collect_log') === '1') {
       this.parts.collector.startCapture();
-      this.parts.collector.sendLines();
+      this.parts.collector.sendCollectedLines();
     }
     return user;
   }
@@ -156,11 +156,11 @@ export class Login {
     const { sdk } = this;
     const { log } = sdk;
     const { sharing, cross, profile } = this.parts;
-    sharing.storeInvite();
-    sharing.reportInvite();
-    cross.checkReward().catch(log.logAndIgnore('查询交叉推广奖励失败'));
+    sharing.storeInviter();
+    sharing.reportInvitedPlayer();
+    cross.fetchClickReward().catch(log.logAndIgnore('查询交叉推广奖励失败'));
     if (sdk.getDebugSwitch('kv_show_user') === '1') {
-      this.showUser(session).catch(log.logAndIgnore('显示玩家信息失败'));
+      this.showUserInfoDialog(session).catch(log.logAndIgnore('显示玩家信息失败'));
     }
     const crossTrackId = sdk.launchInfo.query.cross_track_id;
     if (crossTrackId) {
@@ -180,7 +180,7 @@ export class Login {
     if (track_id) await this.sdk.post('/plat/v1/ugc/check', { track_id });
   }
 
-  private async showUser({ userId, openId }: Session): Promise<void> {
+  private async showUserInfoDialog({ userId, openId }: Session): Promise<void> {
     const { host, settings } = this.sdk;
     const content = [
       `用户ID: ${userId}`,

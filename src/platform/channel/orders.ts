@@ -57,12 +57,12 @@ export class Orders {
     return this.orderStatus(orderId);
   }
 
-  watch(orderId: string): void {
+  watchUntilFinished(orderId: string): void {
     this.watched.set(orderId, clock.time + WATCH_PERIOD);
-    if (!this.isPolling) void this.poll();
+    if (!this.isPolling) void this.pollWatchedOrders();
   }
 
-  private async poll(): Promise<void> {
+  private async pollWatchedOrders(): Promise<void> {
     this.isPolling = true;
     while (this.watched.size > 0) {
       await timers.sleep(WATCH_INTERVAL);

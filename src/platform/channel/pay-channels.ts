@@ -88,7 +88,7 @@ async function payByMidas(payment: Payment): Promise<void> {
     sdk.log.logAndRethrow(step)(error);
   });
   sdk.log.info('米大师充值成功');
-  payment.sharing.reportInvite(order.total_fee);
+  payment.sharing.reportInvitedPlayer(order.total_fee);
   await completeOrder(payment);
 }
 

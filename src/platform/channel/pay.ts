@@ -79,7 +79,7 @@ export class Pay {
     sdk.log.info('开始支付订单：', orderId);
     if (options.showLoading) sdk.showLoading();
     try {
-      const order = await this.preOrder(orderId);
+      const order = await this.fetchAndWatchOrder(orderId);
       const channelType = order.pay_channel_type;
       if (order.paid) {
         sdk.log.info('预支付时，支付成功。可能使用了余额');
@@ -97,7 +97,7 @@ export class Pay {
     }
   }
 
-  private async preOrder(orderId: string): Promise<PreOrder> {
+  private async fetchAndWatchOrder(orderId: string): Promise<PreOrder> {
     const { sdk } = this;
     if (!sdk.session) {
       sdk.log.error('用户未登录或已经超时，不能支付');
@@ -106,7 +106,7 @@ export class Pay {
     const order = await sdk
       .post<PreOrder>('/plat/v1/pay/pay-pre-order', { order_id: orderId }, withSystem)
       .catch(sdk.log.logAndRethrow('查询订单失败'));
-    this.orders.watch(orderId);
+    this.orders.watchUntilFinished(orderId);
     sdk.log.info('订单信息:', order);
     return order;
   }

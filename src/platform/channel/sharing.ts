@@ -18,7 +18,7 @@ export class Sharing {
 
   constructor(private readonly sdk: Context) {}
 
-  handleShareMenu(): void {
+  registerMenuShares(): void {
     const { host, log } = this.sdk;
     for (const hook of hooks) {
       const content = () => this.withShareQuery(this.handlers[hook]?.());
@@ -49,7 +49,7 @@ export class Sharing {
   }
 
   /** Stores who has shared the card or link by which the player came to the game. */
-  storeInvite(): void {
+  storeInviter(): void {
     const { launchInfo, storage, log } = this.sdk;
     if (!launchInfo.query.inviteInfo) return;
     try {
@@ -66,7 +66,7 @@ export class Sharing {
    * Tells the service that an invited player has logged in or paid. `depositAmount` is what they
    * have just paid, in fen.
    */
-  reportInvite(depositAmount = 0): void {
+  reportInvitedPlayer(depositAmount = 0): void {
     const invite = this.sdk.storage.read('invite_info');
     if (!invite) return;
     const { inviteUser: invite_user, adunit, sceneID: scene_id } = invite;

@@ -42,7 +42,7 @@ export class StrategyAd {
   async query({ name, adUnitId }: PlayOptions & { readonly adUnitId?: string }): Promise<void> {
     const { sdk } = this;
     sdk.requireLogin();
-    const ad = this.ads.getSlotAd(SLOT, name, adUnitId);
+    const ad = this.ads.getOrCreateSlotAd(SLOT, name, adUnitId);
     ad.load().catch(sdk.log.logAndIgnore('策略激励视频加载失败'));
     const reply = await sdk
       .post<Strategy>('/plat/v1/strategy/query', { ad_unit_id: ad.adUnitId })

@@ -36,7 +36,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
       this.retryWaiters.push(answer);
       void networkBack?.then(() => {
         const isLine = kindOf(this.view?.param) === TipsType.InternetError;
-        if (isLine && this.retryWaiters.includes(answer)) this.tryAgain();
+        if (isLine && this.retryWaiters.includes(answer)) this.closeAndRetry();
       });
       const giveUp = () => {
         if (this.view?.isActive() || !this.retryWaiters.includes(answer)) return;
@@ -49,7 +49,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
     });
   }
 
-  tryAgain(): void {
+  closeAndRetry(): void {
     // This version of the game will always be too old, so the player has to get a new one.
     if (kindOf(this.view?.param) === TipsType.pbVersionLow) {
       const { platform } = PlatformManager.instance;

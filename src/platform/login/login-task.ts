@@ -149,12 +149,12 @@ export class LoginTask {
             error,
           );
           this.refused.add(pending.credentials.token);
-          this.pending = await this.withNextCredentials(pending);
+          this.pending = await this.prepareSamePlayerAttempt(pending);
           continue;
         }
         if (code === EnCode.CODE_ACCOUNT_AUTO_BAN) {
           const prompt = findDialog(LoginBanPromptViewController);
-          await (prompt?.waitForBanEnd(message) ?? timers.sleep(pause));
+          await (prompt?.showBanUntilRetry(message) ?? timers.sleep(pause));
           end = clock.time + RETRY_PERIOD;
           advice = null;
           continue;
@@ -180,7 +180,7 @@ export class LoginTask {
    * Returns the first credentials on this device that the server hasn't refused. Those of the
    * latest login come first, and the copy in the device's files comes last.
    */
-  private async nextCredentials(): Promise<Credentials | null> {
+  private async findUntriedCredentials(): Promise<Credentials | null> {
     for (const read of [storedLogin.readAll, spareLogin.read]) {
       const all = (await read()).flatMap(credentialsOf);
       const untried = all.find(({ token }) => !this.refused.has(token));
@@ -190,7 +190,7 @@ export class LoginTask {
   }
 
   private async prepareAttempt(advice: string | null): Promise<Attempt> {
-    const credentials = await this.nextCredentials();
+    const credentials = await this.findUntriedCredentials();
     setRequestCredentials(credentials);
     const player = credentials && readPlayer(credentials.uid);
     return {
@@ -205,8 +205,8 @@ export class LoginTask {
    * has chosen how to log in isn't asked again for each token. Returns null if there are no more of
    * this player.
    */
-  private async withNextCredentials(refused: Attempt): Promise<Attempt | null> {
-    const credentials = await this.nextCredentials();
+  private async prepareSamePlayerAttempt(refused: Attempt): Promise<Attempt | null> {
+    const credentials = await this.findUntriedCredentials();
     if (credentials?.uid !== refused.credentials?.uid) return null;
     setRequestCredentials(credentials);
     const { cmd, rawData } = refused.request;

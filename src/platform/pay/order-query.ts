@@ -54,9 +54,9 @@ export class OrderQuery {
    * Looks for the order of a recent payment when the game starts. The system may have ended the
    * previous game while its player was paying in another app.
    */
-  resumeSearch(): void {
+  searchRecentPayment(): void {
     const age = TickManager.timestamp - PlayerPrefs.getInt(PAYMENT_START_KEY, 0);
-    if (age < SEARCH_PERIOD) this.searchInBackground();
+    if (age < SEARCH_PERIOD) this.searchOrderInBackground();
   }
 
   /**
@@ -69,7 +69,7 @@ export class OrderQuery {
   }
 
   /** Asks the server one time. Does nothing if a query is running already. */
-  async queryUnlessRunning(): Promise<void> {
+  async queryOrdersUnlessRunning(): Promise<void> {
     if (!this.running) await this.queryPaidOrders(false);
   }
 
@@ -84,34 +84,34 @@ export class OrderQuery {
       if (this.hasNewOrder(pid)) return true;
       if (this.isSessionOver) break;
     }
-    this.searchInBackground();
+    this.searchOrderInBackground();
     return false;
   }
 
   /** Looks for a new order for that good in the background, and resolves when there is one. */
   waitForOrder(pid: string): Promise<void> {
-    this.searchInBackground();
+    this.searchOrderInBackground();
     return new Promise((resolve) => this.waiters.set(pid, resolve));
   }
 
   /** Looks for the order of a payment that may be under way, at growing intervals. */
-  searchInBackground(): void {
+  searchOrderInBackground(): void {
     this.lastPayment = clock.time;
-    this.scheduleQuery();
+    this.startQueryLoop();
   }
 
   /**
    * Asks the server after a pause, and repeats that until the server has answered and no order is
    * expected any more.
    */
-  scheduleQuery(pause = RETRY_DELAY): void {
+  startQueryLoop(pause = RETRY_DELAY): void {
     timers.cancel(this.retry);
     if (this.isClosed) return;
     this.retry = timers.delay(pause, async () => {
       const hasAnswered = await this.queryPaidOrders(false);
       const waited = clock.time - this.lastPayment;
-      if (!hasAnswered) this.scheduleQuery();
-      else if (waited < SEARCH_PERIOD) this.scheduleQuery(Math.max(RETRY_DELAY, waited));
+      if (!hasAnswered) this.startQueryLoop();
+      else if (waited < SEARCH_PERIOD) this.startQueryLoop(Math.max(RETRY_DELAY, waited));
     });
   }
 

@@ -44,7 +44,7 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   checkDispelOrder(): void {}
 
   /** Deals with an order that the server did not accept, and returns how the purchase ends. */
-  protected handleRefusal(reply: NetworkResponse | null): PayFailCode {
+  protected handleRefusedOrder(reply: NetworkResponse | null): PayFailCode {
     const code = reply?.errorCode;
     if (code === EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH)
       return this.endAndSearchOrder('pay_pending');

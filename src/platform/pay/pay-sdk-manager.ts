@@ -102,7 +102,7 @@ export class PaySDKManager {
     if (code !== PayFailCode.None) {
       // Look for an order even so. A host may take the money and still report a failure, the player
       // may pay outside the game, or the server has sold from a balance and its reply got lost.
-      this.query.searchInBackground();
+      this.query.searchOrderInBackground();
       return code === PayFailCode.Cancel ? this.recheckFailedPayment(request) : code;
     }
     countAct();
@@ -116,7 +116,7 @@ export class PaySDKManager {
    */
   async queryOrder(afterPay = false): Promise<void> {
     if (!this.agent || !(this.hasPay || ServerConfigManager.isInReview)) return;
-    await (afterPay ? this.pollForOrder() : this.query.queryUnlessRunning());
+    await (afterPay ? this.pollForOrder() : this.query.queryOrdersUnlessRunning());
   }
 
   /**
@@ -124,7 +124,7 @@ export class PaySDKManager {
    * the last time, on the server and at the channel.
    */
   checkDispelOrder(): void {
-    this.query.resumeSearch();
+    this.query.searchRecentPayment();
     this.agent?.checkDispelOrder();
   }
 
@@ -136,7 +136,7 @@ export class PaySDKManager {
     const { finishing } = this;
     this.agent?.notePaymentCounted(order.linkOrder);
     if (finishing.has(order.orderId)) return;
-    const finish = this.requestFinish(order).finally(() => finishing.delete(order.orderId));
+    const finish = this.requestOrderFinish(order).finally(() => finishing.delete(order.orderId));
     finishing.set(order.orderId, finish);
   }
 
@@ -148,7 +148,7 @@ export class PaySDKManager {
     if (this.finishing.size > 0) await withWaitingScreen(Promise.all(this.finishing.values()));
   }
 
-  private async requestFinish(order: Finish): Promise<void> {
+  private async requestOrderFinish(order: Finish): Promise<void> {
     const { query } = this;
     const { pointType, pid, orderId } = order;
     // The server knows the order's real channel, and expects this value from every build.
@@ -169,7 +169,7 @@ export class PaySDKManager {
     });
     // If the request has failed, the game soon looks for the order again. A store card becomes
     // valid only when its order is finished, so this can't wait for the player's next visit.
-    if (!reply?.isSuccess) query.scheduleQuery();
+    if (!reply?.isSuccess) query.startQueryLoop();
   }
 
   /**

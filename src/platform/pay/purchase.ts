@@ -21,7 +21,7 @@ export type PurchaseOptions = Pick<PayRequest, 'details' | 'rewards' | 'goods' |
  * Whether a purchase can begin. If the previous one is still under way, a tip says so, because a
  * host may leave it unanswered for a long time.
  */
-export function canBeginPurchase(): boolean {
+export function canBuyOrExplain(): boolean {
   const { isBuying } = PaySDKManager.instance;
   if (isBuying) tip('pay_busy');
   return !isBuying;
@@ -36,7 +36,7 @@ export async function purchase(
   { id, price }: Good,
   options: PurchaseOptions,
 ): Promise<boolean> {
-  if (!canBeginPurchase()) return false;
+  if (!canBuyOrExplain()) return false;
   const pay = PaySDKManager.instance;
   const { userId, level } = PlayerManager.instance.userData;
   const request = {

@@ -16,7 +16,7 @@ function isButtonShownAfter(hours: number): boolean {
 }
 
 afterEach(() => {
-  GameAdManager.forgetPlayer();
+  GameAdManager.forgetPaymentHistory();
   Entry.instance?.destroy();
 });
 

@@ -19,7 +19,7 @@ import { rewardViews } from '../../player/ports';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { rewardTypeOfResource } from '../../player/reward-kinds';
 import { pbMsg } from '../../protocol/messages';
-import { putOnBoard } from '../../tasks/unclaimed/bring-to-board';
+import { takeUnclaimedToBoard } from '../../tasks/unclaimed/bring-to-board';
 import { getShowModelByType } from './sections';
 import type { Good } from './shop-defines';
 
@@ -87,7 +87,7 @@ function placeOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point 
   if (board === undefined || !isInBoard() || !ItemHelper.canLieOn(board, itemId)) return undefined;
   let place: Point | undefined;
   for (let left = amount; left > 0; left--) {
-    const next = putOnBoard(board, itemId, from);
+    const next = takeUnclaimedToBoard(board, itemId, from);
     if (!next) break;
     place = next;
   }

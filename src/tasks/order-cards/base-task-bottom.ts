@@ -103,7 +103,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     return this.base.complete_btn.worldPosition;
   }
   /** The position where the reward icons start to fly. */
-  get rewardPoint(): Point {
+  get rewardFlightStart(): Point {
     return this.rewards?.firstIconPosition ?? this.node.worldPosition;
   }
   /** Returns where a wanted item will be when the card and the strip have stopped moving. */
@@ -171,7 +171,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
 
   /** Lets the deliver button pulse if this order is the best next step. */
-  set isNext(value: boolean) {
+  set isBestNextStep(value: boolean) {
     if (value === (this.breath !== null)) return;
     const { complete_btn: button } = this.base;
     this.breath?.stop();
@@ -208,7 +208,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   /** Lets the card disappear after `delay` seconds, then calls `done`. */
   playExit(delay: number, done: () => void): void {
     this.isLeaving = true;
-    this.isNext = false;
+    this.isBestNextStep = false;
     this.exit = tween(this.node)
       .delay(delay)
       .to(POP_OUT, { scale: 0 }, { easing: 'sineIn' })
@@ -221,7 +221,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
 
   freeSelf(): void {
     this.exit?.stop();
-    this.leavePlace();
+    this.hideAtOnce();
     this.onReturnedToPool();
   }
 

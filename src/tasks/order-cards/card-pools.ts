@@ -41,7 +41,7 @@ export class CardPools {
     const family = strip.cardFamilies.all.find(({ kinds }) => kinds.includes(task.taskType));
     if (family && !this.families.has(family)) {
       this.families.set(family, 'loading');
-      void this.load(family);
+      void this.loadFamily(family);
     }
     const pool = family && this.families.get(family);
     if (pool === 'loading') return null;
@@ -61,7 +61,7 @@ export class CardPools {
     return family !== undefined && typeof this.families.get(family) === 'object';
   }
 
-  returnCard(card: BaseTaskBottom): void {
+  returnToPool(card: BaseTaskBottom): void {
     card.freeSelf();
     this.standIns.delete(card);
     this.origins.get(card)?.free.push(card);
@@ -84,11 +84,12 @@ export class CardPools {
     return card;
   }
 
-  private async load(family: CardFamily): Promise<void> {
+  private async loadFamily(family: CardFamily): Promise<void> {
     const part = await loadPart(family);
     if (!this.families.has(family)) return part?.release();
     this.families.set(family, part ? { ...part, free: [] } : 'failed');
-    if (!part) timers.delay(RETRY_DELAY, () => this.families.has(family) && void this.load(family));
+    if (!part)
+      timers.delay(RETRY_DELAY, () => this.families.has(family) && void this.loadFamily(family));
     this.host.refresh();
   }
 }

@@ -16,13 +16,13 @@ test('a new order gets an NPC without an order, and a restart keeps the NPC of e
   PrefUtils.setString('npcs', '1_7=NPC5 1_8=NPC3');
   const roster = new NpcRoster('npcs');
   roster.forgetOrdersExcept(['1_7', '1_9']);
-  expect([roster.npcNameFor('1_9'), roster.npcNameFor('1_7')]).toEqual(['NPC3', 'NPC5']);
+  expect([roster.findOrAssignNpc('1_9'), roster.findOrAssignNpc('1_7')]).toEqual(['NPC3', 'NPC5']);
 
   const restarted = new NpcRoster('npcs');
-  expect(['1_7', '1_9'].map((order) => restarted.npcNameFor(order))).toEqual(['NPC5', 'NPC3']);
+  expect(['1_7', '1_9'].map((order) => restarted.findOrAssignNpc(order))).toEqual(['NPC5', 'NPC3']);
 
   stubSlot(player, { level: () => 3 });
-  expect(restarted.npcNameFor('1_10')).toBe('NPC1');
+  expect(restarted.findOrAssignNpc('1_10')).toBe('NPC1');
   entry.destroy();
 });
 
@@ -33,6 +33,6 @@ test('an NPC that the player has sent away gives no orders', () => {
   stubSlot(player, { level: () => 4 });
   PrefUtils.setString('npcs', '1_7=NPC5 1_8=NPC3');
   const roster = new NpcRoster('npcs');
-  expect(['1_7', '1_8'].map((order) => roster.npcNameFor(order))).toEqual(['NPC3', 'NPC3']);
+  expect(['1_7', '1_8'].map((order) => roster.findOrAssignNpc(order))).toEqual(['NPC3', 'NPC3']);
   entry.destroy();
 });

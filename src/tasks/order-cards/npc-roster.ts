@@ -17,7 +17,7 @@ export class NpcRoster {
     this.names = new Map(pairs.map((pair) => pair.split('=') as [string, string]));
   }
 
-  npcNameFor(order: string): string {
+  findOrAssignNpc(order: string): string {
     const known = this.names.get(order);
     const invited = invitedNpcs();
     // The player may have sent the NPC away while another board was on the screen.

@@ -44,12 +44,12 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
   }
 
   showNpc(): void {
-    void this.taskNPC.show(this.strip.npcs.npcNameFor(this.task.markStr), this.variant);
+    void this.taskNPC.show(this.strip.npcs.findOrAssignNpc(this.task.markStr), this.variant);
   }
 
   /** Another NPC takes over the order if the player no longer invites the first one. */
   replaceUninvitedNpc(): void {
-    if (this.strip.npcs.npcNameFor(this.task.markStr) !== this.taskNPC.name) this.showNpc();
+    if (this.strip.npcs.findOrAssignNpc(this.task.markStr) !== this.taskNPC.name) this.showNpc();
   }
 
   /** Sets the colours of the card. A family with other colours overrides this. */

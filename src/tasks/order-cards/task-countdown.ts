@@ -31,7 +31,7 @@ export class TaskCountdown extends ChildView {
     this.eachSecond(() => {
       const { card, options } = this;
       if (!card.isPlaced || card.isLeaving) return;
-      const left = this.showTime();
+      const left = this.showTimeLeft();
       if (left > 0 || !this.isOver) options.onTick?.(left);
       this.isOver = left === 0;
     });
@@ -43,11 +43,11 @@ export class TaskCountdown extends ChildView {
    */
   updateView(isReady: boolean): void {
     fade(this.node, !isReady);
-    this.showTime();
+    this.showTimeLeft();
   }
 
   /** Updates the clock, and returns the seconds that are left. */
-  private showTime(): number {
+  private showTimeLeft(): number {
     const { card, options } = this;
     const { format = TickManager.formatActivityButtonTime } = options;
     const end =

@@ -61,7 +61,7 @@ export class TaskRewards extends ChildView {
     const pills = rewards.filter((reward) => !isTile(reward)).reverse();
     const tiles = rewards.filter(isTile);
     const tile = tiles.length > 1 ? SMALL_TILE : TILE;
-    const signs = this.signsFor([...pills, ...tiles]);
+    const signs = this.assignSigns([...pills, ...tiles]);
     for (const [index, [reward, sign]] of signs.entries()) {
       const nth = index - pills.length;
       if (nth < 0) sign.moveTo({ x: 0, y: -(index + 0.5) * PILL, scale: 1 });
@@ -94,13 +94,15 @@ export class TaskRewards extends ChildView {
    * Returns a sign (icon and count) for each reward. A reward that was already shown keeps its
    * sign, so that it doesn't blink when the rewards of an event appear or disappear next to it.
    */
-  private signsFor(rewards: readonly TaskReward[]): [TaskReward, RewardSign][] {
+  private assignSigns(rewards: readonly TaskReward[]): [TaskReward, RewardSign][] {
     const unused = new Set(this.signs);
     const take = (sign: RewardSign | undefined) => {
       if (sign) unused.delete(sign);
       return sign;
     };
-    const kept = rewards.map((reward) => take([...unused].find((sign) => sign.isFor(reward))));
+    const kept = rewards.map((reward) =>
+      take([...unused].find((sign) => sign.showsSameKind(reward))),
+    );
     const signs = kept.map((sign) => sign ?? take([...unused][0]) ?? this.addSign());
     for (const sign of unused) fade(sign.node, false);
     this.signs = [...signs, ...unused];
@@ -137,7 +139,7 @@ class RewardSign extends ChildView {
     super();
   }
 
-  isFor(reward: TaskReward): boolean {
+  showsSameKind(reward: TaskReward): boolean {
     const { reward: own } = this;
     return (
       own?.type === reward.type && own.goodId === reward.goodId && isTile(own) === isTile(reward)
@@ -155,7 +157,7 @@ class RewardSign extends ChildView {
 
   setReward(reward: TaskReward, board: BoardType): void {
     const { pill, pill_icon, count, tile, tile_icon } = this.parts;
-    const isSame = this.isFor(reward);
+    const isSame = this.showsSameKind(reward);
     this.reward = reward;
     fade(this.node, true);
     if (!isSame) fadeIn(this.node);

@@ -55,7 +55,7 @@ export class AimedTaps {
   }
 
   /** Shows or hides the sheet. Called whenever the strip scrolls, and before each snapshot. */
-  updateSheet(isScrolling: boolean): void {
+  showSheetDuringMotion(isScrolling: boolean): void {
     const { sheet } = this;
     const wasMoving = sheet.active;
     if (isScrolling) this.movesUntil = Math.max(this.movesUntil, clock.time);
@@ -66,9 +66,9 @@ export class AimedTaps {
   /**
    * Call this when something starts to move over the orders by itself. `seconds` is the duration.
    */
-  expectMotion(seconds: number): void {
+  protectTapsFor(seconds: number): void {
     this.movesUntil = clock.time + seconds;
-    this.updateSheet(false);
+    this.showSheetDuringMotion(false);
   }
 
   takeSnapshot(): void {
@@ -89,14 +89,14 @@ export class AimedTaps {
   findAimedCard({ x }: Point, touched?: BaseTaskBottom): BaseTaskBottom | undefined {
     const { orders, covers } = this.earlier;
     if (covers.some((place) => isWithin(place, x))) return touched;
-    const { all, staying } = this.cards;
+    const { all, stayingCards } = this.cards;
     const leaving = all.filter(({ isLeaving }) => isLeaving);
     const wasThere = ({ task }: BaseTaskBottom) => {
       const place = orders.get(task);
       return place !== undefined && isWithin(place, x);
     };
     if (touched && wasThere(touched)) return touched;
-    return [...leaving, ...staying].find(wasThere) ?? touched;
+    return [...leaving, ...stayingCards].find(wasThere) ?? touched;
   }
 }
 

@@ -16,7 +16,7 @@ export class LeadingPlaces {
    * Returns the columns with the places of `views`, which are the visible ones. With `afresh`, the
    * previous places are forgotten.
    */
-  assign(views: readonly StripView[], afresh: boolean): Columns {
+  assignColumns(views: readonly StripView[], afresh: boolean): Columns {
     const kept = (view: StripView | null) =>
       view && (views.includes(view) || view.reservedRow) ? view : null;
     this.columns = afresh

@@ -16,7 +16,7 @@ export class MagicView extends StripView {
   private readonly parts = this.needs({ icon_build: JumpAnimation });
 
   /** Lets the icon jump if building is the best next step. */
-  set isNext(value: boolean) {
+  set isBestNextStep(value: boolean) {
     if (value) this.parts.icon_build.play();
     else this.parts.icon_build.stop();
   }

@@ -28,7 +28,7 @@ export function showDelivery(
     );
     card.showItemArrival(task, index);
   });
-  const from = board.toBoard(card.rewardPoint);
+  const from = board.toBoard(card.rewardFlightStart);
   for (const { itemId, grid } of gifts) {
     const item = grid?.item ?? ItemFactory.createItem(itemId);
     if (item && grid) board.moves.flyToPlace({ item, putGrid: grid }, from);

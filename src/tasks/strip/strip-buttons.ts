@@ -35,8 +35,8 @@ export class StripButtons extends ChildView {
     const { magicView, unclaimedBtn } = this;
     const canBuild = magicView.isPlaced;
     const canClaim = unclaimedBtn.isPlaced && !boardOf(this.strip.boardType)?.gameBoard.isFull;
-    magicView.isNext = mayJump && canBuild;
-    unclaimedBtn.isNext = mayJump && canClaim && !canBuild;
+    magicView.isBestNextStep = mayJump && canBuild;
+    unclaimedBtn.isBestNextStep = mayJump && canClaim && !canBuild;
     return canBuild || canClaim;
   }
 }

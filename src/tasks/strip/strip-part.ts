@@ -69,7 +69,7 @@ export abstract class StripPart extends ChildView {
     return this.goal !== null;
   }
 
-  leavePlace(): void {
+  hideAtOnce(): void {
     this.endFold();
     this.slide?.stop();
     this.goal = null;
@@ -84,7 +84,7 @@ export abstract class StripPart extends ChildView {
     const { node } = this;
     if (animated && this.fold?.isRunning) return;
     if (!animated || !this.goal || !node.active) {
-      this.leavePlace();
+      this.hideAtOnce();
       node.setPosition(x, y);
       return;
     }
@@ -131,7 +131,7 @@ export abstract class StripPart extends ChildView {
    * Hides the part while it is far from the window, so that it isn't drawn. A moving part stays
    * visible on its whole way.
    */
-  hideIfFarFrom(left: number, right: number): void {
+  showOnlyNear(left: number, right: number): void {
     const { node, goal } = this;
     node.active =
       goal !== null &&

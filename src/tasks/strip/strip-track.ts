@@ -1,5 +1,5 @@
 import type { Node, Point, ScrollView } from '../../engine';
-import { type Column, layOutStrip, moveInsideWindow, type StripLayout } from './strip-layout';
+import { type Column, layOutStrip, positionsInsideWindow, type StripLayout } from './strip-layout';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
 
@@ -47,7 +47,7 @@ export class StripTrack {
   }
 
   /** Gives all parts their places. Returns whether any part has a new place. */
-  place(parts: TrackParts, animated: boolean): boolean {
+  placeParts(parts: TrackParts, animated: boolean): boolean {
     const { leading, columns, cards, trailing } = parts;
     this.parts = parts;
     this.all = [...leading, ...cards, ...trailing];
@@ -68,7 +68,7 @@ export class StripTrack {
     }
     this.content.width = this.layout.width;
     this.pinAnimatingViews(animated);
-    this.hideFarParts();
+    this.showOnlyNearParts();
     return isMoved;
   }
 
@@ -106,7 +106,7 @@ export class StripTrack {
   onScroll(): void {
     if (this.pinned.length > 0) this.pinAnimatingViews(false);
     this.moveKeptCardsInside();
-    this.hideFarParts();
+    this.showOnlyNearParts();
   }
 
   /** Scrolls to the first card, unless it is completely visible. */
@@ -134,7 +134,7 @@ export class StripTrack {
     const kept = this.kept.indexOf(card);
     if (kept < 0) return place;
     const xs = this.kept.map((one) => this.positionInLayout(one).x);
-    return { x: this.positionsInWindow(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
+    return { x: this.keptCardPositions(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
   }
 
   private positionInLayout(card: Card): Point {
@@ -150,7 +150,7 @@ export class StripTrack {
     const { kept, scroll } = this;
     if (kept.length === 0) return;
     const xs = kept.map(({ node }) => node.x);
-    for (const [index, x] of this.positionsInWindow(xs, scroll.offset.x).entries()) {
+    for (const [index, x] of this.keptCardPositions(xs, scroll.offset.x).entries()) {
       const card = kept[index];
       if (card?.isPlaced && x < card.node.x) card.moveTo(x, card.node.y, false);
     }
@@ -160,10 +160,10 @@ export class StripTrack {
    * Returns the x at which the card of each delivered order lies inside the window, next to the
    * other such cards and the pinned views. `xs` are the places of the cards in the strip.
    */
-  private positionsInWindow(xs: readonly number[], offset: number): number[] {
+  private keptCardPositions(xs: readonly number[], offset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
     const boxes = [...cards, ...this.pinnedBoxes];
-    return moveInsideWindow(boxes, offset + this.scroll.window.width).slice(0, xs.length);
+    return positionsInsideWindow(boxes, offset + this.scroll.window.width).slice(0, xs.length);
   }
 
   private get pinnedBoxes() {
@@ -176,15 +176,15 @@ export class StripTrack {
 
   private pinAnimatingViews(animated: boolean): void {
     const { scroll, pinnedBoxes: boxes } = this;
-    const pinned = moveInsideWindow(boxes, scroll.offset.x + scroll.window.width);
+    const pinned = positionsInsideWindow(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {
       view.moveTo(pinned[index] ?? x, y, animated);
     }
   }
 
-  private hideFarParts(): void {
+  private showOnlyNearParts(): void {
     const { offset, window } = this.scroll;
-    for (const part of this.all) part.hideIfFarFrom(offset.x, offset.x + window.width);
+    for (const part of this.all) part.showOnlyNear(offset.x, offset.x + window.width);
   }
 }
 

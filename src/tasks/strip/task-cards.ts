@@ -13,7 +13,7 @@ export class TaskCards {
     private readonly onGone: () => void,
   ) {}
 
-  get staying(): BaseTaskBottom[] {
+  get stayingCards(): BaseTaskBottom[] {
     return this.all.filter(({ isLeaving }) => !isLeaving);
   }
 
@@ -31,7 +31,7 @@ export class TaskCards {
    * the next one.
    */
   updateCards(tasks: readonly BaseTask[], animated: boolean): BaseTaskBottom[] {
-    for (const card of this.staying) {
+    for (const card of this.stayingCards) {
       if (!tasks.includes(card.task) || this.pools.isStandInOutdated(card)) this.dismiss(card, 0);
     }
     if (!animated) this.remove(this.all.filter(({ isLeaving }) => isLeaving));
@@ -52,6 +52,6 @@ export class TaskCards {
 
   private remove(gone: readonly BaseTaskBottom[]): void {
     this.all = this.all.filter((card) => !gone.includes(card));
-    for (const card of gone) this.pools.returnCard(card);
+    for (const card of gone) this.pools.returnToPool(card);
   }
 }

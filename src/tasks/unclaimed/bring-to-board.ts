@@ -2,14 +2,14 @@ import type { BoardType } from '../../board/model/game-board-define';
 import { GameBoardView } from '../../board/view/game-board-view';
 import { tip } from '../../core/tips-manager';
 import type { Point } from '../../engine';
-import { claimItem } from '../claim-item';
+import { moveUnclaimedToBoard } from '../claim-item';
 
 /**
  * Does the same as `putOnBoard`, and tells the player if the board has no room. Returns whether the
  * item is on the board.
  */
-export function putOnBoardOrExplain(boardType: BoardType, itemId: string, from: Point): boolean {
-  const isPut = putOnBoard(boardType, itemId, from) !== null;
+export function takeUnclaimedOrExplain(boardType: BoardType, itemId: string, from: Point): boolean {
+  const isPut = takeUnclaimedToBoard(boardType, itemId, from) !== null;
   if (!isPut) tip('tishi_qpfull');
   return isPut;
 }
@@ -18,10 +18,14 @@ export function putOnBoardOrExplain(boardType: BoardType, itemId: string, from: 
  * Takes an item out of the box of unclaimed items and shows how it moves to the board. Returns its
  * new position on the screen, or null if there was no room.
  */
-export function putOnBoard(boardType: BoardType, itemId: string, from: Point): Point | null {
+export function takeUnclaimedToBoard(
+  boardType: BoardType,
+  itemId: string,
+  from: Point,
+): Point | null {
   const board = GameBoardView.findByType(boardType);
   const start = board?.toBoard(from) ?? from;
-  const putGrid = claimItem(boardType, itemId, start);
+  const putGrid = moveUnclaimedToBoard(boardType, itemId, start);
   if (!putGrid) return null;
   if (putGrid.item) board?.moves.flyToPlace({ item: putGrid.item, putGrid }, start);
   board?.showChanges();

@@ -6,7 +6,7 @@ import { shortNumber } from '../../ui/status/counter-faces';
 import { unclaimedItems } from '../claim-item';
 import { JumpAnimation } from '../jump-animation';
 import { StripView } from '../strip/strip-view';
-import { putOnBoardOrExplain } from './bring-to-board';
+import { takeUnclaimedOrExplain } from './bring-to-board';
 import { UnclaimedItemListViewController } from './unclaimed-item-list-view-controller';
 
 /** Distance from the middle of the button down to the top of the list. */
@@ -23,7 +23,7 @@ export class UnclaimedItemButton extends StripView {
   private hiddenCount = 0;
 
   /** Lets the icon jump if taking out an item is the best next step. */
-  set isNext(value: boolean) {
+  set isBestNextStep(value: boolean) {
     const animation = this.parts.item_icon.node.component(JumpAnimation);
     if (value) animation.play();
     else animation.stop();
@@ -72,7 +72,8 @@ export class UnclaimedItemButton extends StripView {
   noviceTakeFirstItem(): boolean {
     const itemId = this.firstItemId;
     return (
-      itemId !== undefined && putOnBoardOrExplain(this.boardType, itemId, this.node.worldPosition)
+      itemId !== undefined &&
+      takeUnclaimedOrExplain(this.boardType, itemId, this.node.worldPosition)
     );
   }
 

@@ -19,7 +19,7 @@ import {
 import { BaseView, PLButton } from '../../ui';
 import { shortNumber } from '../../ui/status/counter-faces';
 import { unclaimedItems, type WaitingItem } from '../claim-item';
-import { putOnBoardOrExplain } from './bring-to-board';
+import { takeUnclaimedOrExplain } from './bring-to-board';
 
 interface Place {
   readonly boardType: BoardType;
@@ -116,20 +116,21 @@ export class UnclaimedItemListView extends BaseView<Place> {
     showItem(row.child('face/item').component(Sprite), itemId);
     row.child('face/badge/count').component(Label).string = shortNumber(count, 3);
     // The item is chosen when the finger comes down, because the rows may move before it is lifted.
-    row.component(PLButton).onPress(() => () => this.take(itemId, row.worldPosition));
+    row.component(PLButton).onPress(() => () => this.takeToBoard(itemId, row.worldPosition));
   }
 
   /** Moves an item of this row to the board. Returns false if there is no item or no free cell. */
   takeTargetUnclaimed(index: number): boolean {
     const record = unclaimedItems(this.param.boardType)[index];
     const from = this.getTargetItemWorldPos(index);
-    return !!record && !!from && this.take(record.itemId, from);
+    return !!record && !!from && this.takeToBoard(record.itemId, from);
   }
 
-  private take(itemId: string, from: Point): boolean {
+  private takeToBoard(itemId: string, from: Point): boolean {
     // While the list closes, its rows may no longer match the box.
     return (
-      this.viewController.isViewVisible && putOnBoardOrExplain(this.param.boardType, itemId, from)
+      this.viewController.isViewVisible &&
+      takeUnclaimedOrExplain(this.param.boardType, itemId, from)
     );
   }
 

@@ -2,7 +2,7 @@ import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
 import { startHooks } from '../../../core/ports';
-import { aimAtCells, findCell, isMainBoardTop } from '../../../guide/conditions';
+import { aimAtCells, findCellByItem, isMainBoardTop } from '../../../guide/conditions';
 import { GuideManager } from '../../../guide/guide-manager';
 import { guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
@@ -32,7 +32,8 @@ export function installPayloadScreens(
 ): void {
   const event = () => Entry.require(type);
   const lesson = eventLesson(event, `${guides}RuleViewTask`);
-  const carrier = () => findCell((item) => event().carriers.payloadFormOf(item) !== undefined);
+  const carrier = () =>
+    findCellByItem((item) => event().carriers.payloadFormOf(item) !== undefined);
   const hasCollected = () =>
     passOf(pass).passCardValue > 0 ||
     GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);

@@ -48,8 +48,8 @@ export class AndroidPlatform extends NativePlatform {
     return NativeManager.getUserUrl();
   }
 
-  override showPrivacy(): boolean {
-    return this.store === 'QH' ? NativeManager.showProivacy() : super.showPrivacy();
+  override tryOpenPrivacyPage(): boolean {
+    return this.store === 'QH' ? NativeManager.showProivacy() : super.tryOpenPrivacyPage();
   }
 
   protected override onVibrate(): void {

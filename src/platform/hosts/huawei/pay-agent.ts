@@ -32,7 +32,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   }
 
   override notePaymentCounted(linkOrder: string): void {
-    this.uncleared.rememberCounted(linkOrder);
+    this.uncleared.rememberCountedPurchase(linkOrder);
   }
 
   override dispelOrder(linkOrder: string): void {

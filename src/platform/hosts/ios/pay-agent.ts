@@ -37,7 +37,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override notePaymentCounted(linkOrder: string): void {
-    this.uncleared.rememberCounted(linkOrder);
+    this.uncleared.rememberCountedPurchase(linkOrder);
   }
 
   override dispelOrder(linkOrder: string): void {

@@ -78,7 +78,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
       const button = this.host.createUserInfoButton(options);
       button.onTap(onTap);
       const laid = this.createOverlayButton(button);
-      laid.follow(node);
+      laid.keepOver(node);
       return laid;
     });
     return this.request.profile;

@@ -101,7 +101,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   /** Reports a share, and returns its card with the player's own id in the query. */
   protected reportAndSignShare(message: ShareMessage, type?: ShareType): ShareMessage {
     playerPorts.report(this.shareEvent, type === undefined ? {} : { share_type: type });
-    return { ...message, query: InviteHelper.withInviter(message.query) };
+    return { ...message, query: InviteHelper.addInviterToQuery(message.query) };
   }
 
   /** Returns whether the game has this permission. If it hasn't yet, the host asks the player. */

@@ -18,7 +18,7 @@ it('appears only when the player no longer taps on a window that closed there, a
   const set = (isShown: boolean) => () => void shown.push(isShown);
   const button = { style: {}, show: set(true), hide: set(false), destroy() {}, onTap() {} };
   const laid = new OverlayButton(button as never, () => ({ left: 0, top: 0, width: 1, height: 1 }));
-  laid.follow(place);
+  laid.keepOver(place);
   expect(shown).toEqual([false]);
 
   wait(1);
@@ -30,7 +30,7 @@ it('appears only when the player no longer taps on a window that closed there, a
 
   laid.hide();
   strayTaps.noteSurprise(place, true);
-  laid.follow(place);
+  laid.keepOver(place);
   wait(0.5);
   expect(shown).toEqual([false, true, false]);
   wait(0.5);

@@ -32,10 +32,10 @@ export class OverlayButton {
   }
 
   /** Keeps the button over this node from now on. */
-  follow(place: Node): void {
+  keepOver(place: Node): void {
     timers.cancel(this.timer);
-    this.timer = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => this.updateVisibility(place));
-    this.updateVisibility(place);
+    this.timer = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => this.placeOrHide(place));
+    this.placeOrHide(place);
   }
 
   hide(): void {
@@ -48,7 +48,7 @@ export class OverlayButton {
     this.button.destroy();
   }
 
-  private updateVisibility(place: Node): void {
+  private placeOrHide(place: Node): void {
     const isFree = isReachedByTaps(place) && (this.isShown || !isLikelyStrayTap(place));
     if (isFree) Object.assign(this.button.style, this.boxOf(place));
     this.setShown(isFree);

@@ -21,7 +21,7 @@ export class PayWebSDKAgent extends PaySDKAgent {
       await payWindows.showPaymentWindow(null);
       return PayFailCode.Dismissed;
     }
-    if (!order) return this.handleRefusal(reply);
+    if (!order) return this.handleRefusedOrder(reply);
 
     const { orderId, amount, rewards } = order;
     const answer = await payWindows.showPaymentWindow({

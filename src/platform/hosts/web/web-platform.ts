@@ -71,7 +71,7 @@ export class WebPlatform extends PlatformBase {
   override async share({ title, query }: ShareMessage): Promise<void> {
     // The link doesn't contain the query by which this player came. The new query is encoded,
     // because apps that look for links in a text stop at a bare "|".
-    const encoded = new URLSearchParams(InviteHelper.withInviter(query));
+    const encoded = new URLSearchParams(InviteHelper.addInviterToQuery(query));
     const url = new URL(`?${encoded}`, pageAddress()).href;
     if (await host().device.share?.({ text: title, url })) return;
     const isCopied = await this.copyToClipboard(`${title} ${url}`);

@@ -92,7 +92,7 @@ export class WXPlatform extends MessengerPlatform {
 
   override enableGameClubBtn(node = this.clubPlace): void {
     this.clubPlace = node;
-    if (node) this.clubButton?.follow(node);
+    if (node) this.clubButton?.keepOver(node);
   }
 
   override disableGameClubBtn(): void {

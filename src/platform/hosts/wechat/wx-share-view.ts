@@ -38,13 +38,13 @@ export class WxShareView extends BaseView<boolean | undefined> {
 
   protected override onInit(): void {
     this.addClickEventListenerByName('button', () => this.showQrCode(this.parts.wjq.active, 0.18));
-    this.addClickEventListener(this.parts.share_img.node, () => void this.saveGroupCode());
+    this.addClickEventListener(this.parts.share_img.node, () => void this.saveGroupQrCode());
   }
 
   protected override onOpen(showsAccount = true): void {
     this.isSaving = false;
     this.showQrCode(showsAccount, 0);
-    this.showHints();
+    this.showHintsOfLoadedCodes();
     void this.loadQrCode(this.parts.share_img, GROUP);
     void this.loadQrCode(this.parts.pic_gzh, ACCOUNT);
   }
@@ -76,18 +76,18 @@ export class WxShareView extends BaseView<boolean | undefined> {
       this.loadedUrls.set(sprite, url);
       sprite.frame = frame;
       fade(sprite.node, true);
-      this.showHints();
+      this.showHintsOfLoadedCodes();
     };
     await loadWhileWanted(`The code ${file}`, borrow, isWanted);
   }
 
-  private showHints(): void {
+  private showHintsOfLoadedCodes(): void {
     const { save_hint, welcome_hint, scan_hint, share_img, pic_gzh } = this.parts;
     save_hint.active = welcome_hint.active = this.loadedUrls.has(share_img);
     scan_hint.active = this.loadedUrls.has(pic_gzh);
   }
 
-  private async saveGroupCode(): Promise<void> {
+  private async saveGroupQrCode(): Promise<void> {
     const { platform } = PlatformManager.instance;
     const canSave = platform instanceof WXPlatform && this.loadedUrls.has(this.parts.share_img);
     if (!canSave || this.isSaving) return;
