@@ -13,7 +13,7 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { retryUntilReplied } from '../ask-each-day';
+import { retryUntilReplied } from '../refresh-on-new-day';
 import { askServerForGift, failureTextKey, grantGiftsOnce } from './gifts';
 import { MailData, MailState } from './mail-data';
 

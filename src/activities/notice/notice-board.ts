@@ -5,8 +5,8 @@ import { registered } from '../../engine';
 import { GetType, OrderType } from '../../player/resource-type';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { refreshOnNewDay } from '../ask-each-day';
 import { askServerForGift, grantGiftsOnce } from '../mail/gifts';
+import { refreshOnNewDay } from '../refresh-on-new-day';
 import { NoticeData } from './notice-data';
 
 const { EnMid, EnNoticeState } = pbMsg;

@@ -1,6 +1,6 @@
 import { JIGSAW_BOX_COST } from '../../../content/tables/tunables';
 import { ActivityType } from '../../activities/activity-type';
-import { retryUntilReplied } from '../../activities/ask-each-day';
+import { retryUntilReplied } from '../../activities/refresh-on-new-day';
 import { RunFlag } from '../../activities/run-flag';
 import type { BaseItem } from '../../board/model/base-item';
 import { ResourceItem } from '../../board/model/item-kinds';

@@ -1,6 +1,6 @@
 import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
-import { retryUntilReplied } from '../../activities/ask-each-day';
+import { retryUntilReplied } from '../../activities/refresh-on-new-day';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';

@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { retryUntilReplied } from '../../activities/ask-each-day';
+import { retryUntilReplied } from '../../activities/refresh-on-new-day';
 import { BaseController } from '../../core/base-controller';
 import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';

@@ -1,7 +1,7 @@
-import { refreshOnNewDay } from '../../activities/ask-each-day';
 import { featureButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { refreshOnNewDay } from '../../activities/refresh-on-new-day';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
