@@ -74,12 +74,12 @@ export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('re
 });
 
 /**
- * Gives an item to the player. With `toBoard` it goes to the board if there is a free cell.
+ * Gives an item to the player. With `prefersBoard` it goes to the board if there is a free cell.
  * Otherwise it goes to the box of unclaimed items.
  */
-export function giveItem(itemId: string, { board, gifts }: Payment, toBoard: boolean): void {
+export function giveItem(itemId: string, { board, gifts }: Payment, prefersBoard: boolean): void {
   const { width, height } = board.gameBoard.size;
-  const item = toBoard ? ItemFactory.createItem(itemId) : null;
+  const item = prefersBoard ? ItemFactory.createItem(itemId) : null;
   const top = board.gameBoard.gridAt({ x: Math.floor(width / 2), y: height - 1 });
   const grid = item && top ? putItemInBoardManually(board, item, top.center) : null;
   gifts.push({ itemId, grid });

@@ -5,8 +5,8 @@ import type { Point } from '../../engine';
 import { moveUnclaimedToBoard } from '../claim-item';
 
 /**
- * Does the same as `putOnBoard`, and tells the player if the board has no room. Returns whether the
- * item is on the board.
+ * Does the same as `takeUnclaimedToBoard`, and tells the player if the board has no room. Returns
+ * whether the item is on the board.
  */
 export function takeUnclaimedOrExplain(boardType: BoardType, itemId: string, from: Point): boolean {
   const isPut = takeUnclaimedToBoard(boardType, itemId, from) !== null;
