@@ -55,8 +55,8 @@ export function send(
 }
 
 /**
- * Sends a body that is in memory only once for all its receivers, so it doesn't count for this
- * connection.
+ * Sends a body of which the memory holds one copy for all receivers. So its size isn't counted
+ * towards the memory limit of this connection.
  */
 export function sendShared(
   response: ServerResponse,

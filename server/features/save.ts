@@ -34,7 +34,8 @@ export function storeUpload(
     const sign = signOperations(head, token, Buffer.from(operations.data).toString('base64'));
     if (operations.sign !== sign) throw new Refusal(EnCode.CODE_DATA_VERIFY_FAIL);
   }
-  // The record is sent at each login, so the login token must not be part of it.
+  // The server returns the whole record to every device that logs in, so the record must not
+  // contain a login token.
   if (data?.playerData?.userToken) data.playerData.userToken = '';
   player.countPlayedDay(now);
   player.writeAreas(data ?? pbMsg.UserData.create(), validData, version);

@@ -27,8 +27,8 @@ const flagsClearedDaily: readonly string[] = [
 ];
 
 /**
- * How often per day each offer may open by itself. The preference stores how often it still may
- * today, and the tunable contains the daily number.
+ * How often per day each offer may open by itself. The preference stores how many of these openings
+ * are left today, and the tunable contains the daily number.
  */
 const offersADay: readonly (readonly [key: string, count: TunableName])[] = [
   [GamePreferenceKey.ActivityPackageShowCountKey, 'moonPackOffersADay'],

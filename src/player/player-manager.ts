@@ -32,7 +32,10 @@ import type { UserResDataModel } from './user-res-data-model';
 
 const { EnCode } = pbMsg;
 
-/** Refusals in a row after which the cause must be permanent. */
+/**
+ * Number of saves that the server must refuse in a row until the game treats the cause as
+ * permanent.
+ */
 const LASTING_REFUSALS = 8;
 /** Seconds until a notice that couldn't be shown is tried again. */
 const NOTICE_RETRY = 3;

@@ -91,7 +91,10 @@ export function reportLostReward(description: string): void {
   Logger.error(`No feature accepts this reward, so it is lost: ${description}.`);
 }
 
-/** Add rewards to areas of the record that belong to higher layers. */
+/**
+ * Functions that add a reward to a part of the record that only a higher layer knows, such as the
+ * board of a cup.
+ */
 export const rewardOwners = slot('rewardOwners', {
   addCupItem: (itemId: string): void => reportLostReward(`cup item ${itemId}`),
   addChefItem: (itemId: string): void => reportLostReward(`chef item ${itemId}`),

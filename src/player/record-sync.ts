@@ -221,8 +221,8 @@ export class RecordSync {
   }
 
   /**
-   * Uploads the record only if it isn't known what the server has, as before the first save of a
-   * session.
+   * Uploads the record if the server lacks something and hasn't confirmed any upload in this
+   * session. The game then doesn't know which version the server has.
    */
   async waitForFirstUpload(): Promise<void> {
     if (this.isServerBehind && !this.confirmed) await this.request(createUpload());

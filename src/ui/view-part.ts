@@ -17,7 +17,7 @@ import { findParts, type Needs, type Parts } from './parts';
  */
 const TURNED = 0.1;
 
-/** Something that a view ends together with itself. */
+/** A part that belongs to a view and is destroyed together with it. */
 export interface OwnedView {
   vm_destroy(): void;
 }

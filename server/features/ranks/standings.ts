@@ -38,7 +38,7 @@ export class Ranking {
     readonly players: SortedRows,
     /** Sorted, the best first. */
     private readonly bots: readonly Bot[],
-    /** The player's own row. The list need not contain it. */
+    /** The player's own row. The ranking may not contain it. */
     private readonly own: Row | null,
     readonly look: Look,
   ) {}

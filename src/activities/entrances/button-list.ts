@@ -163,7 +163,8 @@ export class ButtonList extends ChildView {
       if (beats && (state.breathes || place === beating)) view.hopIcon();
     }
     const rest = line.slice(count).map(({ state }) => state);
-    // A count that fades out stays where it is, because the last button takes its place.
+    // If no buttons are hidden any more, the button with their number fades out where it is. The
+    // last entrance now takes its place.
     if (this.isUnfolded || rest.length > 0) this.placeMoreButton(rows);
     this.showTray(Math.ceil(count / rows), rows);
     this.showHiddenCount(rest);

@@ -105,8 +105,8 @@ export class PopupJudge extends BaseController {
   }
 
   /**
-   * Returns whether there is still a reason to show this pop-up. A lesson waits for the window that
-   * explains its subject.
+   * Returns whether this pop-up still has a reason to open. A tutorial that follows a pop-up waits
+   * while this is true.
    */
   static isStillDue(name: PopupName): boolean {
     return isDue(name);

@@ -116,7 +116,10 @@ export const boardHooks = {
 
   /** Returns whether a live event lets this producer work without using up its store. */
   producesFreely: hook<(itemId: string) => boolean>('board.producesFreely'),
-  /** Returns whether this board takes no energy any more, because its event is over. */
+  /**
+   * Returns whether items that cost energy can't produce on this board any more, because its event
+   * is over.
+   */
   refusesEnergy: hook<(board: BoardData) => boolean>('board.refusesEnergy'),
   /**
    * Returns whether the resource can't be collected now, for example because its event is over. The

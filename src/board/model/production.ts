@@ -74,7 +74,10 @@ export const isStoppedByEventEnd = (board: BoardData, { itemConfig }: BaseItem):
 
 interface Product {
   readonly item: BaseItem;
-  /** How many ordinary products it counts as, when energy and store are charged. */
+  /**
+   * As how many ordinary products it counts when the costs are deducted: the energy of the player
+   * and the stock of the producer.
+   */
   readonly worth: number;
 }
 

@@ -57,7 +57,6 @@ export class BubbleView {
     this.flyToPosition(scale);
   }
 
-  /** Flies from the current position to the bubble's place. */
   flyToPosition(scale: number): void {
     const { x, y } = this.bubble.position;
     this.flight?.stop();

@@ -143,7 +143,8 @@ export class CupController extends BaseController {
   // ---- the player's actions ----
 
   /**
-   * Makes this the cup that the player is in. An empty id means that the player leaves all cups.
+   * Makes this the current cup, whose board and rooms the game shows. With an empty id, no cup is
+   * current.
    */
   switchToCup(cupId: string): void {
     this.userCupData.selectCup(cupId);

@@ -353,7 +353,10 @@ export class PassCard {
 
   // ---- what the player has seen ----
 
-  /** Whether the player is at level 1 and hasn't opened the pass window in this run yet. */
+  /**
+   * Whether the player is at level 1 and hasn't opened the pass window yet since this live event
+   * began.
+   */
   get firstOpen(): boolean {
     return this.level <= 1 && PlayerPrefs.getBool(FIRST_OPEN_KEY + this.activity?.id, true);
   }

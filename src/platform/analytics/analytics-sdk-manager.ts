@@ -73,8 +73,8 @@ export class AnalyticsSDKManager {
   }
 
   /**
-   * Called when the game ends. Ends the agents, and removes the checks and getters, because the
-   * next game in the same process adds its own.
+   * Called when the game ends. Ends the agents, and removes everything that features have
+   * registered here, because the next game in the same process registers it again.
    */
   reset(): void {
     for (const agent of this.agents) agent.onDestroy();

@@ -13,8 +13,8 @@ import { ANSWER_TIMEOUT, withHostTimeout } from './host-call';
  */
 export const COUNTED_PURCHASES_KEY = 'pay/uncleared';
 /**
- * Number of purchases that are remembered. There are never that many at the same time that still
- * have to be cleared.
+ * Number of purchases that are remembered. A player never has that many uncleared purchases at
+ * once.
  */
 const MAX_REMEMBERED = 20;
 /**

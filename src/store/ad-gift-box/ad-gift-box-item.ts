@@ -42,8 +42,8 @@ export class AdGiftBoxItem extends ChildView {
 
   showState(isOpen: boolean, reward: Reward | undefined): void {
     const { chest, lid, back, glow, prize, open_btn, taken } = this.parts;
-    // Once the chest is open, it takes no taps, so that they reach the reward in it, which explains
-    // itself.
+    // Once the chest is open, it ignores taps, so that they reach the reward inside. A tap on the
+    // reward shows what it is.
     chest.interactable = !isOpen;
     for (const node of [lid, open_btn.node]) node.active = !isOpen;
     for (const node of [back, glow, taken]) node.active = isOpen;

@@ -73,8 +73,8 @@ export class StripTrack {
   }
 
   /**
-   * Keeps the card of a delivered order in the window, because the player still looks at it while
-   * the strip may already scroll to the events.
+   * Keeps the card of a delivered order visible in the row of cards. The player still looks at it,
+   * while the row may already scroll to the cards of live events.
    */
   keepInSight(card: Card): void {
     const { cards } = this.parts;

@@ -10,7 +10,7 @@ export const MAX_SAVES = 15;
 
 /** Counts the saves of a test build, so that developers notice a feature that saves too often. */
 export const saveCount = {
-  /** Saves since the game was opened. Null until the developer panel starts counting. */
+  /** Number of saves since the developer panel has started counting. Null before that. */
   total: null as number | null,
   inWindow: 0,
 

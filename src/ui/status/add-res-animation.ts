@@ -60,7 +60,7 @@ const FEWEST = 5;
 const MOST = 10;
 const SIZE = 62;
 const RING = 100;
-/** How far the curve of a flock leads to the side, in design units. */
+/** How far the curved path of the flying icons bends to the side, in design units. */
 const SWING = 200;
 
 /** Landings with shorter pauses than this belong to the same shower of icons. In seconds. */

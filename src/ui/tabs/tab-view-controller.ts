@@ -7,7 +7,6 @@ import { tabPorts } from './ports';
 import { TabStage } from './tab-stage';
 import type { TabView } from './tab-view';
 
-/** Controls the tab bar of the main module. */
 @registered('TabViewController')
 export class TabViewController extends BaseTabViewController<TabView> {
   override readonly module = GameModule.Main;
