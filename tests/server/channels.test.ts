@@ -216,7 +216,7 @@ test('an account never receives goods twice that are sold only once, even if two
   ]);
 });
 
-test('a pass that is paid for in a chat belongs to the run that the game named there', async () => {
+test('a pass that is paid for in a chat belongs to the run of the live event that the game named there', async () => {
   const device = openSession();
   const uid = await signIn(device, 'stand-in:mei');
   const pid = payIdOf('mainLine', PassReward.High);
@@ -248,7 +248,7 @@ test('goods that are sold only once are delivered once, and a second payment for
   expect(await openOrders(device)).toMatchObject([{ rewards: [worth] }, { rewards: [worth] }]);
 });
 
-test('the balance only pays for goods for which money was added, and the rest of it remains', async () => {
+test('a WeChat balance pays only for goods for which the player added money, and keeps the rest', async () => {
   const device = openSession();
   await signIn(device, 'stand-in:mei.first', logInWithWechat);
   const [for6, for18, for30] = ['1090201', '1090202', '1090203'];

@@ -138,7 +138,7 @@ test.each([
   await registerPlayer();
 });
 
-test('a ranking works without its damaged entry', async () => {
+test('if an entry of a ranking is damaged, the other entries can still be read', async () => {
   const log = muteLog();
   const entries = new Documents<string>('entry');
   const open = async () => {

@@ -27,7 +27,7 @@ async function sendFromPage(browser: Browser, { msgRawData }: NetworkRequest): P
   return pbMsg.NsMessage.decode(text).bodies[0]!.body;
 }
 
-/** Logs in as a page does that has stored nothing. */
+/** Logs in like a page that has stored nothing, so that only the cookie can identify the player. */
 const logIn = async (browser: Browser): Promise<pbMsg.NsUserLogin> =>
   pbMsg.NsUserLogin.decode(
     await sendFromPage(browser, openSession().POST(EnMid.MID_NC_VISITOR_LOGIN)),

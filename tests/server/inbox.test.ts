@@ -76,7 +76,7 @@ test("a feature's mail expires, and disappears a month later", async () => {
   now += 30 * DAY;
   expect((await mailsOf(device)).map(({ id }) => id)).toEqual([welcome]);
 
-  // A mail that was sent while the clock was wrong doesn't remove the others.
+  // A mail that was sent while the clock was a year ahead doesn't remove the others.
   now += 365 * DAY;
   await device.POST(EnMid.MID_NC_GET_NORMAL_RANK).sendAsync();
   now -= 365 * DAY;
@@ -135,7 +135,7 @@ test('a message with several codes pays them one after the other, even if one be
   expect(paid).toEqual(['SPRING2027', 'LANE888', 'SPRING', EnCode.CODE_CD_KEY_USE_REPEAT]);
 });
 
-test("if a game's receipt contains the whole text that was entered, it counts for only one of its codes", async () => {
+test("if a game's receipt contains the whole text that was entered, it counts for only one of the codes in that text", async () => {
   const device = await registerPlayer();
   const receipts: string[] = [];
   const [message, note] = ['Hi! LANE888, SPRING', 'HILANE888SPRING'];
@@ -152,7 +152,7 @@ test('a text of the largest possible size does not keep the server busy', {
   expect(await redeem(await registerPlayer(), accents)).toBe(EnCode.CODE_CD_KEY_INVALID);
 });
 
-test("if the reply to an exchange code is lost, the next one reports the same store card and doesn't extend it", async () => {
+test("if the reply to an exchange code is lost, a second request returns the same store card and doesn't extend it", async () => {
   const tables = readBuiltTables();
   const card = { itemtype1: PropType.HOT_SELL, item1: '170020', itemnum1: 1 };
   Object.assign(tables.propss.find(({ id }) => id === gifts.energyCode) as pbMsg.Props, card);
@@ -177,7 +177,7 @@ test('a code for a hundred players pays no more than that, even if several playe
   expect(codes.sort()).toEqual([0, 0, 0, 0, ...Array(2).fill(EnCode.CODE_CD_KEY_USE_LIMIT)]);
 });
 
-test('only a new player counts as an invited friend, and each step is paid once', async () => {
+test('only a new player counts as an invited friend, and the reward of each step is paid once', async () => {
   const [device, old, friend] = [await registerPlayer(), await registerPlayer(), openSession()];
   for (const one of [old, friend]) one.configuration.addParamerter('inviteUid', uidOf(device));
   await logIn(old, EnMid.MID_NC_AUTO_LOGIN);

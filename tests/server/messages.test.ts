@@ -219,7 +219,7 @@ test('a killed server has stored every save that it had confirmed', async () => 
       roomData: { id: `${version}` },
       resourceData: { onlineDay: version },
     });
-    // Kills the server at any point of a save.
+    // Kills the server at an arbitrary moment of a save.
     if (version === 30) setImmediate(() => child.kill('SIGKILL'));
     if ((await sendAndGetErrorCode(upload)) === 0) acknowledged = version;
     else await ended;

@@ -33,7 +33,10 @@ beforeEach(async () => {
   device = await registerPlayer();
 });
 
-/** Returns only even versions, because a reward from the server takes the one in between. */
+/**
+ * Returns the version for the next save. It is always even, because a reward from the server takes
+ * the version in between.
+ */
 const nextVersion = () => 2 * ++saves;
 
 const orderRequest = (good: Plain<pbMsg.NcIapBuy>) =>

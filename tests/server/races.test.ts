@@ -29,8 +29,8 @@ beforeEach(async () => {
   [now, draws, version] = [MORNING, 0, 0];
   await restart(options);
   device = await registerPlayer();
-  // The rivals depend on how many random numbers were drawn before, so the count starts after the
-  // login.
+  // The rivals depend on this count. It starts again after the login, so that they stay the same
+  // even if a login draws more random numbers one day.
   draws = 0;
 });
 
@@ -352,7 +352,7 @@ describe('a candy room', () => {
     expect(await sendAndGetErrorCode(occupy(room, reached))).toBe(code);
   });
 
-  test('costs candy, can be occupied once, and pays its holder if the run closes before the goal', async () => {
+  test('costs candy, can be occupied once, and pays its holder if the run closes before the holder reaches the goal', async () => {
     const { response } = await occupy(1, 1).sendAsync();
     const { change } = response?.takeResponsePart(pbMsg.NsOccupyCandyAdventureRoom)?.content ?? {};
     expect(change?.changes).toMatchObject([{ amount: 2, changeAmount: -firstRoom.occupyCost }]);
@@ -386,7 +386,7 @@ test("hits that arrive after the pinata has broken still count, but the last hit
   expect(hit.list.filter(({ extraParam }) => extraParam === '1')).toHaveLength(1);
 });
 
-test('the next stage opens as soon as the record shows that this one is finished, and an unclaimed gift arrives by mail', async () => {
+test('the next stage of a space race opens as soon as the record shows that this one is finished, and an unclaimed gift arrives by mail', async () => {
   await space.start();
   expect(await space.join(2)).toBe(Code.CODE_INVALID_PARAM);
   await save(space.record(0, 1));

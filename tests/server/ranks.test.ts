@@ -192,7 +192,8 @@ describe("an event's ranking", () => {
     expect(await botsIn('1450002')).not.toEqual(before[1]);
     expect((await groupIn('1450001')).selfValue).toBe(30);
     expect((await groupIn('1450002')).selfValue).toBe(5);
-    // Saves by turns what two copies of the record contain, so the score falls and rises again.
+    // Saves the scores of two different copies of the record in turn, so the score falls and rises
+    // again.
     for (const exp of [710, 730, 735]) await win('1450001', exp);
     expect((await groupIn('1450001')).selfValue).toBe(35);
   });
