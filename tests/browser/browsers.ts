@@ -4,7 +4,10 @@ import { SetupError } from '../../server/setup-error';
 
 interface BrowserKind {
   readonly name: string;
-  /** Returns the path of the program that starts this browser, or null if something is missing. */
+  /**
+   * Returns the path of the program that starts this browser, or null if a program that it needs is
+   * missing.
+   */
   find(): string | null;
   readonly missing: string;
   /** The Debian packages that contain everything needed. */

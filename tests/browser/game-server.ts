@@ -58,8 +58,8 @@ export class GameServer {
   }
 
   /**
-   * Returns the CPU time of all threads since the start, in ms. On a busy machine, it varies less
-   * than a duration.
+   * Returns the CPU time of all the server's threads since its start, in ms. Tests measure this
+   * instead of a duration, because other work on the machine changes it less.
    */
   async cpuTime(): Promise<number> {
     const { user, system } = await this.requestUsage();

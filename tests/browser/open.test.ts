@@ -158,7 +158,7 @@ test.each<[string, (game: GamePage) => Promise<unknown>]>([
     'lacks what the game needs',
     ({ page }) => page.addInitScript(() => Reflect.deleteProperty(window, 'createImageBitmap')),
   ],
-])('a browser that %s says at once that it is too old', async (_, age) => {
+])('in a browser that %s, the page says at once that the browser is too old', async (_, age) => {
   const server = await startServer();
   const game = await startPhone({ isNew: true });
   await age(game);

@@ -3,7 +3,10 @@ import { startPlayer, test } from './set-up';
 
 test('a player delivers two orders by touch, and builds the first object with the stars', async () => {
   const game = await startPlayer();
-  /** Returns the button of an order that is ready, and the cells of two equal items. */
+  /**
+   * Returns the positions on the screen of a ready order's button and of two equal items, if there
+   * are any.
+   */
   const look = () =>
     game.page.evaluate(() => {
       const { where, items } = window.game ?? {};

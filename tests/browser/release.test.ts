@@ -109,7 +109,7 @@ test.each(['SIGTERM', 'SIGKILL'] as const)(
   async (signal) => {
     const dataFolder = mkdtempSync(join(tmpdir(), 'npm-'));
     const env = { ...process.env, PORT: '0', DATA_DIR: dataFolder };
-    // Starts a process group of its own, so that the test can end npm and all its children.
+    // Starts npm in a process group of its own, so that the test can end npm and all its children.
     const npm = spawn('npm', ['run', 'serve'], { cwd: projectFolder, env, detached: true });
     onTestFinished(() => {
       endGroup(npm);

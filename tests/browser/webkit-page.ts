@@ -100,7 +100,7 @@ async function send(address: string, body?: object, method = 'POST') {
   return value;
 }
 
-/** Runs in the page before the first script does, and collects all errors from then on. */
+/** Runs in the page at the first call of `evaluate`, and collects all errors from then on. */
 function collectErrors(): string[] {
   const errors: string[] = [];
   addEventListener('error', ({ message }) => errors.push(message));

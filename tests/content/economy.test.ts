@@ -45,7 +45,10 @@ import { board, cell, putFlower, startPayloadEvent } from '../support/payload-ru
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 const allItems = [...tables.mergeItems, ...tables.summerItems, ...tables.chefMergeItems];
 
-/** Energy that goods worth one tap return at most. Players can only use goods to deliver orders. */
+/**
+ * The most energy that a player gets back from goods that take one tap to make. Goods return energy
+ * only through orders.
+ */
 const ORDER_RETURN = 0.3;
 
 const sum = (numbers: readonly number[]): number => numbers.reduce((a, b) => a + b, 0);
@@ -108,8 +111,9 @@ function worthOfUsing(row: pbMsg.MergeItem): number {
 }
 
 /**
- * Returns the worth of goods that can be sold for stars. Producers and their parts are worth
- * nothing, because they need energy to produce.
+ * Returns the worth of goods. Producers and their parts are worth nothing, because they need energy
+ * to produce. Parts are recognised by two columns: they have no selling price, and the game asks
+ * before the player gives them up.
  */
 const goodsWorth = ({ isCreator, sellPrice, unlockPrice, saleRemind, lv }: pbMsg.MergeItem) =>
   isCreator === itemKind.merge && unlockPrice > 0 && (sellPrice > 0 || !saleRemind)

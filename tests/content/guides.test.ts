@@ -17,7 +17,10 @@ const rows = GuideModel.modelsArray;
 const texts = (column: 'locations' | 'action') =>
   rows.flatMap((row) => row[column]).map((text) => text.split('_'));
 
-/** Returns the ids of a guide's steps. The last one may have no row. */
+/**
+ * Returns the ids of this step and all steps that follow it in the guide. The last one may have no
+ * row.
+ */
 function stepsFrom(id: string): string[] {
   const row = GuideModel.getModelById(id);
   const followers = [row?.next, row?.childGuide].filter((next) => Number(next) > 0);

@@ -11,8 +11,8 @@ import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 
 /**
- * A feature and the level at which new players get it. A feature with a schedule only counts on the
- * days of its runs.
+ * A feature and the level at which new players get it. A feature with a schedule counts only on the
+ * days on which its live event is open.
  */
 type Opening = readonly [name: string, level: number, schedule?: ScheduleName];
 

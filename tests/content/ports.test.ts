@@ -26,7 +26,7 @@ vi.mock('../../src/platform/hosts/host-call', async (original) => {
   const requireHostGlobal = (): object => new Proxy({}, { get: () => requireHostGlobal });
   return { ...(await original<object>()), requireHostGlobal };
 });
-// They also listen to the engine's host, which isn't running here.
+// Platform features also listen to the engine's host, which isn't running here.
 vi.mock('../../src/platform/hosts/life-cycle', async (original) => ({
   ...(await original<object>()),
   followLifeCycle: () => {},

@@ -36,6 +36,9 @@ const records = join(here, 'records');
 export const saveRecord = (release: number, record: Uint8Array): void =>
   writeFileSync(join(records, `${release}.bin`), record);
 
-/** Returns records with a month of play, each with the release that saved it. */
+/**
+ * Returns the saved records of players who had played for a month, each with the release that saved
+ * it.
+ */
 export const readRecords = (): (readonly [release: string, record: Uint8Array])[] =>
   readdirSync(records).map((name) => [name.replace('.bin', ''), readFileSync(join(records, name))]);

@@ -379,7 +379,7 @@ describe('the league', () => {
     ]);
   });
 
-  test('uses new tables from the next week on, even if the tables of the current week were lost', async () => {
+  test('uses new tables from the next week on, and the averages of the first release until then if the stored ones were lost', async () => {
     const rival = await Rival.register(1);
     const botStars = async (rankDay = 0) => {
       const { rankList } = await rival.readRanking(LEAGUE, WEEKLY, { rankDay });

@@ -37,7 +37,9 @@ export interface TwoRuns extends Partial<SessionOptions> {
    * calls.
    */
   event(): Pick<EventController, 'activity' | 'activityId' | 'isActivityOpen'>;
-  /** Whether the bot has played enough of this run. Must be false when a run begins. */
+  /**
+   * Whether the bot has played enough of the event's current run. Must be false when a run begins.
+   */
   hasPlayed(): boolean;
   /**
    * Expects that nothing of the previous run is left. Called after the first run has closed, and

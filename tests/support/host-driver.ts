@@ -10,7 +10,10 @@ import { usePlatform } from '../../tools/platforms/use-build';
 
 export interface HostSession {
   readonly session: Session;
-  /** Null for the browser, which needs no stand-in. */
+  /**
+   * Replaces the platform that the game runs on. Null for the browser build, which needs no
+   * stand-in.
+   */
   readonly standIn: StandIn | null;
 }
 

@@ -21,8 +21,8 @@ export const board = () => BoardController.getCurBoardData() as BoardData;
 export const cell = (index: number) => board().gameBoard.boardGrids[index] as GameBoardGrid;
 
 /**
- * Starts the rules of this event on an empty board. The event is in its run 1, which closes in a
- * day.
+ * Starts the rules of this event on an empty board. The event is open: its run has the id 1 and
+ * closes in a day.
  */
 export function startPayloadEvent(
   feature: Feature | Feature[],
@@ -37,7 +37,8 @@ export function startPayloadEvent(
 }
 
 /**
- * Puts a flower on a cell. Its payload is worth its level minus 2, and its chain ends at level 9.
+ * Puts a flower on a cell. The event points that it carries (its payload) are its level minus 2.
+ * Its chain ends at level 9.
  */
 export function putFlower(index: number, level: number): BaseItem {
   const item = ItemFactory.createItem(itemIdOf(flower, level)) as BaseItem;

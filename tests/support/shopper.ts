@@ -16,7 +16,10 @@ export async function startShopper(level = 5): Promise<Session> {
   return session;
 }
 
-/** Lets time pass without a move, and waits for the replies to all requests meanwhile. */
+/**
+ * Lets time pass while the player does nothing, and waits for the replies to all requests
+ * meanwhile.
+ */
 export async function passSeconds(session: Session, seconds: number): Promise<void> {
   for (let second = 0; second <= seconds; second++) {
     do await new Promise((resolve) => setImmediate(resolve));

@@ -45,8 +45,8 @@ export class SlowConnection {
     const { rate, latency } = this.speed;
     this.sockets.add(from);
     /**
-     * When everything sent so far will have left. Starts with one round trip, which is what opening
-     * a connection takes.
+     * The time at which everything sent so far will have left, in ms of `performance.now()`. Starts
+     * with one round trip, which is what opening a connection takes.
      */
     let free = performance.now() + 2000 * latency;
     const arrive = (action: () => void): void => {

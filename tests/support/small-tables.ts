@@ -20,8 +20,9 @@ import { useTunables } from './tunables';
 type Row = Partial<pbMsg.MergeItem>;
 
 /**
- * Creates a chain "wood1", "wood2" … in which each item merges into the next. `all` are columns of
- * every item, `single` those of each one.
+ * Creates a chain "wood1", "wood2" … in which each item merges into the next. `all` contains
+ * columns for every item. `single` contains columns for single items: first those of level 1, then
+ * those of level 2, and so on.
  */
 function chain(name: string, length: number, all: Row, ...single: Row[]): Row[] {
   return Array.from({ length }, (_, index) => ({
