@@ -7,7 +7,10 @@ const { EnMid } = pbMsg;
 const times = <T>(count: number, make: (index: number) => T): T[] =>
   Array.from({ length: count }, (_, index) => make(index));
 
-/** Creates a save with many tiny areas, all of which belong to a later release. */
+/**
+ * Creates a save with one tiny area for each of these numbers. The numbers belong to areas that
+ * only a later release would have.
+ */
 const laterAreas = (numbers: readonly number[]): pbMsg.NcUserSaveData => {
   const fields = numbers.flatMap((number) => [...Buffer.from(varint(number * 8)), 1]);
   const data = pbMsg.UserData.decode(Uint8Array.from(fields));

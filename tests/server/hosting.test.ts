@@ -55,7 +55,7 @@ test('only the owner can read the store, which contains no readable token and op
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
 });
 
-test('an address gets only a limited number of new guests per hour: the operator is warned, and players can still log in', async () => {
+test('only a limited number of new guests per hour can register from one IP address: the operator is warned, and known players can still log in', async () => {
   const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
   let now = 0;
@@ -102,7 +102,7 @@ test('an upload that breaks off leaves nothing in the log', async () => {
   expect(log).not.toHaveBeenCalled();
 });
 
-test('players can log in while many clients at the same address never finish their requests', async () => {
+test('players can log in while many clients at the same IP address never finish their requests', async () => {
   const { port, hostname } = new URL(server.address);
   const begun = (path: string) =>
     `POST ${path} HTTP/1.1\r\nHost: a\r\nContent-Length: 9\r\n\r\ndata`;

@@ -198,7 +198,7 @@ describe("an event's ranking", () => {
     expect((await groupIn('1450001')).selfValue).toBe(35);
   });
 
-  test('settles each day and the group once, and pays each of them once', async () => {
+  test('settles the ranking of each day and that of the group once, and pays each of them once', async () => {
     const rival = await Rival.register();
     await rival.savePassPoints(90_000);
     expect(await ofRose(rival)).toEqual([]);

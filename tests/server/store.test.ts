@@ -201,7 +201,7 @@ test('the server makes no copy for a backup that was killed', async () => {
   expect(await readdir(join(to, remains, 'players'))).toEqual([]);
 });
 
-test('only the user who owns the players can back them up, and others are told which command to use', async ({
+test("only the system user who owns the players' data can back it up, and other users are told which command to use", async ({
   skip,
 }) => {
   skip(process.getuid?.() !== 0, 'Only root can run processes as other users.');

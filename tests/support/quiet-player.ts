@@ -68,7 +68,10 @@ export async function startRacer(event: ScheduleName): Promise<GameRun> {
   return run;
 }
 
-/** Puts the app into the background for this many seconds. */
+/**
+ * Puts the app into the background for this many seconds. Both the device's clock and the server's
+ * move on.
+ */
 export function sleepInBackground(run: GameRun, seconds: number): void {
   const { events } = run.screen.host;
   const before = serverClock.skipped;
