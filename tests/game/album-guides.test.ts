@@ -20,9 +20,7 @@ import { GameRun } from './start-game';
 
 const cards = () => CardController.instance;
 
-/**
- * Starts the game in the lane during a card season. The player hasn't seen the given guides yet.
- */
+/** Starts the main game during a card season. The player hasn't seen the given guides yet. */
 async function begin(...guides: readonly CheckerName[]): Promise<GameRun> {
   const run = await GameRun.start();
   onTestFinished(() => run.close());

@@ -43,7 +43,7 @@ const progress = Object.entries({
 
 const begun = () => progress.filter(([, reached]) => reached() > 0).map(([name]) => name);
 
-test('the bot plays two runs of all events at once under faults, and its books balance', async () => {
+test('the bot plays two runs of all events at once despite simulated failures, and owns exactly what it should', async () => {
   const events = readScheduleNames('all');
   const temperament = { ...temperaments.restless, pays: true };
   const session = await startSessionWithEvents({ seed: 3, faults: true, events, temperament }, 20);

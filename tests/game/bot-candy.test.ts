@@ -8,7 +8,7 @@ import { passSeconds } from '../support/shopper';
 const candy = () => CandyController.instance;
 const record = () => candy().candyData.record;
 
-test('under faults, the bot occupies rooms in two runs, wins a race, and loses one while it is away', async () => {
+test('despite simulated failures, the bot occupies rooms in two runs of the event, wins a race, and loses one while it is away', async () => {
   const session = await playTwoRuns({
     name: 'candy',
     level: 13,
@@ -27,7 +27,8 @@ test('under faults, the bot occupies rooms in two runs, wins a race, and loses o
     while (candy().raceKey === raceKey) {
       candy().candyData.addCandy(99);
       PlayerManager.synchronizeUserData();
-      // If the app was killed, this candy is lost, and the books must not count it.
+      // If the app was killed, this candy is lost, so the bot's own account of what it owns must
+      // not include it.
       if (!session.driver.isDead) session.books.open();
       await session.playUntil(() => candy().candyData.candyNum < 60 || candy().raceKey !== raceKey);
     }
@@ -44,7 +45,7 @@ test('under faults, the bot occupies rooms in two runs, wins a race, and loses o
   expect([record().rankidList[0], record().rankidList.length]).toEqual([1, 2]);
 });
 
-test('on a slow connection, the game still gets its place after the last step', async () => {
+test("on a slow connection, the game still learns the player's place after the last step", async () => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['candy'], keepsBooks: false },
     13,

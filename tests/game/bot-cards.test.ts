@@ -30,7 +30,7 @@ import { startSessionWithEvents } from '../support/event-runs';
 
 const cards = () => CardController.instance;
 
-test('the bot collects cards through two seasons under faults, and the first season starts empty when it returns', async () => {
+test('the bot collects cards through two seasons despite simulated failures, and the first season starts empty when it runs again', async () => {
   const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
   async function collect(): Promise<string> {
     expect(cards().getMatchCardNumber()).toBe(0);
@@ -183,7 +183,7 @@ test('an order for a season card appears after four deliveries, can be extended 
   const end = session.secondsPlayed + 3000;
   await session.playUntil(() => open().length > 0 || session.secondsPlayed > end);
   expect([open().length, tasks().deliveriesSinceStart(BoardType.MAIN) >= 4]).toEqual([1, true]);
-  // It must be near the front of the strip, because it is open for a limited time.
+  // It must be near the front of the row of order cards, because it is open for a limited time.
   expect(tasks().getSortAllDoingTasks(BoardType.MAIN).slice(0, 3)).toContain(open()[0]);
 
   await session.returnAfter(5 * 3600);
@@ -201,7 +201,7 @@ test('an order for a season card appears after four deliveries, can be extended 
   expect(open()).toEqual([]);
 }, 60_000);
 
-test('under faults, the bot gives, swaps, buys and claims cards, and its books balance', async () => {
+test('despite simulated failures, the bot gives, swaps, buys and claims cards, and owns exactly what it should', async () => {
   const temperament = { ...temperaments.paying, watchesVideos: true, whims: 0.95 };
   const awaited = new Set([
     ...['give a card', 'swap a card order', 'watch for a card box', 'buy a card box'],

@@ -23,7 +23,8 @@ const runsOf = (bells: number): TwoRuns => ({
   },
 });
 
-test('a player cooks through two runs under faults', () => playTwoRuns(runsOf(100)));
+test('a player cooks through two runs of the event despite simulated failures', () =>
+  playTwoRuns(runsOf(100)));
 
-test('a player follows the guide by touch, and cooks through two runs under faults', () =>
+test('a player follows the guide by touch, and cooks through two runs of the event despite simulated failures', () =>
   playTwoRuns({ ...runsOf(45), driver: TouchDriver }));

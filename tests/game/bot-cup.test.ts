@@ -37,7 +37,7 @@ async function loseAndRestart(session: Session, cupId: string): Promise<void> {
   expect(tokensIn(cupOf(cupId))).toBe(0);
 }
 
-test('under faults, a player loses and wins the limited cup, and it starts again in its next run', async () => {
+test('despite simulated failures, a player loses and wins the limited cup, and it starts again in its next run', async () => {
   const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cup'] }, 12);
   const summer = () => cupOf(CupId.SUMMER);
   await loseAndRestart(session, CupId.SUMMER);
@@ -51,7 +51,7 @@ test('under faults, a player loses and wins the limited cup, and it starts again
   await session.moveToNewPhone();
 });
 
-test('a player loses and wins the level cup by touch and under faults', async () => {
+test('a player loses and wins the level cup by touch, despite simulated failures', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, faults: true, events: [], driver: TouchDriver },
     12,

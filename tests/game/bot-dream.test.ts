@@ -6,7 +6,7 @@ import { startSessionWithEvents } from '../support/event-runs';
 const DAY = 86_400;
 const dream = () => DreamActivityController.instance;
 
-test('the bot plays two dreams under faults, and receives the rewards that it has left unclaimed', async () => {
+test('the bot plays two dreams despite simulated failures, and receives the rewards that it has left unclaimed', async () => {
   const session = await startSessionWithEvents(
     { seed: 3, faults: true, events: ['signIn'] },
     DREAM_LEVEL,

@@ -18,7 +18,7 @@ const data = () => forest().fireflyData;
 
 const isSave = (data = '') => decodeMessage(data)?.body?.mid === pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
 
-test('under faults, the bot fills bottles and races in two runs, and then loses and wins a match', async () => {
+test('despite simulated failures, the bot fills bottles and races in two runs of the event, and then loses and wins a match', async () => {
   const session = await playTwoRuns({
     name: 'firefly',
     level: 11,

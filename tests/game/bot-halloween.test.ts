@@ -5,7 +5,7 @@ import { playTwoRuns, staysOnMainBoard } from '../support/event-runs';
 const halloween = () => HalloweenController.instance;
 const data = () => halloween().halloweenData;
 
-test('under faults, the bot breaks a pinata in each of two runs, and loses one while it is away', async () => {
+test('despite simulated failures, the bot breaks a pinata in each of two runs of the event, and loses one while it is away', async () => {
   const session = await playTwoRuns({
     name: 'halloween',
     level: 14,

@@ -20,7 +20,7 @@ const addPieces = (counts: string) => {
   for (const [point, count] of [...counts].entries()) event().addJigsawRes(point, Number(count));
 };
 
-test('the bot collects puzzle pieces through two runs under faults', async () => {
+test('the bot collects puzzle pieces through two runs of the event despite simulated failures', async () => {
   await playTwoRuns({
     name: 'jigsaw',
     event,

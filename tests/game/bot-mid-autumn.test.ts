@@ -23,7 +23,8 @@ const runsUpTo = (level: number): TwoRuns => ({
   },
 });
 
-test('a player merges moons through two runs under faults', () => playTwoRuns(runsUpTo(4)));
+test('a player merges moons through two runs of the event despite simulated failures', () =>
+  playTwoRuns(runsUpTo(4)));
 
-test('a player merges moons by touch through two runs under faults', () =>
+test('a player merges moons by touch through two runs of the event despite simulated failures', () =>
   playTwoRuns({ ...runsUpTo(3), driver: TouchDriver }));

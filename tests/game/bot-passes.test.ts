@@ -19,7 +19,7 @@ const taskPass = () => passOf('mainLine');
 const begin = (options: SessionOptions, level?: number) =>
   startSessionWithEvents({ temperament: temperaments.paying, events: ['rose'], ...options }, level);
 
-test('a player plays a pass to its end under faults, and receives each reward once', async () => {
+test('a player plays a pass to its end despite simulated failures, and receives each reward once', async () => {
   const session = await begin({ seed: 3, faults: true });
   const runId = String(rose().activity?.id);
   await session.playUntil(
@@ -32,15 +32,15 @@ test('a player plays a pass to its end under faults, and receives each reward on
   await session.returnAfter(7 * DAY);
   const end = session.secondsPlayed + 60;
   await session.playUntil(() => session.secondsPlayed > end);
-  // The bot's books check what was paid. The run's record may be gone, because it is deleted after
-  // the next run.
+  // The bot's own account (its books) checks that everything was paid. The run's record may be
+  // gone, because it is deleted after the next run.
   const record = rose().recordOf(runId);
   expect(record?.isSettled ?? true).toBe(true);
   expect(record ? rose().cellsIn(CellState.Claimable, record) : []).toEqual([]);
   await session.moveToNewPhone();
 });
 
-test('a player who visits rarely catches up, and completes a whole task pass under faults', async () => {
+test('a player who visits rarely catches up, and completes a whole task pass despite simulated failures', async () => {
   const session = await begin({ seed: 5, faults: true, events: [] }, 13);
   const tasks = () => MainBPController.instance;
   const factors = new Set<number>();

@@ -12,7 +12,7 @@ const event = () => PetPassCardController.instance;
 const orders = () => TaskManager.instance.getTaskHandler(TaskType.PetLimitTask)?.getDoingTasks();
 const snacks = () => mainBoard().gameBoard.boardGrids.filter(({ item }) => item && isSnack(item));
 
-test('the bot feeds the cat through two runs under faults', async () => {
+test('the bot feeds the cat through two runs of the event despite simulated failures', async () => {
   await playTwoRuns({
     name: 'pet',
     event,

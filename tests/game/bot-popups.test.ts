@@ -28,7 +28,7 @@ test('by touch, the bot gets past every pop-up of a week, even in the middle of 
   for (let day = 0; day < 7; day++) {
     await session.returnAfter(DAY);
     let shown = 0;
-    // Adds a pop-up that opens as often as one may, besides the game's own.
+    // Adds a pop-up of the test's own, which opens as often as the game allows.
     const restore = overrideSlot(popups, {
       QqSubscribeViewTask: new ShowViewTask(LevelInfoViewController, {
         urgency: 'owed',

@@ -14,7 +14,7 @@ const won = () => event().scratchData.rewardConfigs;
 const tickets = () =>
   mainBoard().gameBoard.boardGrids.filter(({ item }) => item?.itemId === TICKET);
 
-test('the bot collects tickets and scratches cards through two runs under faults', async () => {
+test('the bot collects tickets and scratches cards through two runs of the event despite simulated failures', async () => {
   await playTwoRuns({
     name: 'scratch',
     // With this seed, the bot scratches as soon as it can. Others would first save enough for a

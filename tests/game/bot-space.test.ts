@@ -7,7 +7,7 @@ import { playTwoRuns, staysOnMainBoard } from '../support/event-runs';
 const space = () => SpaceTravelController.instance;
 const level = () => space().userSpaceTravelData.biStage;
 
-test('under faults, the bot flies a stage in each of two runs, and loses one while it is away', async () => {
+test('despite simulated failures, the bot flies a stage in each of two runs of the event, and loses one while it is away', async () => {
   const session = await playTwoRuns({
     name: 'spaceTravel',
     level: 13,

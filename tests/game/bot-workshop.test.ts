@@ -8,7 +8,7 @@ const event = () => WorkshopController.instance;
 const done = () => event().workshopData.record.taskCompleteTimes;
 const orders = () => TaskManager.instance.getTaskHandler(TaskType.WorkshopTask)?.getDoingTasks();
 
-test('the bot works shifts through two runs under faults, and is paid for the last shift of each run', async () => {
+test('the bot works shifts through two runs of the event despite simulated failures, and is paid for the last shift of each run', async () => {
   await playTwoRuns({
     name: 'workshop',
     level: 11,

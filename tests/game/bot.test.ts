@@ -34,7 +34,7 @@ test('the first room can be finished in one sitting, and after a few hours there
 });
 
 test.each([1, 2])(
-  'under faults, the player of seed %i has everything that was earned exactly once',
+  'despite simulated failures, the player of seed %i has everything that was earned exactly once',
   async (seed) => {
     await play({ seed, faults: true }, () => session.secondsPlayed > 900);
     await session.moveToNewPhone();
@@ -42,7 +42,7 @@ test.each([1, 2])(
 );
 
 test.each(['paying', 'watching'] as const)(
-  'under faults, a %s player gets everything that was paid for exactly once',
+  'despite simulated failures, a %s player gets everything that was paid for exactly once',
   async (name) => {
     const options = { seed: 5, faults: true, temperament: temperaments[name] };
     await play(options, () => session.secondsPlayed > 1800);

@@ -97,7 +97,7 @@ test.each<[string, ScheduleName, file: RegExp, go: () => unknown, longest: numbe
   expect(clock.time - began).toBeLessThan(longest);
 });
 
-test('a player who leaves a cup before its object is built sees the new level in the lane', async () => {
+test('a player who leaves a cup before its object is built sees the new level back in the main game', async () => {
   const run = await startWithEvent('cup', 20);
   onTestFinished(() => run.close());
   const { userResData } = PlayerManager.instance;

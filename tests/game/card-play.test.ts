@@ -129,7 +129,7 @@ test('a card order can only be replaced while there is another one', async () =>
   vi.spyOn(other, 'isUnlocked').mockReturnValue(true);
   expect(swaps.canShowMainCardAd(order)).toBe(true);
 
-  // During the video, the order ends, as the kitchen's orders do with their run.
+  // During the video, the order ends, as the kitchen's orders do when the kitchen closes.
   const playStandIn = async () => {
     handler.setTaskState(order, TaskState.CanNotAccept);
     return 'watched' as const;

@@ -126,7 +126,7 @@ test("a refused merge changes nothing, and season cards can't be merged between 
   ).toEqual([[spare, scarce], [scarce, spare], []]);
 });
 
-test('the bot merges cards under faults until its luck is high enough to grant the wish', async () => {
+test('the bot merges cards despite simulated failures until its luck is high enough to grant the wish', async () => {
   const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
   collect(37);
   PlayerManager.forceSync();
@@ -244,7 +244,7 @@ test("if the window for a merged card can't be loaded, a tip names the card", as
   await told;
 });
 
-test('by touch and under faults, the bot settles a season, merges cards, and claims rewards in the album', async () => {
+test('by touch and despite simulated failures, the bot settles a season, merges cards, and claims rewards in the album', async () => {
   const options = { seed: 3, faults: true, events: ['cards'], driver: TouchDriver } as const;
   const session = await startSessionWithEvents(options, 18);
   collect(10);

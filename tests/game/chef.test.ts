@@ -353,7 +353,8 @@ test('the kitchen has its own card orders: their boxes go to the main board, and
   for (let turn = 0; turn < 4; turn++) serve();
   const { unclaimedItemData: mainBox } = PlayerManager.instance.userData.unclaimedData;
   expect(mainBox.countOf(itemIdOf(chefCardBox, 1))).toBe(4);
-  // The box flies to the button that leads to the main board, and not into the kitchen's own box.
+  // The box flies to the button that leads to the main board, and not into the kitchen's own box of
+  // waiting items.
   const told = vi.spyOn(TipsManager.instance, 'show');
   const box = ItemFactory.createItem(itemIdOf(chefCardBox, 1)) as BaseItem;
   void GameBoardView.findByType(BoardType.CHEF)?.moves.flyToWaitingPlace(box, { x: 0, y: 0 });

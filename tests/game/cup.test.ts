@@ -131,7 +131,8 @@ test('while there is enough time, the centre button asks before it starts a lost
   run.screen.wait(1);
   expect([summer.state, summer.box.count]).toEqual(['lost', 1]);
   expect(run.find('restart_tips_view')).toBeNull();
-  // The card of the final order asks the same question.
+  // The restart button on the card of the final order must ask the same question as the centre
+  // button.
   summer.hadShowRule = true;
   run.finger.tap('items/board');
   await run.runUntilShown('restart_btn');
@@ -287,7 +288,7 @@ test('a tap on the photo of a new cup explains the cup and the items it asks for
   expect(cups().userCupData.getCupData(CupId.SUMMER)?.state).toBe('new');
 });
 
-test('if the run ends while a finger drags an item, the player returns to the lane, and the next cup gets its own board', async () => {
+test('if the run ends while a finger drags an item, the player returns to the main game, and the next cup gets its own board', async () => {
   const run = await start();
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
   void goToCup(CupId.SUMMER, TabStage.Board);
@@ -348,7 +349,7 @@ test("items for the main board fly out of the cup, and the cup's own items stay 
   await runUntilArrived(run, 'game_board');
   expect(goal(ofLane)).toEqual(wayOut('back_btn'));
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
-  // A tip says so as well, because another page may cover the button to the lane.
+  // A tip says so as well, because another page may cover the button to the main game.
   const told = vi.spyOn(TipsManager.instance, 'show');
   for (const [itemId, tips] of [
     [ofCup, []],
@@ -380,7 +381,8 @@ test('no lesson that points at event cards of the main board begins in a cup', a
   );
   markGuidesUnseen(...checkerNames);
   expect(lessons.length).toBeGreaterThan(5);
-  // The workshop's lesson is missing here because the bell that starts it checks the board itself.
+  // This lesson counts as due on any board, because the workshop's card, which starts it, checks
+  // the board itself.
   expect(lessons.filter(isGuideDue)).toEqual(['WorkshopGuideChecker']);
 });
 

@@ -164,7 +164,8 @@ test.each(Object.keys(leftovers) as (keyof typeof leftovers)[])(
       session.books.open();
       const before = session.books.holdings();
       const run = ActivityManager.instance.getActivityByType(schedules[name].type) as Activity;
-      // The bot's books find everything that is lost meanwhile.
+      // The bot's own account of what it must own (its books) reveals everything that is lost
+      // meanwhile.
       await comeBack(session, run.intervalToClose(), run.intervalToOffline());
       changes.push(session.books.changeSince(before));
       await session.end();

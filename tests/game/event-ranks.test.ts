@@ -23,7 +23,10 @@ import { GameRun } from './start-game';
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 const DAY = 86_400;
 
-/** Puts the player in first place and past the guides, without telling the bot's books. */
+/**
+ * Puts the player in first place and past the guides, without entering this in the bot's own
+ * account (its books).
+ */
 async function reachFirstPlace(session: Session): Promise<void> {
   const { playerData } = PlayerManager.instance.userData;
   playerData.level = Math.max(playerData.level, 10);
@@ -36,7 +39,7 @@ async function reachFirstPlace(session: Session): Promise<void> {
   await session.playUntil(() => session.secondsPlayed > end);
 }
 
-test('under faults, the bot receives the prizes for two days and for its group once each', async () => {
+test('despite simulated failures, the bot receives the prizes for two days and for its group once each', async () => {
   const session = new Session({ seed: 5, faults: true, events: ['rose'] });
   onTestFinished(() => session.end());
   await session.begin();

@@ -522,8 +522,8 @@ test('the first bottle and the first match are explained only after the window t
     popups.FireflyMatchIntroTask?.fits?.(),
   ];
   expect(mayCome()).toEqual([true, true]);
-  // This window can be late if several events open at once, because pop-ups keep a distance. The
-  // lessons have to wait for it.
+  // This window can be late if several events open at once, because some time must pass between two
+  // pop-ups. The lessons have to wait for it.
   PlayerManager.instance.userData.activityData.runFlags = [];
   expect(mayCome()).toEqual([false, false]);
 

@@ -248,7 +248,7 @@ test('the first hammer leads to the pinata, and so do 25 and 50 of them, but no 
   const run = await start();
   await openBoard(run);
   await run.runUntilShown('halloween_entrance');
-  // Makes the strip as long as it is at a higher level.
+  // Makes the row of order cards as long as it is at a higher level.
   run.find('bank_task_view')!.width += 800;
   markGuidesUnseen('HalloweenTaskChecker', 'HalloweenViewChecker');
   run.logged.length = 0;

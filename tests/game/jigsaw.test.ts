@@ -352,7 +352,7 @@ test('lessons lead from the first box to its piece in the picture', async () => 
   // The first point reaches a new level of the pass, but no window may interrupt the lessons.
   await run.runUntil(() => hasWindow() || forcedStep());
   expect([hasWindow(), forcedStep()?.configId]).toEqual([false, '220071']);
-  // The lesson has to scroll a long strip until its target is visible.
+  // The lesson has to scroll a long row of order cards until its target is visible.
   const strip = run.find('task_view')?.component(ScrollView);
   if (strip?.content) strip.content.width += 1000;
   strip?.scrollTo({ x: 600, y: 0 });

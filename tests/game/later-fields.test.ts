@@ -113,33 +113,36 @@ const allEvents = Object.keys(schedules) as ScheduleName[];
 test.each([
   ['while the game stays open', false],
   ['while it is closed', true],
-])("an event's next run begins without the later fields, %s", async (_, isClosed) => {
-  const session = await startSessionWithEvents(
-    { seed: 1, events: allEvents, keepsBooks: false },
-    30,
-  );
-  await playLaterRelease(session);
-  const before = runsIn(savedRecord(), true);
-  if (isClosed) {
-    await session.returnAfter(40 * DAY);
-  } else {
-    session.driver.hide();
-    session.world.skipTime(40 * DAY);
-    session.driver.show();
-  }
-  await passSeconds(session, 5);
-  const record = savedRecord();
-  const begun = runsIn(record).filter((run) => !before.includes(run));
-  expect(begun.length).toBeGreaterThanOrEqual(14);
-  expect(runsIn(record, true).filter((run) => !before.includes(run))).toEqual([]);
-  // Areas that continue beyond a run keep their later fields.
-  const kept = laterFieldsIn(record);
-  expect(kept).toMatchObject({ playerData: 1, activityData: 1, passCardData: 1 });
-  // This area starts again, because a player who was away gets new gifts.
-  expect(kept).not.toHaveProperty('returningData');
-});
+])(
+  "an event's next run begins without the fields that a later release has saved, %s",
+  async (_, isClosed) => {
+    const session = await startSessionWithEvents(
+      { seed: 1, events: allEvents, keepsBooks: false },
+      30,
+    );
+    await playLaterRelease(session);
+    const before = runsIn(savedRecord(), true);
+    if (isClosed) {
+      await session.returnAfter(40 * DAY);
+    } else {
+      session.driver.hide();
+      session.world.skipTime(40 * DAY);
+      session.driver.show();
+    }
+    await passSeconds(session, 5);
+    const record = savedRecord();
+    const begun = runsIn(record).filter((run) => !before.includes(run));
+    expect(begun.length).toBeGreaterThanOrEqual(14);
+    expect(runsIn(record, true).filter((run) => !before.includes(run))).toEqual([]);
+    // Areas that continue beyond a run keep their later fields.
+    const kept = laterFieldsIn(record);
+    expect(kept).toMatchObject({ playerData: 1, activityData: 1, passCardData: 1 });
+    // This area starts again, because a player who was away gets new gifts.
+    expect(kept).not.toHaveProperty('returningData');
+  },
+);
 
-test('everything else that starts again also begins without the later fields', async () => {
+test('everything else that starts again also begins without the fields of a later release', async () => {
   const session = await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 30);
   const cup = () => userCups().cups[0] as CupData;
   // The next day can bring the same task again, which must not keep the fields.

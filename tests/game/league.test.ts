@@ -38,8 +38,8 @@ const WEEK = 7 * DAY;
 const CLAIM = pbMsg.EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
 
 /**
- * Gives the player the league's minimum level and enough stars for the first place, without telling
- * the bot's books.
+ * Gives the player the league's minimum level and enough stars for the first place, without
+ * entering this in the bot's own account (its books).
  */
 function reachFirstPlace(session: Session): void {
   const { userData, userResData } = PlayerManager.instance;
@@ -49,7 +49,7 @@ function reachFirstPlace(session: Session): void {
   session.books.open();
 }
 
-test('the bot plays two weeks of the league under faults, and its books balance', async () => {
+test('the bot plays two weeks of the league despite simulated failures, and owns exactly what it should', async () => {
   const session = new Session({ seed: 5, faults: true });
   onTestFinished(() => session.end());
   await session.begin();

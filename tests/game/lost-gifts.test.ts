@@ -88,7 +88,7 @@ test('a prize that was claimed on the tablet is in the record once, whichever de
   expect([balanceOf(Coin), await claimAllMails()]).toEqual([120, after]);
 });
 
-test("a reply to the tablet's request isn't taken for one to the phone's, even if both saved the same version", async () => {
+test("the reply to a request of the tablet isn't taken for one to the phone, even if both have saved the same version of the record", async () => {
   await passSeconds(session, 5);
   await continueOn(tablet);
   await continueOn(phone);

@@ -91,7 +91,7 @@ test('a guide leads from the first moon through the mini board and back, even if
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
 
-test('a moon flies to the rabbit and is counted when it arrives, even if the strip was scrolled away', async () => {
+test("a moon flies to the rabbit and is counted when it arrives, even if the rabbit's card was scrolled away", async () => {
   const run = await start();
   const count = run.find('redDot/count')?.component(Label);
   const scroll = TaskView.instantiate?.node.component(ScrollView);

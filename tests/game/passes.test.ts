@@ -112,7 +112,7 @@ test.each([
   expect([rose().cellsIn(CellState.Claimable).length, tip.mock.calls]).toEqual([1, []]);
 });
 
-test("points fly to the pass's card in the strip, and a new level opens the window, which claims the reward", async () => {
+test("points fly to the pass's card above the board, and a new level opens the window, which claims the reward", async () => {
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   await run.runUntilShown('pass_entrance');
   onTestFinished(() => fileFaults.clear());

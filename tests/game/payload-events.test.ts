@@ -38,7 +38,7 @@ test.each([
   ['balloon', () => BalloonController.instance, temperaments.paying],
   ['butterfly', () => ButterFlyController.instance, temperaments.frugal],
 ] as const)(
-  'the bot plays two runs of the %s event under faults',
+  'the bot plays two runs of the %s event despite simulated failures',
   async (name, event, temperament) => {
     await playTwoRuns({
       name,
@@ -61,7 +61,8 @@ test('by touch, the bot collects balloons and butterflies at the same time, and 
     events: ['balloon', 'butterfly'],
     temperament: temperaments.paying,
   });
-  // Fills the board so that rare payloads and frenzies soon appear.
+  // Fills the board so that rare balloons and butterflies soon appear, and also a binge (minutes in
+  // which all items carry event points).
   const events = () => [BalloonController.instance, ButterFlyController.instance];
   const stock = () => {
     for (const { data } of events()) Object.assign(data, { scorePool: 900, send: true });
@@ -83,7 +84,7 @@ test('by touch, the bot collects balloons and butterflies at the same time, and 
     guided: !isGuideDue('BalloonAppearChecker') && !isGuideDue('ButterFlyCollectChecker'),
   });
   const hasSeenAll = () => Object.values(progress()).every(Boolean);
-  // A frenzy starts only after some minutes of play, in which the bot clears the board.
+  // A binge starts only after some minutes of play, in which the bot clears the board.
   while (!hasSeenAll() && session.secondsPlayed < 900) {
     stock();
     const next = session.secondsPlayed + 100;
@@ -91,7 +92,7 @@ test('by touch, the bot collects balloons and butterflies at the same time, and 
   }
   expect(progress()).toEqual({ rare: true, binge: true, climbed: true, guided: true });
 
-  // Both events end while the app is open, in the middle of a frenzy.
+  // Both events end while the app is open, in the middle of a binge.
   session.world.skipTime(BalloonController.instance.activity?.intervalToClose() ?? 0);
   const end = session.secondsPlayed + 15;
   await session.playUntil(() => session.secondsPlayed > end);
@@ -156,7 +157,7 @@ test.each([
   },
 );
 
-test('the lesson about a frenzy ends with the frenzy', async () => {
+test('the lesson about a binge (minutes in which all items carry event points) ends with the binge', async () => {
   const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);

@@ -87,7 +87,7 @@ it('shows no failure if another tap has already earned the reward for a feature 
   expect([standIn.argumentsOfCalls('addColorSign').length, told.mock.calls]).toEqual([2, []]);
 });
 
-it('pays for a QQ shortcut that the player has created outside the game, even a beginner', async () => {
+it('rewards a player for a QQ shortcut that was created outside the game, even a beginner', async () => {
   const { run, standIn } = await start('qq');
   player().playerData.level = 2;
   const before = held(ResourceType.Diamond);
@@ -114,7 +114,7 @@ it('offers the rewards for features of QQ by itself, each after a certain time a
   expect(dueAfter(20)).toEqual([false, true, true]);
 });
 
-it("pays for ByteDance's sidebar and messages, and opens the window that a card in its feed links to", async () => {
+it("rewards players for using ByteDance's sidebar and messages, and opens the window that a card in its feed links to", async () => {
   const { run, standIn, tapWhile } = await start('bytedance');
   for (const [type, diamonds] of [
     [SIDEBAR, 10],
@@ -202,7 +202,7 @@ it("offers WeChat's messages at the right moment, and pays as soon as all are ac
   expect(RedDotManager.getIsShowByTypes([RedDotType.SubscribeReward])).toBe(false);
 });
 
-it("pays the tasks of WeChat's club by the host's count, and the daily ones each day", async () => {
+it("pays for tasks in WeChat's club according to the host's count, and for the daily ones again each day", async () => {
   const { platform, run, standIn, tap } = await start('wechat');
   const club = CircleTaskController.instance;
   const isButtonShown = () =>

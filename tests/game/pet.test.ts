@@ -60,7 +60,7 @@ async function order(run: GameRun): Promise<PetLimitTask> {
   pet().data.hadGift = true;
   TaskManager.instance.acceptDueTasks(BoardType.MAIN);
   await run.runUntilShown('pet_limit_task_bottom');
-  // It must be the first in the strip, because it is open for a limited time.
+  // It must be the first in the row of order cards, because it is open for a limited time.
   const [first] = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN);
   expect(first).toBeInstanceOf(PetLimitTask);
   return first as PetLimitTask;
@@ -136,8 +136,8 @@ test('a player who delivered an order before its lesson could appear gets none f
 test('the first snack gets its lesson only after the window that introduces the cat', async () => {
   const run = await start();
   markGuidesUnseen('PetItemUseChecker');
-  // This window can be late if several events open at once, because pop-ups keep a distance. The
-  // lesson has to wait for it.
+  // This window can be late if several events open at once, because some time must pass between two
+  // pop-ups. The lesson has to wait for it.
   PlayerManager.instance.userData.activityData.runFlags = [];
   PopupJudge.request('PetRuleViewTask');
   put(itemIdOf(snack, 1));

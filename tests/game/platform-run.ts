@@ -51,8 +51,8 @@ export class PlatformRun {
   }
 
   /**
-   * Starts the game in the lane, for a player who knows the guides. The player has already changed
-   * devices once.
+   * Starts the main game for a player who knows the guides. The player has already changed devices
+   * once.
    */
   static async start(host: HostName, options?: Options): Promise<PlatformRun> {
     const platform = await PlatformRun.prepare(host, options);

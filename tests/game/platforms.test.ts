@@ -238,7 +238,7 @@ test('a player who has opened the game elsewhere while paying can return here at
 });
 
 test.each([refuse, () => {}])(
-  'a purchase that Huawei has not cleared does not prevent the next one (%#)',
+  'the next purchase works even if Huawei has not marked the last one as consumed (%#)',
   async (answer) => {
     const platform = await PlatformRun.start('huawei');
     const store = Reflect.get(globalThis, 'qg');
@@ -819,7 +819,7 @@ test.each([
   ['QH', 'QhSDK.exitGame'],
   ['wz', 'WZSDK.exit'],
   ['taptap', 'TolvSDK.exit'],
-])('the app for %s also ends if its shell lacks %s', async (channel, exit) => {
+])('the game can close the app for %s even if its shell lacks %s', async (channel, exit) => {
   const { standIn } = await PlatformRun.start('android', { channel, lacks: [exit] });
   PlatformManager.instance.platform.exitGame();
   expect(standIn.argumentsOfCalls('NativeUtils.exit')).toHaveLength(1);
@@ -884,7 +884,7 @@ test('ByteDance opens the game even if it refuses to record', async () => {
 });
 
 test.each([refuse, () => ({ hide: refuse })])(
-  'the game accepts that WeChat refuses the button of its club (%#)',
+  "the game continues without the button of WeChat's club if WeChat refuses to create it (%#)",
   async (createGameClubButton) => {
     const { run } = await PlatformRun.start('wechat', { lacks: ['createGameClubButton'] });
     Object.assign(Reflect.get(globalThis, 'wx'), { createGameClubButton });

@@ -77,7 +77,7 @@ test('two features can share hooks and load a window late, and leave nothing beh
   });
   const run = await GameRun.start(faulty, tally);
   run.finger.tap('items/board');
-  // Waits for both event cards, which share one place in the strip.
+  // Waits for both event cards, which share one place in the row of order cards.
   await run.runUntil(() => !run.find('tab_bar') && run.find('event_pile'));
   run.screen.wait(1);
 

@@ -241,7 +241,7 @@ const obstacles: Record<string, () => () => void> = {
 };
 
 test.each(Object.keys(obstacles))(
-  'a gift waits while %s, and the judge names this reason',
+  'a gift waits while %s, and `PopupJudge` names this reason',
   async (name) => {
     await play();
     stubSlot(popups, note('NoticeViewTask', 'owed'));
@@ -278,7 +278,7 @@ test('a hint that returns whenever the player pauses does not delay any pop-up',
   expect(came).toEqual(['NoticeViewTask', 'PetRuleViewTask']);
 });
 
-test('nothing opens between two quick taps, and news only in a pause', async () => {
+test('no pop-up opens between two quick taps, and one with news opens only in a longer pause', async () => {
   await play();
   stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('NoticeViewTask', 'owed') });
   PopupJudge.request('PetRuleViewTask', 'NoticeViewTask');
@@ -365,7 +365,7 @@ test('a new player gets two offers a day, and further ones are dropped instead o
   expect(came).toHaveLength(5);
 });
 
-test('news about the end of a party does not wait behind older news, because it would be too late', async () => {
+test('news about the end of the Halloween party appears before older news, because it would soon be too late', async () => {
   await play();
   stubSlot(popups, {
     ...note('PetRuleViewTask', 'news'),
@@ -394,7 +394,7 @@ test('after a level-up, the news about that level appears first', async () => {
   expect(came).toEqual(['ButterFlyRuleViewTask', 'HalloweenEndViewTask']);
 });
 
-test('a pop-up is not repeated for as long as its `every` says', async () => {
+test('a pop-up that was shown is not repeated within the time that its `every` sets', async () => {
   await play();
   stubSlot(popups, note('NoticeViewTask', 'owed', { every: 300 }));
   const counts: number[] = [];
@@ -421,7 +421,7 @@ test('a daily pop-up appears again the next morning', async () => {
   expect(counts).toEqual([1, 1, 2]);
 });
 
-test('a pop-up that keeps a distance to its last appearance waits, and is not lost', async () => {
+test('a pop-up that was last shown less than its `distance` ago is postponed, and not lost', async () => {
   await play();
   stubSlot(popups, note('PassLevelTask', 'owed', { distance: 60 }));
   const counts: number[] = [];
@@ -446,7 +446,7 @@ test('a window that the player has opened does not open again by itself', async 
   expect(first.isViewVisible).toBe(false);
 });
 
-test('a pop-up also keeps its distance if the player has opened the window', async () => {
+test('a pop-up also waits for its `distance` after the player has opened its window', async () => {
   await play();
   stubSlot(popups, { BankNewsTask: window({ distance: 60 }) });
   first.showView(undefined);
@@ -461,7 +461,7 @@ test('a pop-up also keeps its distance if the player has opened the window', asy
   expect(seen).toEqual([false, true]);
 });
 
-test('news and offers only appear in the lane, and wait until the player returns there', async () => {
+test('news and offers only appear in the main game, and wait while the player is in a cup', async () => {
   await play();
   const tabs = Entry.require(TabBarManager);
   onTestFinished(() => void Object.assign(tabs, { currentGameModule: GameModule.Main }));
@@ -475,7 +475,7 @@ test('news and offers only appear in the lane, and wait until the player returns
   expect(came).toEqual(['NoticeViewTask', 'PetRuleViewTask']);
 });
 
-test("during a timed shift, only pop-ups appear that answer the player's move or link", async () => {
+test("during a timed shift, only those pop-ups appear that the player's own move or a followed link has caused", async () => {
   await play();
   let isEngaged = true;
   stubHook(popupHooks.cantPopup, () => isEngaged);
@@ -495,7 +495,7 @@ test("during a timed shift, only pop-ups appear that answer the player's move or
 test.each([
   [4, []],
   [5, ['NoticeViewTask']],
-])('a player of level %i gets %o', async (level, expected) => {
+])('a player of level %i gets these pop-ups: %o', async (level, expected) => {
   await play();
   PlayerManager.instance.userData.playerData.level = level;
   stubSlot(popups, note('NoticeViewTask', 'owed'));

@@ -92,7 +92,7 @@ test('a rank gift that is claimed twice at once is paid once, and both requests 
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);
 });
 
-test('if a record from an earlier stage returns, the player gets the gifts of that stage before continuing', async () => {
+test('if an older version of the record returns, the player gets the gifts of its stage before continuing', async () => {
   const run = await startRace();
   space().addUserScore(999);
   const { userSpaceTravelData: data } = space();

@@ -91,7 +91,7 @@ export class GameRun {
     return new GameRun(server, stored, host, [...features, ...added]);
   }
 
-  /** Starts the game in the lane, for a player who has seen the terms, the story and the guides. */
+  /** Starts the main game for a player who has seen the terms, the story and the guides. */
   static async start(...added: readonly Feature[]): Promise<GameRun> {
     const run = await GameRun.prepare(...added);
     const preferences = await createGuidedPlayer(run.server.address);

@@ -19,7 +19,10 @@ const [HOUR, DAY] = [3600, 86_400];
  */
 const SITTING = 3000;
 
-/** The kitchen and the cups share a button in the strip, and never run at the same time. */
+/**
+ * The kitchen and the cups share a button in the row of order cards, and never run at the same
+ * time.
+ */
 const everyEvent = readScheduleNames('all').filter((name) => name !== 'chef');
 
 /** Records all pop-ups until the test ends, with the seconds at which they appeared. */
@@ -53,7 +56,7 @@ const starts: readonly [string, number, readonly ScheduleName[] | undefined][] =
 const players = ['frugal', 'declining'] as const;
 
 test.each(starts.flatMap((start) => players.map((player) => [player, ...start] as const)))(
-  'a %s player who returns %s gets each pop-up that is due once, and news with a distance',
+  'a %s player who returns %s gets each pop-up that is due once, and news and offers some time apart',
   async (player, _, days, events) => {
     const session = new Session({
       seed: 5,

@@ -124,7 +124,7 @@ test('the player can continue to merge while the message about a completed task 
   expect([run.find('waiting'), fileFaults.hitCount > 0]).toEqual([null, true]);
 });
 
-test("points fly to the pass's card in the strip, but not across a window that covers it", async () => {
+test("points fly to the pass's card above the board, but not across a window that covers it", async () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   onTestFinished(allowOnlyPopups());
@@ -140,7 +140,7 @@ test("points fly to the pass's card in the strip, but not across a window that c
   expect(fly).toHaveBeenCalledOnce();
 });
 
-test("the pass's card leaves the strip after the last level, even if that level was bought", async () => {
+test("the pass's card above the board disappears after the last level, even if that level was bought", async () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   onTestFinished(allowOnlyPopups());

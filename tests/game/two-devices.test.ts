@@ -58,7 +58,7 @@ function earnDiamonds(diamonds: number, steps: number): void {
   }
 }
 
-test('one move that was made offline on the phone is worth more than just looking at the game on the tablet', async () => {
+test('one move that was made offline on the phone is kept, even if the game was opened on the tablet afterwards', async () => {
   await openAsPlayer(await createGuidedPlayer(run.server.address));
   const login = storedLogin.read() as Login;
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
@@ -99,7 +99,7 @@ test('one move that was made offline on the phone is worth more than just lookin
   expect([record().userId, diamonds()]).toEqual([login.uid, 1010]);
 });
 
-test('a phone that was only opened without a network is worth less than one move on the tablet', async () => {
+test('one move on the tablet is kept, even if the game was often opened offline on the phone before', async () => {
   const { events } = run.screen.host;
   const isUploaded = () => record().store.facts.base === record().version;
   await openAsPlayer(await createGuidedPlayer(run.server.address));
@@ -139,7 +139,7 @@ test('the tablet has everything that was played on the phone, even if the game w
   expect(diamonds()).toBe(1010);
 });
 
-test('a phone that was left open says that the game continues elsewhere, and stops its music, whatever request has told it so', async () => {
+test('a phone that was left open says that the game continues elsewhere, and stops its music, whichever request finds that out', async () => {
   await openAsPlayer(await createGuidedPlayer(run.server.address));
   const audio = AudioManager.instance;
   // The music begins with the room, after the story.

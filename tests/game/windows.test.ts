@@ -39,7 +39,7 @@ const objectsInMemory = () => ({
   textures: queryObjects(TextureSource),
 });
 
-it("releases everything of a closed window, and doesn't count looking at a window as an act", async () => {
+it("releases everything of a closed window, and doesn't count looking at a window as something that the player did", async () => {
   const run = await startAmongEvents();
   // The passes of these events appear only after the player's first step in them.
   const cups = CupController.instance;
@@ -75,7 +75,7 @@ it("releases everything of a closed window, and doesn't count looking at a windo
   expect(objectsInMemory()).toEqual(before);
 });
 
-it("doesn't count looking at any page as an act", async () => {
+it("doesn't count looking at a page as something that the player did", async () => {
   const run = await startAmongEvents();
   const before = actCount();
   const album = ['items/card', 'main_select', 'match_select'];

@@ -99,7 +99,7 @@ test('a double tap pays only once for opening the workshop early', async () => {
   const run = await afterShift(0);
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 50);
   const diamonds = balance(ResourceType.Diamond);
-  // The workshop's card and the one of its pass share a place in the strip.
+  // The workshop's card and the one of its pass share a place in the row of order cards.
   await run.runUntilShown('event_pile');
   run.finger.tap('event_pile');
   await run.runUntilShown('tipClickOpen');
