@@ -13,7 +13,7 @@ const LONGEST_PLAY = 3000;
 const TIME_LIMIT = 20 * 60_000;
 
 test(
-  'the guide leads a player through the first room who does other things than it shows, and whose app is killed at random',
+  'a player who often does something else than the guide shows, and whose app is killed at random, still finishes the first room',
   async () => {
     const temperament = temperaments.contrary;
     const session = new Session({ seed: 7, driver: TouchDriver, faults: true, temperament });

@@ -185,7 +185,7 @@ test('if a tap removes a button, the next one glides into its place', () => {
   expect(rise(1)).toBeGreaterThan(100);
 });
 
-test('available buttons come first, one for each event, and buttons for higher levels come last', () => {
+test('buttons that can be used come first, beginning with one for each event, and those that open later come last', () => {
   const { BALLOON_PASS, BALLOON_RANK, CANDY_MATCH, SCRATCH, SIGN_IN, SPACE_TRAVEL } =
     ClientActivityType;
   const Type = pbMsg.EnActivityType;

@@ -93,7 +93,7 @@ test('after a failed request to join a match, the game asks the server whether t
   }
 });
 
-test('a win that the app could not save before it was closed is paid in full, even a day after the event', async () => {
+test('a win that the app could not upload before it was closed is paid in full, even a day after the event', async () => {
   const run = await start();
   await race(run);
   forest().tryAddMatchValue(catchesForConsolation());
@@ -176,7 +176,7 @@ test('if a request for the standings or a claim fails, the player keeps the matc
   }
 });
 
-test('after a sleep, an open match screen shows the current standings at once', async () => {
+test('after the app was asleep, an open match screen shows the current standings at once', async () => {
   const run = await start();
   await race(run);
   // The first regular update is over by now, and the game's clock follows the server's again.
@@ -231,7 +231,8 @@ test('by touch, a player joins a match, plays it, sees the win on the board, cla
   run.server.faults?.add({ lost: 'request', times: 999 });
   forest().tryAddMatchValue(300);
   await runUntilSettled(run, timers.sleep(5));
-  // While the server can't be reached, the player continues to play.
+  // Without the server, the prize can't be claimed, so the match's window must not interrupt the
+  // player.
   expect(run.find(SCREEN)).toBeNull();
   run.server.faults?.clear();
   // The game announces the winner only after it has received the final standings.
@@ -385,7 +386,7 @@ test.each([
   [{ delay: 0.5 }, false],
   [{ lost: 'request', times: 99 }, true],
 ] as const)(
-  'if the run closes while a claim meets %o, the game says that the prize will arrive by mail: %s',
+  'if the run closes during a claim with the network failure %o, the game says that the prize will arrive by mail: %s',
   async (fault, isMailed) => {
     const run = await start();
     await race(run);

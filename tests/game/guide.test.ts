@@ -636,7 +636,7 @@ test('the window about the double bet waits until a guide has ended', async () =
   await run.runUntilShown('double_bet_view');
 });
 
-test('a forced guide has priority over all others, and a hint only over less important ones', async () => {
+test("a forced guide has priority over all others, a hint only over less important ones, and a guide that can't be shown doesn't count as seen", async () => {
   await startOnBoard(9, 'BubbleChecker');
   const always = () => true;
   stubSlot(guideCheckers, {
@@ -661,7 +661,7 @@ test.each([
   [TabStage.Card, 'card_view', 'ClickCardTabChecker'],
   [TabStage.Rank, 'tab_rank_view', 'ClickRankTabChecker'],
 ] as const)(
-  'a player who has found tab %i alone gets no guide to it',
+  'a player who has found tab %i without help gets no guide to it',
   async (tab, page, lesson) => {
     run = await GameRun.start(onlyPopups());
     stubSlot(popups, { TabUnlockGuideTask: undefined });

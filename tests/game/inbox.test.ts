@@ -211,7 +211,7 @@ test("each day's gifts for returning players fit on the card of that day", async
   expect(overhangs).not.toContain(true);
 });
 
-test("a tap on the text that asks for one claims today's gift, like a tap on its card", async () => {
+test("a tap on the text that asks for a tap claims today's gift, like a tap on the gift's card", async () => {
   const signinTime = TickManager.timestamp - 86_400;
   Object.assign(returningData(), { initiate: true, signinDays: 1, signinTime });
   run.controller(ReturningViewController).showView(ReturningOpenType.Popup);

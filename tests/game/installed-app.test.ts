@@ -110,7 +110,7 @@ test('the app returns to an earlier build if its server does, and ignores conten
   expect(usedBuild()).toBe(first);
 });
 
-test('if a network replies with its own page instead of new content, the app keeps the content and continues as soon as it gets the files', async () => {
+test('if a network replies with its own page instead of the new content, the app waits for that content, and continues as soon as it can load it', async () => {
   await run.enterLane();
   const newest = publish(/gameassets_views/);
   fileFaults.set(/views_main_.*index/, 'page');

@@ -113,7 +113,7 @@ test('a player can give away a spare piece by sharing its link, and only one fri
   expect([await runUntilSettled(run, receiveJigsaw(recordId)), held(4)]).toEqual(['gone', 0]);
 });
 
-test('the player keeps a piece that the server refuses to send, and a piece whose reply was lost leaves once and is listed', async () => {
+test('the player keeps a piece that the server refuses to send, and a piece for which only the reply was lost is given once and listed', async () => {
   const run = await openJigsawWith(4, 4, 4);
   const tips = vi.spyOn(TipsManager.instance, 'show');
   const id = pbMsg.EnMid.MID_NC_GIVE_JIGSAW;

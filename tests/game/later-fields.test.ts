@@ -22,8 +22,8 @@ import { startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 /**
- * The highest number that a field of the record can have. `laterField` creates a field with this
- * number, which contains the path of its message.
+ * A field number that this release doesn't use. `laterField` creates a field with this number,
+ * which contains the path of its message.
  */
 const LATER = 99;
 const laterField = (place: string) => ({
@@ -134,10 +134,10 @@ test.each([
     const begun = runsIn(record).filter((run) => !before.includes(run));
     expect(begun.length).toBeGreaterThanOrEqual(14);
     expect(runsIn(record, true).filter((run) => !before.includes(run))).toEqual([]);
-    // Areas that continue beyond a run keep their later fields.
+    // Parts of the record that continue beyond an event's run keep their later fields.
     const kept = laterFieldsIn(record);
     expect(kept).toMatchObject({ playerData: 1, activityData: 1, passCardData: 1 });
-    // This area starts again, because a player who was away gets new gifts.
+    // This part of the record starts again, because a player who was away gets new gifts.
     expect(kept).not.toHaveProperty('returningData');
   },
 );

@@ -107,7 +107,7 @@ test('a reward that arrives after its claim has failed is not offered again', as
   expect([await claim, League.instance.unclaimedWeeks]).toEqual(['failed', []]);
 });
 
-test('titles load even if the page had no network, and an earlier reply takes no title off', async () => {
+test("titles load even if the page had no network at first, and a late reply to an earlier request doesn't take off the title that the player wears", async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,
@@ -181,7 +181,7 @@ test('a result waits until the player has closed the window that is open', async
   expect(visibleNode('tab_rank_reward_view')).toBeTruthy();
 });
 
-test("the league's first tip needs to be closed only once, even after a long sleep", async () => {
+test("the league's first tip needs to be closed only once, even after the app was asleep for long", async () => {
   const session = await startSessionWithEvents(
     { seed: 3, driver: TouchDriver, events: ['league'] },
     12,

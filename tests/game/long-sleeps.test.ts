@@ -78,7 +78,7 @@ test.each([
   ['halloween', 'HalloweenStartViewTask'],
   ['candy', 'CandyFirstEnterTask'],
 ] as const)(
-  'a player who has played past midnight gets the news about %s the next morning',
+  'a player who has played past midnight is told the next morning that the %s event is open',
   async (event, name) => {
     const session = await begin(event);
     PlayerManager.instance.userData.playerData.level = 20;

@@ -112,7 +112,7 @@ test('an outdated game whose files are gone offers the newer one, and saves befo
   expect(TipsManager.instance.isShowingTips).toBe(false);
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 7, GetType.None);
   const owned = diamonds();
-  // From the restart on, no save reaches the server.
+  // From the restart on, no save reaches the server, so the game must have saved there before.
   const { faults } = run.server;
   restart.mockImplementation(() =>
     faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 }),
@@ -302,7 +302,7 @@ test.each([
   ['a coupon', 1],
   ['the card', 0],
 ])(
-  "a player who leaves the page while %s is loading doesn't get a video instead",
+  "a player who leaves the page while the window for %s is loading doesn't get a video instead",
   async (_, coupons) => {
     await run.open();
     const { userData, userResData } = PlayerManager.instance;

@@ -175,7 +175,7 @@ test("the reward of a code that got lost can be claimed from a notice, and enter
   expect(await takeNotice()).toBe(withCode);
 });
 
-test("no notice offers a code's reward again if only the server lacks the receipt", async () => {
+test("no notice offers a code's reward again if the player has it and only the server doesn't know that", async () => {
   void redeemCode('lane888').then(() => {
     phone.offlineUntil = Number.POSITIVE_INFINITY;
   });

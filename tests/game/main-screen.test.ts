@@ -19,7 +19,7 @@ beforeAll(async () => {
 });
 afterAll(() => run.close());
 
-test('the rewards for a new level are shown with their pictures, and wait for the board', async () => {
+test('the rewards for a new level are shown with their pictures, and wait in the box of waiting items', async () => {
   const { userData, userResData } = PlayerManager.instance;
   const waiting = () => userData.unclaimedData.unclaimedItemData.count;
   const before = waiting();

@@ -258,7 +258,7 @@ test.each([
   },
 );
 
-test("a full piggy bank that the player has just seen doesn't open again by itself", async () => {
+test('a piggy bank that the player has just seen opens again by itself only if it has just become full', async () => {
   const bankWindow = Entry.require(BankViewController);
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   bankWindow.displayView(BankTriggerType.LOGIN);

@@ -97,7 +97,7 @@ it('rewards a player for a QQ shortcut that was created outside the game, even a
   expect(held(ResourceType.Diamond)).toBe(before + 20);
 });
 
-it('offers the rewards for features of QQ by itself, each after a certain time and once per run', async () => {
+it('offers the rewards for features of QQ by itself, each after a certain time and only once after each start', async () => {
   const { run } = await start('qq');
   const tasks = [popups.QqCollectionViewTask, popups.QqSignsViewTask, popups.QqSubscribeViewTask];
   const dueAfter = (minutes: number) => {
@@ -144,7 +144,7 @@ it("rewards players for using ByteDance's sidebar and messages, and opens the wi
 it.each([
   ['the player has refused them for good', 'reject'],
   ['the host doesn’t say which are accepted', undefined],
-])("also answers a tap on ByteDance's messages if %s", async (_, answer) => {
+])("shows a tip after a tap on ByteDance's messages, even if %s", async (_, answer) => {
   const { tap } = await start('bytedance');
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   const requestSubscribeMessage = ({ tmplIds, success }: Parameters<SubscribeCall>[0]) =>
@@ -155,7 +155,7 @@ it.each([
   expect(told).toHaveBeenCalledWith('perk_not_done');
 });
 
-it("also answers a tap on ByteDance's sidebar if the host does nothing", async () => {
+it("shows a tip after a tap on ByteDance's sidebar, even if the host does nothing", async () => {
   const { run, tap } = await start('bytedance');
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   Object.assign(Reflect.get(globalThis, 'tt'), { navigateToScene() {} });

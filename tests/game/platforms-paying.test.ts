@@ -19,7 +19,7 @@ import { passSeconds } from '../support/shopper';
 const { EnMid, EnPayPointType } = pbMsg;
 
 const DAY = 86_400;
-/** The simulated time begins on a Monday. */
+/** Days from Monday, on which the simulated time begins, to Saturday. */
 const SATURDAY = 5;
 /** More seconds than the game waits for any host. */
 const TOO_LONG = 130;
@@ -259,7 +259,8 @@ test.each(['ios', 'huawei'] as const)(
     await shopper.buyDiamonds();
     await driver.kill();
     await operator.restore(backup, accounts);
-    // The week begins with the server's first reply.
+    // The player can buy again after a week, which begins only with the server's first reply. So
+    // this start without a reply must not count.
     const { fateOf } = phone;
     phone.fateOf = (request) =>
       idOf(request) === EnMid.MID_NC_IAP_CLEARABLE ? 'unanswered' : fateOf(request);

@@ -24,11 +24,11 @@ import { endGame } from './end-game';
 import { GameHost } from './game-host';
 
 /**
- * Seconds of the game's clock. A busy machine makes that clock slower, but doesn't use up more of
- * it.
+ * Seconds of the game's clock after which `runUntil` gives up. A busy machine only makes this clock
+ * slower.
  */
 const LONGEST_WAIT = 3600;
-/** Milliseconds for which the game may wait for files or for the server. */
+/** Milliseconds of real time for which the game may wait for files or for the server. */
 const LONGEST_HALT = 60_000;
 
 /**

@@ -156,7 +156,7 @@ test("the pass's card above the board disappears after the last level, even if t
   await run.runUntil(() => !run.find('bp_task_view'));
 });
 
-test('if a run ends while news about it is open, this window closes so that the final rewards can appear', async () => {
+test('if a run ends while a window with its news is open, this window closes so that the final rewards can appear', async () => {
   onTestFinished(allowOnlyPopups());
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
@@ -168,7 +168,7 @@ test('if a run ends while news about it is open, this window closes so that the 
   expect(run.find('main_line_unlock_view')).toBeNull();
 });
 
-test('the rose order can be replaced once for a video, and pays its roses onto the board and into the box', async () => {
+test('the rose order can be replaced once for a video, and pays its roses onto the board and into the box of waiting items', async () => {
   await run.restartWithEvents('rose');
   onTestFinished(allowOnlyPopups());
   record().playerData.level = 12;

@@ -84,7 +84,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
   expect(CardController.instance.unlockReachedGroups().length).toBeGreaterThan(0);
   run.controller(GrowthFundViewController).showView();
   await run.runUntil(() => record().playerData.openedGrowthFund);
-  // Waits for the first upload, as a race does that is running.
+  // Waits for the first upload, as a running race does.
   void PlayerManager.waitForFirstUpload();
   // Puts the app into the background, where it saves.
   run.screen.host.events.emit('hide');
@@ -111,7 +111,8 @@ test('one move on the tablet is kept, even if the game was often opened offline 
   for (let look = 0; look < 20; look++) {
     TickManager.syncLocalTime(TickManager.timestamp + 600);
     events.emit('show');
-    // Changes the record without the player, as a new day or an event does that opens.
+    // Changes the record without an action of the player, as the start of a new day or of an event
+    // does.
     withoutCountingActs(() => record().resData.addResource(ResourceType.Coin, 1));
     run.screen.wait(1);
     events.emit('hide');

@@ -119,7 +119,8 @@ test("no video is offered if the player can't watch any more of this kind today"
     void roses.onRosePassTaskAdBtnClick();
     await passSeconds(session, 70);
   }
-  // Three times through the whole chain, for a player who pays every price.
+  // Goes through the little shop's whole chain of goods three times, for a player who pays every
+  // price. The videos that it asks for must be available each time.
   const shop = LittleShopController.instance;
   for (let goods = 0; goods < 45; goods++) {
     void shop.takeOrBuy(shop.chain[0]!);
@@ -128,7 +129,7 @@ test("no video is offered if the player can't watch any more of this kind today"
   expect(shop.shopData.level).toBe(45);
 });
 
-test('a player who has replaced an order and returns after a sleep can replace the next one', async () => {
+test('a player who has replaced an order can replace the next one after the app was asleep', async () => {
   const session = await startSessionWithEvents(
     { seed: 1, events: ['rose'], keepsBooks: false },
     18,

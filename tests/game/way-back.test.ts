@@ -71,7 +71,7 @@ async function prepareIPhone() {
   };
 }
 
-test('a guest can use WeChat as soon as it is installed, and keeps their player', async () => {
+test('a guest can use WeChat as soon as it is installed, and keeps the same game', async () => {
   const { phone, platform, start, tap, enter, leaveFor } = await prepareIPhone();
   phone.hasWechat = false;
   expect(await start()).toEqual(['guest']);
@@ -118,7 +118,7 @@ test('a restored server that only knows the guest learns the WeChat account agai
   expect(await enter()).toBe(guest);
 });
 
-test("a player who started again on another phone finds their player through WeChat, and is asked before the guest's player is left", async () => {
+test("a guest who had played before on another phone gets the earlier game back through WeChat, and is asked before the guest's game is left", async () => {
   const { phone, platform, run, start, tap, enter, review } = await prepareIPhone();
   await start();
   await tap('wechatButton');
@@ -150,7 +150,7 @@ test("a player who started again on another phone finds their player through WeC
   expect(run.logged).toEqual([]);
 });
 
-test('a player who used an Apple account during a review keeps their player with WeChat afterwards', async () => {
+test('a player who logged in with Apple during a review keeps the same game with WeChat afterwards', async () => {
   const { platform, start, tap, enter, review } = await prepareIPhone();
   await review(true);
   await start();

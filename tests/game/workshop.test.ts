@@ -57,7 +57,7 @@ test('by touch, a player joins, is guided into a shift, is paid after an absence
   expect(hasSeenPass()).toBe(true);
 });
 
-test('the result of a shift appears again after the app was killed, and double taps pay its share and its stages once', async () => {
+test('the result of a shift appears again after the app was killed, and double taps pay the rewards for sharing and for its stages only once', async () => {
   const run = await afterShift(10);
   await run.runUntilShown('workshop_settle_view');
   await run.open();
