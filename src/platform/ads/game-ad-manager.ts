@@ -69,19 +69,19 @@ export class GameAdManager extends BaseManager {
    * Number of videos per day at each spot, beginning with the first spot. 0 means that there is no
    * limit.
    */
-  private get limitsBySpot(): number[] {
+  private get dailyLimits(): number[] {
     const { adLimitTimes = '' } = this.payModel ?? {};
     return adLimitTimes.split('_').map((limit) => Number.parseInt(limit, 10) || 0);
   }
 
   /** Number of videos per day at all spots that have a limit. */
   get dailyLimit(): number {
-    return this.limitsBySpot.reduce((sum, limit) => sum + limit, 0);
+    return this.dailyLimits.reduce((sum, limit) => sum + limit, 0);
   }
 
   /** Returns how many videos a spot has per day. 0 means that there is no limit. */
   getDailyLimitOf(spot: RewardAdSpot): number {
-    return this.limitsBySpot[spot - 1] ?? 0;
+    return this.dailyLimits[spot - 1] ?? 0;
   }
 
   /** Returns how many videos are left today at a spot that has a limit. */
