@@ -104,14 +104,14 @@ export class ThemeController extends BaseController {
     this.announceBoardTheme();
   }
 
-  private applyEventTheme(event: EventTheme, isStart: boolean): void {
+  private applyEventTheme(event: EventTheme, isGameStart: boolean): void {
     const { themeId: id, retiredThemeId: retired = '', isStrict = false } = event;
     if (event.isPlayable()) {
       this.lockBoardTheme(retired);
       if (!event.hasChangeTheme) this.wearEventTheme(id);
       event.hasChangeTheme = true;
       this.unlockBoardTheme(id);
-    } else if (event.isOver() || (isStart && isStrict)) {
+    } else if (event.isOver() || (isGameStart && isStrict)) {
       this.lockBoardTheme(retired);
       this.lockBoardTheme(id);
     }
