@@ -47,7 +47,7 @@ export {
   trackImport,
 } from './host/host';
 export { waitBeforeRetry } from './host/retry-pause';
-export { fade, fadeIn, fadeOutAndDestroy } from './motion/fade';
+export { fade, fadeInNewContent, fadeOutAndDestroy } from './motion/fade';
 export { Rig } from './motion/rig';
 export { rollNumber } from './motion/roll-number';
 export { Skeleton } from './motion/skeleton';

@@ -55,7 +55,7 @@ export async function startEngine(
  * waits for one gets no answer.
  */
 export function haltEngine(): void {
-  lifetime.endCurrent();
+  lifetime.dropBoundCallbacks();
   timers.cancelAll();
   tweens.stopAll();
   bundles.forgetLoads();

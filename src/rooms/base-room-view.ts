@@ -1,5 +1,5 @@
 import { EventName } from '../core/event-name';
-import { fadeIn, Node, type Point, Prefab, stage, tween } from '../engine';
+import { fadeInNewContent, Node, type Point, Prefab, stage, tween } from '../engine';
 import { BaseView } from '../ui';
 import { positionClearOfButtons } from '../ui/main/side-columns';
 import type { BaseRoomViewController } from './base-room-view-controller';
@@ -76,7 +76,7 @@ export abstract class BaseRoomView extends BaseView {
     });
     this.shown = room;
     this.parts.room_container.addChild(room.node);
-    fadeIn(room.node);
+    fadeInNewContent(room.node);
     this.layOutShortcutButtons();
     return room;
   }

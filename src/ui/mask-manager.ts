@@ -233,7 +233,7 @@ function dim(node: Node, opacity: number, before: number): void {
   const drawing = node.addComponent(Drawing);
   drawing.fillColor = DIM;
   const fill = () => {
-    const { x, y, width, height } = node.bounds;
+    const { x, y, width, height } = node.localBounds;
     drawing.clear().rect(x, y, width, height).fill();
   };
   node.on('size-changed', fill);

@@ -1,5 +1,5 @@
 import { i18nManager } from '../core/i18n-manager';
-import { fadeIn, Label } from '../engine';
+import { fadeInNewContent, Label } from '../engine';
 import { ChildView } from './child-view';
 
 /** Shows the player's id. A tap copies it, so that the player can send it to customer support. */
@@ -35,6 +35,6 @@ export class PlayerIdButton extends ChildView {
     if (copied.node.active === (text !== null)) return;
     copied.node.active = text !== null;
     uid.node.active = text === null;
-    fadeIn(text ? copied.node : uid.node);
+    fadeInNewContent(text ? copied.node : uid.node);
   }
 }

@@ -88,7 +88,7 @@ it('a player who continues to tap while a window opens never pays for anything i
     const seen = buttons.filter(
       ({ node }) =>
         node.activeInHierarchy &&
-        rectContains(stage.root.bounds, node.worldPosition.x, node.worldPosition.y),
+        rectContains(stage.root.localBounds, node.worldPosition.x, node.worldPosition.y),
     );
     return new Map(seen.map(({ node }) => [node.name, { ...node.worldPosition }]));
   };

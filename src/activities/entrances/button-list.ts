@@ -1,6 +1,6 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { fade, fadeIn, Label, Node, strayTaps } from '../../engine';
+import { fade, fadeInNewContent, Label, Node, strayTaps } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { ChildView } from '../../ui';
 import { sideColumns } from '../../ui/main/side-columns';
@@ -234,7 +234,7 @@ export class ButtonList extends ChildView {
     const foot = -rows * CELL.height - list_direction.height / 2;
     if (list_direction.y === foot) return;
     list_direction.y = foot;
-    fadeIn(list_direction);
+    fadeInNewContent(list_direction);
   }
 
   private showTray(columns: number, rows: number): void {

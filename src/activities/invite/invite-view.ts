@@ -1,7 +1,15 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
-import { fadeIn, Label, ListView, Node, Prefab, registered, ToggleGroup } from '../../engine';
+import {
+  fadeInNewContent,
+  Label,
+  ListView,
+  Node,
+  Prefab,
+  registered,
+  ToggleGroup,
+} from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
@@ -68,7 +76,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     tabs.node.active = this.clubPage !== null;
     tabs.onSelect = (page) => {
       this.showPage();
-      fadeIn(page === 1 ? club_page : this.parts.friends_page);
+      fadeInNewContent(page === 1 ? club_page : this.parts.friends_page);
     };
     if (this.clubPage) this.addChildView(this.clubPage).bindNode(club_page);
   }

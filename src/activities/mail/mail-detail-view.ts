@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
-import { fade, fadeIn, Node, Prefab, registered, setGrey } from '../../engine';
+import { fade, fadeInNewContent, Node, Prefab, registered, setGrey } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
 import { BaseView, PLButton } from '../../ui';
@@ -46,7 +46,7 @@ export class MailDetailView extends BaseView<MailData> {
         return;
       }
       this.showMail(next);
-      fadeIn(letter);
+      fadeInNewContent(letter);
     };
     // Deletes the mail that was shown when the touch began, because another finger may turn to the
     // next mail before this one is lifted.

@@ -3,7 +3,16 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { fade, fadeIn, Label, ListView, Node, Prefab, registered, setGrey } from '../../engine';
+import {
+  fade,
+  fadeInNewContent,
+  Label,
+  ListView,
+  Node,
+  Prefab,
+  registered,
+  setGrey,
+} from '../../engine';
 import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView, hop, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
@@ -53,7 +62,7 @@ export class MailView extends BaseView {
   refresh(): void {
     const { greeting, list, empty, take_all_btn } = this.parts;
     const { mails, hasUnreadOrGift } = Mailbox.instance;
-    if (mails.length > this.mails.length) fadeIn(list.node);
+    if (mails.length > this.mails.length) fadeInNewContent(list.node);
     this.mails = mails;
     greeting.string = hasUnreadOrGift ? 'mail_postman' : 'mail_postman_idle';
     list.numItems = mails.length;

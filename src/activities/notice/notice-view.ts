@@ -1,4 +1,4 @@
-import { fadeIn, Label, Node, Prefab, registered } from '../../engine';
+import { fadeInNewContent, Label, Node, Prefab, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { LetterView } from '../mail/letter-view';
@@ -53,7 +53,7 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
     const { parts } = this;
     const { length } = this.param;
     const next = (page + length) % length;
-    if (next !== this.page) fadeIn(parts.letter);
+    if (next !== this.page) fadeInNewContent(parts.letter);
     this.page = next;
     const { titleText, contentText, rewards, hasGift } = this.notice;
     this.letter.showLetter({ title: titleText, content: contentText, rewards }, !hasGift);

@@ -1,7 +1,16 @@
 import { CardSingleMoonGetStarCount } from '../../../content/tables/tunables';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
-import { Atlas, fade, fadeIn, Label, Node, Sprite, type Tween, tween } from '../../engine';
+import {
+  Atlas,
+  fade,
+  fadeInNewContent,
+  Label,
+  Node,
+  Sprite,
+  type Tween,
+  tween,
+} from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { ChildView } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
@@ -93,7 +102,7 @@ export class SingleCardView extends ChildView {
     this.node.active = !!card;
     if (!card || this.isPictureHidden) this.art.clear();
     else this.art.showCard(card);
-    if (card && card === this.gapCard && !this.isPictureHidden) fadeIn(this.node);
+    if (card && card === this.gapCard && !this.isPictureHidden) fadeInNewContent(this.node);
     this.gapCard = this.isPictureHidden ? card : null;
     if (!card) return;
 

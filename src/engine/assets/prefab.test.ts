@@ -64,7 +64,7 @@ describe('Prefab', () => {
     const part = root.component(Part);
 
     expect(root.children.map((node) => node.name)).toEqual(['first', 'second']);
-    expect(root.bounds).toEqual({ x: -300, y: -0, width: 600, height: 400 });
+    expect(root.localBounds).toEqual({ x: -300, y: -0, width: 600, height: 400 });
     expect(root.find('first')).toMatchObject({ x: 5, opacity: 100, active: true });
     expect(root.find('second')?.active).toBe(false);
     expect(part).toMatchObject({ title: 'hello', picture: star, sound: 'audio:bgm' });

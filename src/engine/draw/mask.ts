@@ -29,7 +29,7 @@ export class Mask extends Drawing {
 
   protected override redraw(): void {
     const { node, display, shape, inverted } = this;
-    const { x, y, width, height } = node.bounds;
+    const { x, y, width, height } = node.localBounds;
     if (shape !== this.drawn || shape !== 'drawing') display.clear();
     this.drawn = shape;
     if (shape === 'rect') display.rect(x, y, width, height).fill();

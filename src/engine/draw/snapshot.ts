@@ -12,7 +12,7 @@ import { Label } from './text/label';
  */
 export function takeSnapshot(node: Node = stage.root, fineness = 1): Frame {
   for (const label of node.getComponentsInChildren(Label)) label.paint();
-  const { x, y, width, height } = node.bounds;
+  const { x, y, width, height } = node.localBounds;
   const texture = RenderTexture.create({
     width: Math.max(width, 1),
     height: Math.max(height, 1),

@@ -58,7 +58,7 @@ export function fadeOutAndDestroy(node: Node, seconds = 0.15): void {
  * Fades in content that has just replaced other content on the screen, such as the next page of a
  * window, or a list that arrives late.
  */
-export function fadeIn(node: Node): void {
+export function fadeInNewContent(node: Node): void {
   if (!node.parent?.isAlreadyVisible) return;
   fades.get(node)?.way.stop();
   // Doesn't start at 0, because the place would look empty for a moment.

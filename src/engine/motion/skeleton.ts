@@ -84,7 +84,7 @@ export class Skeleton extends Renderer {
    */
   queue(track: number, name: string, loop = false, delay = 0): void {
     if (!this.isValid) return;
-    this.animator.track(track).enqueue({ animation: this.findAnimation(name), loop, delay });
+    this.animator.track(track).enqueue({ animation: this.findAnimationOrEmpty(name), loop, delay });
   }
 
   /**
@@ -158,10 +158,10 @@ export class Skeleton extends Renderer {
     if (!this.isValid) return;
     this.animator
       .track(track)
-      .play({ animation: this.findAnimation(name), loop, delay: 0, settle });
+      .play({ animation: this.findAnimationOrEmpty(name), loop, delay: 0, settle });
   }
 
-  private findAnimation(name: string): RigAnimation {
+  private findAnimationOrEmpty(name: string): RigAnimation {
     const { animator } = this;
     const found = animator.rig.animations.get(name);
     if (found) return found;

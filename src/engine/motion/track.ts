@@ -66,7 +66,9 @@ export class Track {
     let left = delta;
     while (left >= 0 && this.isRunning) {
       left =
-        this.entry && !this.ended ? this.advanceEntry(this.entry, left) : this.advanceToNext(left);
+        this.entry && !this.ended
+          ? this.advanceEntry(this.entry, left)
+          : this.startNextWhenDue(left);
     }
   }
 
@@ -99,7 +101,7 @@ export class Track {
     return this.entry === entry ? left - step : -1;
   }
 
-  private advanceToNext(left: number): number {
+  private startNextWhenDue(left: number): number {
     const next = this.queue[0] as Entry;
     const rest = left - Math.max(next.delay, 0);
     next.delay -= left;

@@ -105,12 +105,12 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /** Plays all steps added so far, `times` times in total. */
-  repeat(times: number): this {
+  repeat(totalRounds: number): this {
     const body = new Tween(this.target);
     body.steps.push(...this.steps.splice(0));
     body.parts.push(...this.parts.splice(0));
-    this.isIdle ||= times === Number.POSITIVE_INFINITY;
-    return this.addStep(new Loop(this.addPart(body), times));
+    this.isIdle ||= totalRounds === Number.POSITIVE_INFINITY;
+    return this.addStep(new Loop(this.addPart(body), totalRounds));
   }
 
   repeatForever(): this {
@@ -175,7 +175,7 @@ export class Tween<T extends object = object> implements Step {
   // ---- for the clock and for tweens that contain this one ----
 
   advanceFrame(delta: number): boolean {
-    if ((this.paused || this.isIdleUnseen) && !this.isOver) return true;
+    if ((this.paused || this.isIdleUnseen) && !this.isStoppedOrTargetGone) return true;
     if (!this.isIdle) framePace.requestFullRate();
     let step = delta;
     if (this.heavyFrames > 0 && delta > 0) {
@@ -199,7 +199,7 @@ export class Tween<T extends object = object> implements Step {
 
   advance(delta: number): number {
     let left = delta;
-    while (this.index < this.steps.length && !this.isOver) {
+    while (this.index < this.steps.length && !this.isStoppedOrTargetGone) {
       const step = this.steps[this.index] as Step;
       if (!this.begun) step.begin();
       this.begun = true;
@@ -220,7 +220,7 @@ export class Tween<T extends object = object> implements Step {
     return this.isIdle && Boolean(parent) && activeInHierarchy === false;
   }
 
-  private get isOver(): boolean {
+  private get isStoppedOrTargetGone(): boolean {
     return this.state === 'stopped' || (this.target as { isValid?: boolean }).isValid === false;
   }
 

@@ -54,7 +54,7 @@ export abstract class Component {
   }
 
   destroy(): void {
-    if (this.isValid) this.node.removeComponent(this);
+    if (this.isValid) this.node.destroyComponent(this);
   }
 
   /** For engine files only. */

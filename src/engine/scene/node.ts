@@ -228,7 +228,7 @@ export class Node extends Transform {
     return found;
   }
 
-  removeComponent(component: Component): void {
+  destroyComponent(component: Component): void {
     const index = this.parts.indexOf(component);
     if (index < 0) return;
     this.parts.splice(index, 1);

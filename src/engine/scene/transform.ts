@@ -209,13 +209,13 @@ export abstract class Transform extends Emitter<NodeEvents> {
   }
 
   /** The node's content rectangle in its own space, whose origin is the anchor point. */
-  get bounds(): Rect {
+  get localBounds(): Rect {
     return { x: -this.ax * this.w, y: -this.ay * this.h, width: this.w, height: this.h };
   }
 
   /** The smallest upright rectangle on the screen that contains the node's content rectangle. */
   get worldBounds(): Rect {
-    const { x, y, width, height } = this.bounds;
+    const { x, y, width, height } = this.localBounds;
     const [right, top] = [x + width, y + height];
     const bounds = boundsOfCorners(this.toWorld({ x, y }), this.toWorld({ x: right, y: top }));
     if (!this.isRotated) return bounds;

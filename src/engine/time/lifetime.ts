@@ -14,7 +14,7 @@ export const lifetime = {
     };
   },
 
-  endCurrent(): void {
+  dropBoundCallbacks(): void {
     current++;
   },
 };

@@ -32,7 +32,7 @@ function collectListeners(node: Node, x: number, y: number, found: Node[]): void
   for (let i = children.length - 1; i >= 0; i--) {
     collectListeners(children[i] as Node, localX, localY, found);
   }
-  if (hasTouchListener(node) && rectContains(node.bounds, localX, localY)) found.push(node);
+  if (hasTouchListener(node) && rectContains(node.localBounds, localX, localY)) found.push(node);
 }
 
 const scratch: Point = { x: 0, y: 0 };
@@ -48,7 +48,7 @@ function hasTouchListener(node: Node): boolean {
  */
 export function isStillOver(node: Node, point: Point): boolean {
   const { x, y } = node.toLocal(point, scratch);
-  const { x: left, y: bottom, width, height } = node.bounds;
+  const { x: left, y: bottom, width, height } = node.localBounds;
   const outside = Math.max(left - x, x - left - width, bottom - y, y - bottom - height);
   return outside <= SLOP;
 }

@@ -110,8 +110,8 @@ export class ScrollView extends Component {
 
   /** Moves a node of the content to the middle of the window, as far as the ends allow. */
   scrollToNode(node: Node, seconds = 0): void {
-    const seen = this.window.bounds;
-    const { x, y, width, height } = node.bounds;
+    const seen = this.window.localBounds;
+    const { x, y, width, height } = node.localBounds;
     const middle = this.window.toLocal(node.toWorld({ x: x + width / 2, y: y + height / 2 }));
     this.scrollTo(
       {

@@ -4,7 +4,15 @@ import { GameBoardView } from '../../board/view/game-board-view';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { fadeIn, type Node, type Point, type Prefab, random, tween, tweens } from '../../engine';
+import {
+  fadeInNewContent,
+  type Node,
+  type Point,
+  type Prefab,
+  random,
+  tween,
+  tweens,
+} from '../../engine';
 import { playPageSound, preloadSounds } from '../../ui';
 import { PayloadForm } from '../common/payload/carriers';
 import { PayloadIcon } from '../common/payload/payload-icon';
@@ -85,7 +93,7 @@ export class BalloonPresence extends PayloadPresence {
     icon.showLook(runner, PayloadForm.Rare)?.find('fuse')?.destroy();
     layer.addChild(runner);
     // If the item was being dragged, its balloon was hidden, so the runaway balloon has to fade in.
-    fadeIn(runner);
+    fadeInNewContent(runner);
     icon.awaited.add(item);
     Entry.require(BalloonCatchViewController).showBalloonRunAwayPrompt();
 

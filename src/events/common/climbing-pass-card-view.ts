@@ -1,5 +1,5 @@
 import { AudioPath } from '../../core/audio-path';
-import { fadeIn, Node, ScrollView, Sprite, tween, uiSound } from '../../engine';
+import { fadeInNewContent, Node, ScrollView, Sprite, tween, uiSound } from '../../engine';
 import { type Cell, CellState } from '../../passcard/model/pass-record';
 import { PassCardView } from '../../passcard/window/pass-card-view';
 import { hop, PLButton } from '../../ui';
@@ -113,7 +113,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
   private finishClimb(from: number, level: number): void {
     this.event.shownPassLevel = level;
     // A tap has ended the flight early, so the list jumps to the new level.
-    if (this.height < level) fadeIn(this.list.node);
+    if (this.height < level) fadeInNewContent(this.list.node);
     this.placeClimber(level);
     this.list.scrollToLevel(level);
     const cells = this.pass.cellsIn(CellState.Claimable).filter(({ index }) => index >= from);

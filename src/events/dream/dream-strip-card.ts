@@ -3,7 +3,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { fadeIn, type Node, Sprite } from '../../engine';
+import { fadeInNewContent, type Node, Sprite } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { hop, playPageSound } from '../../ui';
 import { showReward } from '../../ui/reward/reward-manager';
@@ -56,7 +56,7 @@ export class DreamEntrance extends EntranceCardView {
     const target = dream().targets.find(({ id }) => id === targetConfigId);
     const [reward] = target ? rewardsOf(target) : [];
     void showReward(this.parts.rewardSprite, reward ?? null);
-    fadeIn(this.parts.rewardSprite.node);
+    fadeInNewContent(this.parts.rewardSprite.node);
   }
 
   protected readState(): CardState {

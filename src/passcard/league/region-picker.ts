@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { fade, fadeIn, Label, Node, type Prefab, ScrollView, tween } from '../../engine';
+import { fade, fadeInNewContent, Label, Node, type Prefab, ScrollView, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { League } from './league';
 import { citiesOf, provinces, type Region } from './regions';
@@ -67,7 +67,7 @@ export class RegionPicker extends ChildView {
       return mark;
     });
     list.scrollToTop();
-    fadeIn(this.node);
+    fadeInNewContent(this.node);
   }
 
   private setChosenRegion(province: Region | null, city: Region | null): void {

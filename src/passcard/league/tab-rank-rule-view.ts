@@ -1,5 +1,13 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { fadeIn, Label, Node, Prefab, registered, ScrollView, ToggleGroup } from '../../engine';
+import {
+  fadeInNewContent,
+  Label,
+  Node,
+  Prefab,
+  registered,
+  ScrollView,
+  ToggleGroup,
+} from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
@@ -32,7 +40,7 @@ export class TabRankRuleView extends BaseView {
     const { grades, prizes } = this.parts;
     grades.onSelect = (index) => {
       this.showGrade(index + 1);
-      fadeIn(prizes.node);
+      fadeInNewContent(prizes.node);
     };
     this.scope.add(leagueChanged, () => this.isActive() && this.markOwnGrade());
   }

@@ -3,7 +3,7 @@ import { tip } from '../../core/tips-manager';
 import {
   type Frame,
   fade,
-  fadeIn,
+  fadeInNewContent,
   Label,
   ListView,
   Node,
@@ -104,7 +104,7 @@ export class RankList extends ChildView {
     this.source = source;
     if (hasLoadedData(source)) {
       this.refresh();
-      fadeIn(this.node);
+      fadeInNewContent(this.node);
     } else void this.load(reply);
   }
 
@@ -205,7 +205,7 @@ export class RankList extends ChildView {
     const isFirst = this.rows.length === 0;
     if (hasReplied) this.refresh();
     else tip('UI_internet_error');
-    if (isFirst) fadeIn(this.node);
+    if (isFirst) fadeInNewContent(this.node);
   }
 
   private setState(state: RankList['state'], seconds?: number): void {

@@ -4,7 +4,7 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import {
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   Prefab,
@@ -105,7 +105,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
 
     const shown = tasks().allTasks.sort((a, b) => sortKeyOf(a) - sortKeyOf(b));
     const order = shown.map(({ row }) => row.id).join();
-    if (order !== this.order) fadeIn(this.parts.content);
+    if (order !== this.order) fadeInNewContent(this.parts.content);
     this.order = order;
     for (const [index, task] of shown.entries()) (this.rows[index] ?? this.addRow()).setData(task);
     for (const [index, { node }] of this.rows.entries()) node.active = index < shown.length;

@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { fadeIn, Label, Node, RichText, registered, ToggleGroup } from '../../engine';
+import { fadeInNewContent, Label, Node, RichText, registered, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 
@@ -38,6 +38,6 @@ export class PrivacyDetailView extends BaseView {
   private showPage(page: number): void {
     this.parts.privacy.active = page === 0;
     this.parts.agreement.active = page === 1;
-    fadeIn(page === 0 ? this.parts.privacy : this.parts.agreement);
+    fadeInNewContent(page === 0 ? this.parts.privacy : this.parts.agreement);
   }
 }

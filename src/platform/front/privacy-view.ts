@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { fadeIn, Label, Node, registered } from '../../engine';
+import { fadeInNewContent, Label, Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 import { PrivacyDetailViewController } from './privacy-detail-view-controller';
@@ -56,6 +56,6 @@ export class PrivacyView extends BaseView {
     const { refused: answer, message } = this.parts;
     answer.active = refused;
     message.node.active = !refused;
-    fadeIn(refused ? answer : message.node);
+    fadeInNewContent(refused ? answer : message.node);
   }
 }

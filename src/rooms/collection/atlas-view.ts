@@ -1,4 +1,12 @@
-import { fade, fadeIn, ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
+import {
+  fade,
+  fadeInNewContent,
+  ListView,
+  Node,
+  registered,
+  ScrollView,
+  ToggleGroup,
+} from '../../engine';
 import { BaseView } from '../../ui';
 import { RowViews } from '../../ui/row-views';
 import { AtlasType } from './atlas-define';
@@ -40,7 +48,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     const { tabs, scroll_view } = this.parts;
     tabs.onSelect = (index) => {
       this.showCollection(collectionTypes[index]);
-      fadeIn(scroll_view.node);
+      fadeInNewContent(scroll_view.node);
     };
     scroll_view.setItemRenderEvent((node, index) => this.showArea(node, index));
     scroll_view.itemHeight = (index) => {

@@ -1,4 +1,4 @@
-import { type Atlas, fadeIn, type Node, Sprite, tween } from '../../engine';
+import { type Atlas, fadeInNewContent, type Node, Sprite, tween } from '../../engine';
 
 /**
  * Final places of the photos. The newest lies in front, the two before it are fanned out behind it.
@@ -40,6 +40,6 @@ export async function fanOutPhotos(
   for (const { picture, roomId } of photos) {
     if (!picture.isValid || !parent.activeInHierarchy) continue;
     picture.frame = atlas?.frame(roomId) ?? null;
-    fadeIn(picture.node);
+    fadeInNewContent(picture.node);
   }
 }

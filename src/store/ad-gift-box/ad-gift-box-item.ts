@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { fade, fadeIn, Node, type Prefab, setGrey, tween, uiSound } from '../../engine';
+import { fade, fadeInNewContent, Node, type Prefab, setGrey, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -69,7 +69,7 @@ export class AdGiftBoxItem extends ChildView {
       .call(() => {
         uiSound.play(AudioPath.CHEST_OPEN);
         this.showState(true, reward);
-        for (const part of [this.parts.glow, this.parts.taken]) fadeIn(part);
+        for (const part of [this.parts.glow, this.parts.taken]) fadeInNewContent(part);
       })
       .sequence(tween(prize).set({ scale: 0 }).to(0.22, { scale: 1 }, { easing: 'backOut' }))
       .start().done;

@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { fadeIn, Label, Node, Prefab, registered, Skeleton } from '../../engine';
+import { fadeInNewContent, Label, Node, Prefab, registered, Skeleton } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { skipAdCard } from '../../platform/ads/ports';
@@ -82,7 +82,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     const isBehind = this.boxes.some((box, index) => box.isOpen !== !!boxes[index]?.state);
     if (boxes !== this.shownBoxes || (isBehind && !click_mask.active)) {
       this.showOffer();
-      fadeIn(items);
+      fadeInNewContent(items);
     }
     time_label.string = isRunning
       ? TickManager.formatActivityButtonTime(interval)

@@ -12,7 +12,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import {
   fade,
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   Prefab,
@@ -251,7 +251,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     const y = height / 2 - TOP_MARGIN;
     if (blocks.isAlreadyVisible) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
     else blocks.y = y;
-    fadeIn(blocks);
+    fadeInNewContent(blocks);
   }
 }
 

@@ -5,7 +5,7 @@ import {
   type Atlas,
   type Color,
   fade,
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   Sprite,
@@ -81,7 +81,7 @@ export class GoodCard extends ChildView {
       // count.
       if (this.good) {
         strayTaps.noteSurprise(this.node);
-        fadeIn(this.node);
+        fadeInNewContent(this.node);
       }
       this.showDetails(good, section);
     }

@@ -1,7 +1,7 @@
 import { DAY } from '../../core/calendar-time';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { fade, fadeIn, Label, Node, strayTaps } from '../../engine';
+import { fade, fadeInNewContent, Label, Node, strayTaps } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { ChildView, PLButton } from '../../ui';
 import type { Offer } from './offer';
@@ -46,7 +46,7 @@ export class OfferBanner extends ChildView {
       // count.
       if (this.offer) {
         strayTaps.noteSurprise(this.node);
-        fadeIn(this.node);
+        fadeInNewContent(this.node);
       }
       this.showDetails(offer);
     }

@@ -3,7 +3,7 @@ import { EventName } from '../../core/event-name';
 import {
   Atlas,
   fade,
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   Prefab,
@@ -88,7 +88,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     for (const page of this.pages) fade(page.node, page === this.page, 0);
     if (isTurned) {
       for (const part of [no_gifts, purse, coins_note]) fade(part, false, 0);
-      if (this.page) fadeIn(this.page.node);
+      if (this.page) fadeInNewContent(this.page.node);
     }
     this.refresh();
     if (kind === StoreKind.GiftPack) giftShelf.markPacksSeen();

@@ -5,7 +5,7 @@ import {
   Atlas,
   type Frame,
   fade,
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   type Point,
@@ -160,7 +160,7 @@ class RewardSign extends ChildView {
     const isSame = this.showsSameKind(reward);
     this.reward = reward;
     fade(this.node, true);
-    if (!isSame) fadeIn(this.node);
+    if (!isSame) fadeInNewContent(this.node);
     tile.active = isTile(reward);
     pill.active = !tile.active;
     count.string = `×${reward.count}`;

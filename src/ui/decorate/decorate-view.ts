@@ -1,6 +1,6 @@
 import { formatActivityButtonTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
-import { fade, fadeIn, Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
+import { fade, fadeInNewContent, Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
 import type { DecorateKind } from '../../player/decoration-catalog';
 import {
   ownedDecorations,
@@ -42,7 +42,7 @@ export class DecorateView extends BaseView {
     const { kinds: tabs, choices } = this.parts;
     tabs.onSelect = () => {
       this.refresh();
-      fadeIn(choices);
+      fadeInNewContent(choices);
     };
     choices.children.forEach((choice, index) => {
       this.addClickEventListener(choice, () => this.wear(this.owned[index] ?? ''));
@@ -62,7 +62,7 @@ export class DecorateView extends BaseView {
     const isNew = wearDecoration(PlayerManager.instance.userData, this.kind, id);
     if (isNew) PlayerManager.sync();
     this.refresh(0.15);
-    if (isNew) fadeIn(this.parts[looks[this.kind]].node);
+    if (isNew) fadeInNewContent(this.parts[looks[this.kind]].node);
   }
 
   private refresh(seconds = 0): void {

@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { fadeIn, Node, registered, stage } from '../../engine';
+import { fadeInNewContent, Node, registered, stage } from '../../engine';
 import { BaseView } from '../base-view';
 import { DrawerView } from '../drawer/drawer-view';
 import { PLButton } from '../pl-button';
@@ -81,7 +81,7 @@ export class MainView extends BaseView {
       const create = await mainPorts.loadGiftPackLayer?.();
       if (!create || !this.isValid()) return;
       this.giftPackLayer = this.addChildView(create(this.parts.entrances));
-      fadeIn(this.giftPackLayer.node);
+      fadeInNewContent(this.giftPackLayer.node);
       if (this.areEntrancesAway) this.giftPackLayer.moveOut(false);
     } catch (error) {
       if (!this.isValid()) return;

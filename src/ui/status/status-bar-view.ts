@@ -4,7 +4,7 @@ import { tip } from '../../core/tips-manager';
 import {
   Atlas,
   type Frame,
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   type Point,
@@ -239,12 +239,12 @@ export class StatusBarView extends BaseView {
   moveToTopLayer(): void {
     if (this.leaving?.isRunning) {
       this.leaving.stop();
-      fadeIn(this.parts.all);
+      fadeInNewContent(this.parts.all);
     }
     if (this.isLifted) return;
     this.isLifted = true;
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
-    fadeIn(this.parts.all);
+    fadeInNewContent(this.parts.all);
     this.showMask();
     this.placeRow(false);
   }

@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../core/i18n-label';
-import { fadeIn, Layout, type Node, type Rect, strayTaps, tween } from '../../../engine';
+import { fadeInNewContent, Layout, type Node, type Rect, strayTaps, tween } from '../../../engine';
 import { ResourceType } from '../../../player/resource-type';
 import { PLButton } from '../../../ui';
 import type { Deal } from '../../model/accept-offer';
@@ -47,7 +47,7 @@ export class OperateButtons {
     const isReplaced = this.names.length > 0 && isChanged;
     // The same item may get other buttons as time passes, without a touch. They appear with an
     // animation then.
-    if (isChanged && item === this.item) fadeIn(this.row);
+    if (isChanged && item === this.item) fadeInNewContent(this.row);
     this.item = item;
     // A new button may appear just where the player is about to tap. It ignores taps for a moment,
     // unless the player is touching the board right now.

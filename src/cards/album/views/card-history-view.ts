@@ -1,6 +1,14 @@
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
-import { fadeIn, Label, Node, Prefab, ProgressBar, registered, Sprite } from '../../../engine';
+import {
+  fadeInNewContent,
+  Label,
+  Node,
+  Prefab,
+  ProgressBar,
+  registered,
+  Sprite,
+} from '../../../engine';
 import { BaseView, ChildView } from '../../../ui';
 import { CardResourceLoader } from '../../face/card-resource-loader';
 import type { CardMatchData } from '../../model/card-match-data';
@@ -57,7 +65,7 @@ export class CardHistoryView extends BaseView {
       const node = this.parts.season.instantiate();
       this.parts.seasons.addChild(node);
       this.addChildView(new SeasonTile(season)).bindNode(node);
-      fadeIn(node);
+      fadeInNewContent(node);
     }
   }
 }

@@ -3,7 +3,7 @@ import { EventManager } from '../../../core/event-manager';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { tip } from '../../../core/tips-manager';
-import { fade, fadeIn, Node, Prefab, registered, timers, uiSound } from '../../../engine';
+import { fade, fadeInNewContent, Node, Prefab, registered, timers, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
@@ -74,7 +74,7 @@ export class GroupDetailView extends BaseView<Pages> {
     const group = this.trySelectGroup(index);
     if (!group) return;
     this.showGroupWithoutCards(group);
-    if (!group.isRewarded()) fadeIn(this.parts.reward_container);
+    if (!group.isRewarded()) fadeInNewContent(this.parts.reward_container);
     for (const [place, slot] of this.slots.entries()) {
       slot.flipTo(group.cardDatas[place], waveDelay(place));
     }

@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../core/i18n-label';
-import { fade, fadeIn, Label, Node, Prefab } from '../../../engine';
+import { fade, fadeInNewContent, Label, Node, Prefab } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
 import { setUpRowTable } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
@@ -127,7 +127,7 @@ export class CardRows extends ChildView {
     const { list, no_card } = this.parts;
     list.scrollToIndex(0);
     fade(no_card, this.isEmpty);
-    fadeIn(list.node);
+    fadeInNewContent(list.node);
   }
 
   updateMarks(): void {

@@ -3,7 +3,16 @@ import { player } from '../../../board/model/ports';
 import type { GameItemInfoView } from '../../../board/view/panel/game-item-info-view';
 import { GameUtils } from '../../../core/game-utils';
 import { i18nLabel } from '../../../core/i18n-label';
-import { Atlas, clock, fade, fadeIn, Label, Node, ProgressBar, Sprite } from '../../../engine';
+import {
+  Atlas,
+  clock,
+  fade,
+  fadeInNewContent,
+  Label,
+  Node,
+  ProgressBar,
+  Sprite,
+} from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import { animateCountdown } from './animate-countdown';
 import type { ChefMachineView } from './chef-machine-view';
@@ -80,7 +89,7 @@ export class GameMachineInfoView extends ChildView {
     const isSurprise =
       isWorking && ItemHelper.isItemOnMenu(targetItem) && !player.hasDiscovered(targetItem);
     const isNews = this.dish.show(isSurprise ? undefined : targetItem);
-    if (isNews && seconds !== 0) fadeIn(parts.target_item.node);
+    if (isNews && seconds !== 0) fadeInNewContent(parts.target_item.node);
     fade(parts.target_item_question, isSurprise, seconds);
     for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, seconds);
     fade(parts.ready, !isWorking, seconds);

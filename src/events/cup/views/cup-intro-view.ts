@@ -5,7 +5,7 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import {
   fade,
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   Prefab,
@@ -90,7 +90,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     const { rules, tasks, pages, trophy } = this.parts;
     tasks.active = pages.selectedIndex === CupIntroSelectType.TASK;
     rules.active = !tasks.active;
-    fadeIn(tasks.active ? tasks : rules);
+    fadeInNewContent(tasks.active ? tasks : rules);
     if (rules.active) wiggle(trophy, 0.3);
   }
 

@@ -4,7 +4,16 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { TweenUtils } from '../../../core/tween-utils';
-import { fade, fadeIn, Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
+import {
+  fade,
+  fadeInNewContent,
+  Label,
+  Node,
+  registered,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../../engine';
 import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -213,7 +222,7 @@ export class FireflyMatchView extends RaceView {
     const x = this.isEnding ? 0 : this.hintX;
     if (hint.node.x === x) return;
     hint.node.x = x;
-    fadeIn(hint.node);
+    fadeInNewContent(hint.node);
   }
 
   private hintText(): string {

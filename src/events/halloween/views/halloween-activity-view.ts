@@ -6,7 +6,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import {
   fade,
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   ProgressBar,
@@ -270,7 +270,7 @@ export class HalloweenActivityView extends RaceView {
       fade(parts[`${name}_btn`].node, name === button);
     }
     const canHit = step === 'hit';
-    if (button === 'hit' && canHit !== this.isLit) fadeIn(parts.hit_btn.node);
+    if (button === 'hit' && canHit !== this.isLit) fadeInNewContent(parts.hit_btn.node);
     this.isLit = canHit;
     setGrey(parts.hit_btn.node, !canHit);
     this.drawPrizes();
@@ -295,7 +295,7 @@ export class HalloweenActivityView extends RaceView {
       const goods = card.child('goods_layer');
       if (id && id !== this.shownPrizes[index]) {
         this.goods.viewFor(goods).showGoods(rewardsOfProps(id));
-        fadeIn(goods);
+        fadeInNewContent(goods);
       }
       this.shownPrizes[index] = id;
       fade(goods, id !== '');

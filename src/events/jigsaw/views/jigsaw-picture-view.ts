@@ -1,6 +1,6 @@
 import { HeldAssets } from '../../../core/assets/held-assets';
 import { showLoadFailure } from '../../../core/assets/newer-game';
-import { clock, fadeIn, type Node, Sprite, timers } from '../../../engine';
+import { clock, fadeInNewContent, type Node, Sprite, timers } from '../../../engine';
 import { VIEW_TIMEOUT } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
@@ -40,6 +40,6 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     for (const node of pieces) node.component(Sprite).frame = atlas.frame(`puzzle_${node.name}`);
     for (const node of wholes) node.component(Sprite).frame = atlas.frame('whole');
     if (clock.time === begun) return;
-    for (const node of [...pieces, ...wholes]) if (node.active) fadeIn(node);
+    for (const node of [...pieces, ...wholes]) if (node.active) fadeInNewContent(node);
   }
 }

@@ -6,7 +6,7 @@ import { FrameworkEvent } from '../../../core/framework-enum';
 import { tip } from '../../../core/tips-manager';
 import {
   fade,
-  fadeIn,
+  fadeInNewContent,
   Label,
   Node,
   type Rect,
@@ -322,7 +322,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private async showNewCard(): Promise<void> {
     this.updateView();
-    fadeIn(this.parts.prizes);
+    fadeInNewContent(this.parts.prizes);
     hop(this.parts.prizes);
     await this.card.flipToNewCard(event().scratchData.grids);
   }

@@ -1,7 +1,7 @@
 import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { remoteFrames } from '../../../core/assets/remote-frames';
 import { tip } from '../../../core/tips-manager';
-import { fade, fadeIn, Node, registered, Sprite, tween } from '../../../engine';
+import { fade, fadeInNewContent, Node, registered, Sprite, tween } from '../../../engine';
 import { BaseView } from '../../../ui';
 import { sharePictureUrl } from '../../build-settings';
 import { PlatformManager } from '../../platform-manager';
@@ -62,7 +62,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
     const { wjq, gzh, wjq_sel, gzh_sel, label_on } = this.parts;
     gzh.active = gzh_sel.active = toAccount;
     wjq.active = wjq_sel.active = !toAccount;
-    fadeIn(toAccount ? gzh : wjq);
+    fadeInNewContent(toAccount ? gzh : wjq);
     const { x } = toAccount ? gzh_sel : wjq_sel;
     tween(label_on).to(seconds, { x }, { easing: 'backOut' }).start();
   }

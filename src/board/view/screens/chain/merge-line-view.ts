@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../../../core/i18n-label';
 import { i18nManager } from '../../../../core/i18n-manager';
 import { TickManager } from '../../../../core/tick-manager';
-import { fade, fadeIn, Label, Node, Prefab, registered } from '../../../../engine';
+import { fade, fadeInNewContent, Label, Node, Prefab, registered } from '../../../../engine';
 import { BaseView, PLButton } from '../../../../ui';
 import { BoardController } from '../../../model/board-controller';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
@@ -102,7 +102,7 @@ export class MergeLineView extends BaseView<string | undefined> {
     chain_page.active = page === chain_page;
     detail_page.active = back_btn.node.active = page === detail_page;
     fitWindow(panel, height);
-    fadeIn(page);
+    fadeInNewContent(page);
   }
 
   private showCells(): void {

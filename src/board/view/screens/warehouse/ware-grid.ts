@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../../core/i18n-label';
-import { fade, fadeIn, Node, Sprite, tween, tweens } from '../../../../engine';
+import { fade, fadeInNewContent, Node, Sprite, tween, tweens } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { ChildView, PLButton } from '../../../../ui';
 import { showItem } from '../../../model/item-sprites';
@@ -46,7 +46,7 @@ export class WareGrid extends ChildView {
     price_label.params = [price];
     if (itemId) showItem(picture, itemId);
     // The slot has got another item, for example because the player has sorted the warehouse.
-    if (itemId && itemId !== this.itemId) fadeIn(picture.node);
+    if (itemId && itemId !== this.itemId) fadeInNewContent(picture.node);
     this.itemId = itemId;
     const change = `${this.state} to ${state}`;
     this.state = state;
@@ -59,7 +59,7 @@ export class WareGrid extends ChildView {
     lock.opacity = state === 'next' ? 255 : 120;
     tag.active = state === 'next';
     tag.opacity = 255;
-    if (change === 'locked to next') for (const part of [lock, tag]) fadeIn(part);
+    if (change === 'locked to next') for (const part of [lock, tag]) fadeInNewContent(part);
   }
 
   /** Played when the player has chosen the item for the board. */
