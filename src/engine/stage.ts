@@ -169,7 +169,7 @@ export class Stage extends Emitter<StageEvents> {
       clock.runAsOf(secondsAgo, () => touches.down(id, toX(x), toY(y))),
     );
     events.on('pointer-move', (id, x, y, secondsAgo = 0) =>
-      clock.runAsOf(secondsAgo, () => touches.move(id, toX(x), toY(y))),
+      clock.runAsOf(secondsAgo, () => touches.recordMove(id, toX(x), toY(y))),
     );
     events.on('pointer-up', (id, x, y, secondsAgo = 0) =>
       clock.runAsOf(secondsAgo, () => touches.up(id, toX(x), toY(y))),

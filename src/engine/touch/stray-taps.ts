@@ -132,7 +132,7 @@ class StrayTaps {
    * happen. But a player who keeps tapping at one place has asked for the page, and not for the
    * button that is there now.
    */
-  notePageShown(page: Node): void {
+  noteExpectedPage(page: Node): void {
     this.surprises.delete(page);
     this.turnedAt = clock.time;
   }

@@ -75,7 +75,7 @@ export class Touch implements TouchEvent {
       if (!isTouchable(target)) continue;
       this.passed = false;
       this.target = target;
-      this.notifyWatchers(target);
+      this.sendCaptureStart(target);
       if (!this.taker && isTouchable(target)) {
         this.addListener(target, this.targets);
         this.send(target, 'touch-start');
@@ -84,7 +84,7 @@ export class Touch implements TouchEvent {
     }
     // The root also gets the touches to which no node listens.
     this.target = this.root;
-    this.notifyWatchers(this.root);
+    this.sendCaptureStart(this.root);
   }
 
   moveTo(x: number, y: number): void {
@@ -144,7 +144,7 @@ export class Touch implements TouchEvent {
    * The nearest node is notified first, so that the inner one of two scroll views can claim the
    * touch before the outer one.
    */
-  private notifyWatchers(target: Node): void {
+  private sendCaptureStart(target: Node): void {
     for (let node: Node | null = target; node; node = node.parent) {
       if (this.watchers.has(node) || !hasCaptureListener(node)) continue;
       this.addListener(node, this.watchers);

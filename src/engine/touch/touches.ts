@@ -39,12 +39,12 @@ export class Touches {
     touch.start();
   }
 
-  move(id: number, x: number, y: number): void {
+  recordMove(id: number, x: number, y: number): void {
     this.touches.get(id)?.moveTo(x, y);
   }
 
   up(id: number, x: number, y: number): void {
-    this.move(id, x, y);
+    this.recordMove(id, x, y);
     this.update();
     const touch = this.touches.get(id);
     if (!touch) return;

@@ -72,7 +72,7 @@ export class ListView extends Component {
     this.rows = new RowWindow(this.scroll, {
       heightOf: (index) => this.itemHeight?.(index) ?? this.prefabHeight(),
       enter: (index) => this.showRow(index),
-      leave: (index) => this.removeRow(index),
+      leave: (index) => this.recycleRow(index),
     });
   }
 
@@ -107,7 +107,7 @@ export class ListView extends Component {
     this.fillRow(item, index);
   }
 
-  private removeRow(index: number): void {
+  private recycleRow(index: number): void {
     const item = this.shown.get(index);
     if (!item) return;
     this.shown.delete(index);

@@ -71,7 +71,7 @@ export class PageView extends Component {
     const present = Math.round(axis.goal / width);
     const slot = axis.endless ? index + count * Math.round((present - index) / count) : index;
     axis.moveTo(axis.clamp(slot * width), seconds);
-    this.placePages();
+    this.placeAndFillPages();
   }
 
   /** Fills the nodes of all pages again. */
@@ -81,7 +81,7 @@ export class PageView extends Component {
     const { axis } = this;
     if (!axis.isMoving) axis.offset = axis.clamp(axis.offset);
     this.current = -1;
-    this.placePages();
+    this.placeAndFillPages();
   }
 
   override onLoad(): void {
@@ -98,7 +98,7 @@ export class PageView extends Component {
     this.watch?.disable();
     this.content?.offOwner(this);
     this.axis.moveTo(this.axis.goal);
-    this.placePages();
+    this.placeAndFillPages();
   }
 
   override onResize(): void {
@@ -107,14 +107,14 @@ export class PageView extends Component {
     const slot = Math.round(axis.goal / axis.span);
     this.updateRange();
     axis.moveTo(axis.clamp(slot * this.width));
-    this.placePages();
+    this.placeAndFillPages();
   }
 
   override update(delta: number): void {
     if (!this.axis.isMoving) return;
     framePace.requestFullRate();
     this.axis.step(delta);
-    this.placePages();
+    this.placeAndFillPages();
   }
 
   // ---- dragging ----
@@ -134,7 +134,7 @@ export class PageView extends Component {
 
   drag(delta: Readonly<Point>, seconds: number): void {
     this.axis.drag(-delta.x, seconds);
-    this.placePages();
+    this.placeAndFillPages();
   }
 
   /** A flick turns to the next page. Otherwise the nearest page moves to the middle. */
@@ -169,7 +169,7 @@ export class PageView extends Component {
    * With n nodes, each one can take every n-th place in the row of pages. It takes the one that is
    * nearest to the middle.
    */
-  private placePages(): void {
+  private placeAndFillPages(): void {
     const { axis, width, numPages: count } = this;
     const { pages } = this;
     const middle = axis.offset / width;

@@ -61,7 +61,7 @@ export class ScrollView extends Component {
     this.detachContent();
     this.moved = node;
     this.fresh = true;
-    if (this.isRunning) this.attachContent();
+    if (this.isRunning) this.setupContent();
   }
 
   get offset(): Point {
@@ -95,7 +95,7 @@ export class ScrollView extends Component {
     if (this.horizontal && x !== undefined) this.x.moveTo(this.x.clamp(x), seconds);
     if (this.vertical && y !== undefined) this.y.moveTo(this.y.clamp(y), seconds);
     if (seconds > 0) this.emitScrollBegan();
-    else this.placeContent();
+    else this.placeContentAndNotify();
   }
 
   scrollToTop(seconds = 0): void {
@@ -128,7 +128,7 @@ export class ScrollView extends Component {
       axis.stop();
       axis.offset = axis.clamp(axis.offset);
     }
-    this.placeContent();
+    this.placeContentAndNotify();
   }
 
   override onLoad(): void {
@@ -138,7 +138,7 @@ export class ScrollView extends Component {
   override onEnable(): void {
     this.watch?.enable();
     this.node.on('wheel', this.scrollByWheel, this);
-    this.attachContent();
+    this.setupContent();
   }
 
   override onDisable(): void {
@@ -155,13 +155,13 @@ export class ScrollView extends Component {
   override update(delta: number): void {
     this.syncWithContent();
     if (!this.x.isMoving && !this.y.isMoving) {
-      if (this.running) this.placeContent();
+      if (this.running) this.placeContentAndNotify();
       return;
     }
     framePace.requestFullRate();
     this.x.step(delta);
     this.y.step(delta);
-    this.placeContent();
+    this.placeContentAndNotify();
   }
 
   // ---- dragging ----
@@ -187,7 +187,7 @@ export class ScrollView extends Component {
   drag(delta: Readonly<Point>, seconds: number): void {
     if (this.horizontal) this.x.drag(-delta.x, seconds);
     if (this.vertical) this.y.drag(delta.y, seconds);
-    this.placeContent();
+    this.placeContentAndNotify();
   }
 
   drop(restedSeconds: number): void {
@@ -208,7 +208,7 @@ export class ScrollView extends Component {
 
   // ---- position of the content ----
 
-  private attachContent(): void {
+  private setupContent(): void {
     const { content, window } = this;
     this.detachContent();
     // The scroll view's own node reports its size by `onResize`.
@@ -239,7 +239,7 @@ export class ScrollView extends Component {
     for (const axis of [this.x, this.y]) {
       if (!axis.isMoving) axis.offset = axis.clamp(axis.offset);
     }
-    this.placeContent();
+    this.placeContentAndNotify();
   }
 
   private updateRange(): void {
@@ -265,7 +265,7 @@ export class ScrollView extends Component {
   }
 
   /** Puts the content where the axes say, and emits the events for that. */
-  private placeContent(): void {
+  private placeContentAndNotify(): void {
     const { moved: content, placed, window } = this;
     if (!content) return;
     const width = content.width * content.scaleX;
@@ -282,7 +282,7 @@ export class ScrollView extends Component {
     // nothing.
     if (window.clip && (this.x.offset !== 0 || this.y.offset !== 0)) content.enableRenderGroup();
     if (changed) this.node.emit('scrolling');
-    this.emitBounce();
+    this.emitIfBounceBegins();
     if (!this.x.isMoving && !this.y.isMoving && (changed || this.running)) {
       this.running = false;
       this.node.emit('scroll-ended');
@@ -295,7 +295,7 @@ export class ScrollView extends Component {
     this.node.emit('scroll-began');
   }
 
-  private emitBounce(): void {
+  private emitIfBounceBegins(): void {
     const { x, y } = this;
     const side =
       x.isHeld || y.isHeld

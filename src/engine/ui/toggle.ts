@@ -81,7 +81,7 @@ export class Toggle extends Button {
 
   protected override click(): void {
     const group = this.group;
-    if (group) group.selectAsPlayer(this);
+    if (group) group.applyPlayerTap(this);
     else this.switchAsPlayer(!this.isOn);
     super.click();
   }
@@ -153,9 +153,9 @@ export class ToggleGroup extends Component {
   }
 
   /** Called when the player has tapped on this toggle. */
-  selectAsPlayer(toggle: Toggle): void {
-    if (toggle.checked && !this.allowNone) return;
-    const chosen = toggle.checked ? null : toggle;
+  applyPlayerTap(tappedToggle: Toggle): void {
+    if (tappedToggle.checked && !this.allowNone) return;
+    const chosen = tappedToggle.checked ? null : tappedToggle;
     const { toggles } = this;
     for (const other of toggles) other.switchAsPlayer(other === chosen);
     const index = chosen ? toggles.indexOf(chosen) : -1;

@@ -156,7 +156,7 @@ export abstract class BaseTabView extends BaseView {
   }
 
   private focusPage(page: TabBarViewController, animating = true): void {
-    if (page.view) strayTaps.notePageShown(page.view.node);
+    if (page.view) strayTaps.noteExpectedPage(page.view.node);
     if (!page.isFocused) callSafely(`Focus of ${page.viewName}`, () => page.focus(animating));
   }
 

@@ -105,7 +105,7 @@ export abstract class BaseBoardViewController<
     // of it.
     currentTabs()?.getTabBarOutOfVision(false);
     currentTabs()?.resignTopViewController();
-    if (this.view) strayTaps.notePageShown(this.view.node);
+    if (this.view) strayTaps.noteExpectedPage(this.view.node);
     this.view?.onShow();
     this.view?.onFocusEnd();
     // A window above this board may lead to a page of the tab bar. That page is already visible
