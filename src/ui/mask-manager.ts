@@ -107,7 +107,7 @@ export class MaskManager extends BaseManager {
       // If the player was still tapping here when the window opened, this tap would close the
       // window before they have seen it. So clicks are ignored for longer.
       const wait = strayTaps.wasJustTapped(startPoint) ? GLANCE_SECONDS : DOUBLE_TAP;
-      if (options.hideWhenClickMask && clock.now - mask.openSince >= wait) onClick();
+      if (options.hideWhenClickMask && clock.realSeconds - mask.openSince >= wait) onClick();
     });
     if (options.maskOpacity > 0) dim(node, options.maskOpacity, this.takeOverDimming(container));
     container.addChild(node);
@@ -118,7 +118,7 @@ export class MaskManager extends BaseManager {
   /** Lets clicks on the mask count from now on. Touches stay blocked. */
   unlockMask(handle: MaskHandle): void {
     const mask = this.masks.get(handle);
-    if (mask) mask.openSince = clock.now;
+    if (mask) mask.openSince = clock.realSeconds;
   }
 
   /**

@@ -123,7 +123,7 @@ export class ViewLifecycle {
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
     const tappedAt = strayTaps.isAnsweringTap ? clock.time : null;
-    const showing = { param, since: clock.now, tappedAt, callbacks: [callback] };
+    const showing = { param, since: clock.realSeconds, tappedAt, callbacks: [callback] };
     // A view below a full-screen one is inactive and opens again, so its first opening must be
     // completed.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
@@ -361,7 +361,7 @@ export class ViewLifecycle {
   private open(view: AnyView, { param, since, tappedAt, callbacks }: Showing): void {
     const { controller } = this;
     const { showMask } = view.viewOptions;
-    const waited = clock.now - since;
+    const waited = clock.realSeconds - since;
     const isAwaited = tappedAt !== null && waited <= ATTENTION_SPAN;
     if (!isAwaited || waited > DOUBLE_TAP_SECONDS)
       strayTaps.noteSurprise(view.node, showMask, isAwaited);

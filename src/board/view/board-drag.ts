@@ -81,7 +81,7 @@ export class BoardDrag {
     const { board } = this;
     // Another finger may still be pressing a cell.
     this.releasePressed();
-    this.touchdown = { x: point.x, y: point.y, time: clock.now };
+    this.touchdown = { x: point.x, y: point.y, time: clock.realSeconds };
     board.hints.stop();
     const cell = board.bubbleLayer.hitTest(point) ? null : board.cellAt(point);
     if (!cell) return;
@@ -136,7 +136,10 @@ export class BoardDrag {
     board.hints.restartTimer();
     board.bubbleLayer.onDragBubbleEnd();
     const held = this.endDrag();
-    if (distance(touchdown, point) < TAP_DISTANCE && clock.now - touchdown.time < TAP_SECONDS) {
+    if (
+      distance(touchdown, point) < TAP_DISTANCE &&
+      clock.realSeconds - touchdown.time < TAP_SECONDS
+    ) {
       if (held) this.undoDrag(held);
       board.taps.onTouch(touchdown);
       return;

@@ -46,11 +46,11 @@ export function applyTimeline({ place, times, values, eases }: Timeline, time: n
  * Changes `pose` to a mixture of `from` and `pose`. `share` is the part that comes from `pose`,
  * from 0 to 1.
  */
-export function mixPoses(from: Pose, pose: Pose, share: number): void {
+export function mixPoses(from: Pose, pose: Pose, poseShare: number): void {
   for (let i = 0; i < pose.length; i++) {
     let way = (pose[i] as number) - (from[i] as number);
     // Angles take the shorter way, even if the previous animation turned the bone in full circles.
     if (i % VALUE_COUNT === VALUE.angle) way -= 360 * Math.round(way / 360);
-    pose[i] = (pose[i] as number) - way * (1 - share);
+    pose[i] = (pose[i] as number) - way * (1 - poseShare);
   }
 }

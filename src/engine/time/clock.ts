@@ -64,7 +64,7 @@ export class Clock extends Emitter<ClockEvents> {
    * Real seconds, which continue to count between two frames. Touches are timed with them: on a
    * weak phone, frames are too long for that, and `time` is too slow.
    */
-  get now(): number {
+  get realSeconds(): number {
     return this.realTime + this.secondsSinceFrame - this.lateness;
   }
 

@@ -193,7 +193,7 @@ class StrayTaps {
       const surprise = this.surprises.get(node);
       if (!surprise || !(mustBeSeen || surprise.isWindow)) continue;
       const wait = mustBeSeen && !surprise.isAwaited ? GLANCE_SECONDS : REACTION;
-      if (clock.now - surprise.seenSince >= wait) continue;
+      if (clock.realSeconds - surprise.seenSince >= wait) continue;
       if (isWithin(surprise.time, wait)) return true;
     }
     return false;
@@ -207,7 +207,7 @@ class StrayTaps {
    */
   noteFrameBegan(): void {
     const { fresh, drawn } = this;
-    for (const surprise of drawn) surprise.seenSince = clock.now;
+    for (const surprise of drawn) surprise.seenSince = clock.realSeconds;
     drawn.length = 0;
     this.drawn = fresh;
     this.fresh = drawn;
@@ -252,7 +252,7 @@ class StrayTaps {
     this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE_SECONDS));
     // A player who has dragged a list may tap on it at once.
     if (distance(start, end) >= REACH) return;
-    this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked, hasClosed });
+    this.taps.push({ point: { ...start }, time: clock.realSeconds, button, hasClicked, hasClosed });
   }
 
   private isInMovingWindow(shown: Node): boolean {
@@ -270,6 +270,6 @@ class StrayTaps {
 }
 
 const isWithin = (time: number, seconds: number): boolean => clock.time - time < seconds;
-const isRecent = ({ time }: Tap, seconds: number): boolean => clock.now - time < seconds;
+const isRecent = ({ time }: Tap, seconds: number): boolean => clock.realSeconds - time < seconds;
 
 export const strayTaps = new StrayTaps();

@@ -30,7 +30,7 @@ export class Touch implements TouchEvent {
   /** Where the finger is now. The nodes are only notified of it by `update`. */
   private readonly ahead: Point;
   /** When the finger came to `ahead`. `pointAt` is when it came to `point`. */
-  private aheadAt = clock.now;
+  private aheadAt = clock.realSeconds;
   private pointAt = this.aheadAt;
 
   constructor(
@@ -89,7 +89,7 @@ export class Touch implements TouchEvent {
 
   moveTo(x: number, y: number): void {
     if (x === this.ahead.x && y === this.ahead.y) return;
-    this.aheadAt = clock.now;
+    this.aheadAt = clock.realSeconds;
     this.ahead.x = x;
     this.ahead.y = y;
   }
@@ -111,7 +111,7 @@ export class Touch implements TouchEvent {
 
   end(): void {
     this.cancelUntouchable();
-    this.seconds = clock.now - this.pointAt;
+    this.seconds = clock.realSeconds - this.pointAt;
     for (const node of this.watchers) {
       this.removeListener(node, this.watchers);
       this.send(node, 'capture-end');

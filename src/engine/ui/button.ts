@@ -127,8 +127,8 @@ export class Button extends Component {
     this.fingers.clear();
     this.animatePress(false);
     const isStray = strayTaps.noteTapAndCheckStray(this, event.startPoint);
-    if (isStray || clock.now - this.lastClick < this.clickGap) return;
-    this.lastClick = clock.now;
+    if (isStray || clock.realSeconds - this.lastClick < this.clickGap) return;
+    this.lastClick = clock.realSeconds;
     strayTaps.noteClick();
     this.click();
   }
