@@ -2,7 +2,7 @@ import { loadItemSprite } from '../board/model/item-sprites';
 import { MergeItemModel } from '../config/models';
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../core/assets/assets-manager';
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
@@ -208,5 +208,5 @@ export async function preloadLikelyBundles(): Promise<void> {
     }
   };
   await Promise.all(Array.from({ length: PRELOADS }, preloadInTurn));
-  await Promise.all(missing.map((one) => loadWhileWanted(one, () => load(one), isPresent)));
+  await Promise.all(missing.map((one) => retryLoadWhileWanted(one, () => load(one), isPresent)));
 }

@@ -1,4 +1,4 @@
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { defineFeature } from '../core/define-feature';
 import { host, stage } from '../engine';
 import { hostStartPicture } from './ports';
@@ -75,7 +75,7 @@ export async function reloadWhenReachable(): Promise<void> {
   const isThere = async () => (await ask().catch(() => null)) !== null;
   while (!(await isThere())) {
     let isWaiting = true;
-    const connectionBack = loadWhileWanted('The page', ask, () => isWaiting);
+    const connectionBack = retryLoadWhileWanted('The page', ask, () => isWaiting);
     await showProblemUntilRetry('offline', connectionBack);
     isWaiting = false;
   }

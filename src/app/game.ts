@@ -1,5 +1,5 @@
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { isMissingOnServer, newerGame } from '../core/assets/newer-game';
 import { AudioManager } from '../core/audio-manager';
 import type { BaseController } from '../core/base-controller';
@@ -123,7 +123,7 @@ export class Game implements IGame {
     if (!NetworkManager.hasServerAddress) return;
     const ask = () =>
       NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG).sendAsync();
-    await loadWhileWanted('The server', ask, isWanted);
+    await retryLoadWhileWanted('The server', ask, isWanted);
   }
 
   // ---- state of the start, for other code ----

@@ -14,7 +14,7 @@ export function countAct(): void {
 }
 
 /** Returns the number of acts since the page or app was loaded. */
-export const actCount = (): number => acts;
+export const actsSinceAppStart = (): number => acts;
 
 /**
  * Runs a function without counting acts in it. Use it for everything that happens without the

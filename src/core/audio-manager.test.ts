@@ -35,8 +35,8 @@ beforeEach(() => {
   });
   setHost(host);
   entry = stage.root.addComponent(Entry);
-  entry.create(AssetsManager);
-  entry.create(AudioManager);
+  entry.getOrCreate(AssetsManager);
+  entry.getOrCreate(AudioManager);
   Object.assign(AssetsManager.instance, {
     loadAudioAsync: (path: string) =>
       new Promise<AudioClip>((resolve, reject) =>

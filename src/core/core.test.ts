@@ -31,7 +31,7 @@ describe('Entry', () => {
 
   it('finds only the exact class, and creates one instance of each', () => {
     const entry = stage.root.addComponent(Entry);
-    for (const type of [Derived, Derived]) entry.create(type);
+    for (const type of [Derived, Derived]) entry.getOrCreate(type);
     const derived = Entry.getManager(Derived);
     clock.step(0.5);
     expect(derived?.seconds).toBe(0.5);

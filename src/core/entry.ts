@@ -69,31 +69,32 @@ export class Entry extends Component {
   // ---- features ----
 
   /** Lets the features fill their ports, and creates the framework's managers. */
-  install(parts: readonly Screens[]): void {
+  installAndCreateFramework(parts: readonly Screens[]): void {
     for (const part of parts) {
       this.scope.provide(viewModules, part.views ?? {});
       part.install?.(this.scope);
     }
-    for (const type of parts.flatMap(({ framework = [] }) => framework)) this.create(type);
+    for (const type of parts.flatMap(({ framework = [] }) => framework)) this.getOrCreate(type);
   }
 
   createFrontServices(parts: readonly Screens[]): void {
-    for (const type of parts.flatMap(({ front = [] }) => front)) this.create(type);
+    for (const type of parts.flatMap(({ front = [] }) => front)) this.getOrCreate(type);
   }
 
   /** Can be called again after a failure. It then continues with the service that failed. */
   createServices(parts: readonly Screens[]): void {
     this.createFrontServices(parts);
     withoutCountingActs(() => {
-      for (const type of parts.flatMap(({ managers = [] }) => managers)) this.create(type);
-      for (const type of parts.flatMap(({ controllers = [] }) => controllers)) this.create(type);
+      for (const type of parts.flatMap(({ managers = [] }) => managers)) this.getOrCreate(type);
+      for (const type of parts.flatMap(({ controllers = [] }) => controllers))
+        this.getOrCreate(type);
     });
   }
 
   /**
    * Returns the existing instance, if there is one. An instance whose `init` throws is not kept.
    */
-  create<T extends Service>(type: new () => T): T {
+  getOrCreate<T extends Service>(type: new () => T): T {
     const present = this.find(type);
     if (present) return present;
     const service = new type();
@@ -153,10 +154,13 @@ export class Entry extends Component {
     this.notifyServices('Leave from', (one) => one.onAppEnterBackground());
   }
 
-  private notifyServices(news: string, tell: (one: BaseManager | BaseController) => void): void {
+  private notifyServices(
+    occasion: string,
+    tell: (one: BaseManager | BaseController) => void,
+  ): void {
     withoutCountingActs(() => {
       for (const one of [...this.managers, ...this.controllers]) {
-        callSafely(`${news} ${registeredName(one)}`, () => tell(one));
+        callSafely(`${occasion} ${registeredName(one)}`, () => tell(one));
       }
     });
   }

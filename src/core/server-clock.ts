@@ -59,15 +59,15 @@ export class ServerClock {
   }
 
   /**
-   * Sets the clock to the time in a reply that is at most `maxAge` seconds old. If the clock may
+   * Sets the clock to the time in a reply that is at most `secondsSinceRequest` seconds old. If the clock may
    * already be right, it isn't changed. Otherwise each slow reply would set it back.
    */
-  acceptReplyTime(seconds: number, maxAge: number): void {
+  correctByReplyTime(seconds: number, secondsSinceRequest: number): void {
     const ahead = this.preciseTime / 1000 - seconds;
-    if (ahead < 0 || ahead >= 1 + maxAge) this.setTime(seconds);
-    // An infinite `maxAge` means that the app was in the background after the request was sent. Such
+    if (ahead < 0 || ahead >= 1 + secondsSinceRequest) this.setTime(seconds);
+    // An infinite `secondsSinceRequest` means that the app was in the background after the request was sent. Such
     // a reply doesn't tell how long the app was away.
-    if (maxAge < Infinity) this.isWaitingForReply = false;
+    if (secondsSinceRequest < Infinity) this.isWaitingForReply = false;
   }
 
   setTime(seconds: number): void {
@@ -75,11 +75,11 @@ export class ServerClock {
     this.secondsBeforeSet = clock.secondsSinceFrame;
   }
 
-  enterBackground(): void {
+  noteAppLeft(): void {
     this.leftAt ??= clock.wallTime();
   }
 
-  enterForeground(): void {
+  noteAppReturned(): void {
     // The device's clock may have been set back meanwhile, so a negative duration counts as long, too.
     const away = Math.abs(clock.wallTime() - (this.leftAt ?? clock.wallTime()));
     if (away >= LONG_ABSENCE) this.isWaitingForReply = true;

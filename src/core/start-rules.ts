@@ -13,7 +13,7 @@ export function startRules(features: readonly Feature[], now = 0): Entry {
   Entry.instance?.destroy();
   const parts = [...new Set([coreFeature, ...features])];
   const entry = stage.root.addComponent(Entry);
-  entry.install(parts);
+  entry.installAndCreateFramework(parts);
   TickManager.syncTimestamp(now);
   entry.createServices(parts);
   return entry;

@@ -36,7 +36,7 @@ export async function startUp(
   entry.scope.defer(() => stage.off('resize', fitScreen));
 
   const parts = partsInStartOrder(game.features);
-  entry.install(parts);
+  entry.installAndCreateFramework(parts);
   AssetsManager.instance.startReleaseLoop();
   AssetsManager.instance.setMaxBundleLoadCount(bundleLoadCount(settings));
   AudioManager.instance.setupAudioSource();

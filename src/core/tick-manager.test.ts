@@ -13,7 +13,7 @@ beforeEach(() => {
 
 function entryWith(...managers: (new () => BaseManager)[]): Entry {
   const node = stage.root.addComponent(Entry);
-  for (const type of managers) node.create(type);
+  for (const type of managers) node.getOrCreate(type);
   return node;
 }
 

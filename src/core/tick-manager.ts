@@ -85,10 +85,10 @@ export class TickManager extends BaseManager {
     return manager ? Math.floor(clock.time - manager.loginTime) : 0;
   }
 
-  /** Sets the clock to the time in a server's reply that is at most `maxAge` seconds old. */
-  static syncTimestamp(seconds: number, maxAge = 0): void {
+  /** Sets the clock to the time in a server's reply that is at most `secondsSinceRequest` seconds old. */
+  static syncTimestamp(seconds: number, secondsSinceRequest = 0): void {
     const manager = runningManager();
-    if (!manager?.isLocal) manager?.clock.acceptReplyTime(seconds, maxAge);
+    if (!manager?.isLocal) manager?.clock.correctByReplyTime(seconds, secondsSinceRequest);
   }
 
   /**
@@ -198,23 +198,23 @@ export class TickManager extends BaseManager {
   }
 
   override onAppEnterBackground(): void {
-    this.clock.enterBackground();
+    this.clock.noteAppLeft();
   }
 
   override onAppEnterForeground(): void {
-    this.clock.enterForeground();
+    this.clock.noteAppReturned();
   }
 
   protected override onUpdate(): void {
     const elapsed = this.clock.advanceFrame();
     this.sinceSecond += elapsed;
-    if (this.sinceSecond > 1000) this.dispatchSecond();
+    if (this.sinceSecond > 1000) this.dispatchSecondAndNewDay();
     for (const listener of this.listeners[TickTokSecond.MS]) {
       callListener(listener, elapsed, this.clock.time);
     }
   }
 
-  private dispatchSecond(): void {
+  private dispatchSecondAndNewDay(): void {
     const seconds = Math.floor(this.sinceSecond / 1000);
     this.sinceSecond = 0;
     const { timestamp } = this;

@@ -14,7 +14,7 @@ beforeEach(async () => {
   screen = await openScreen();
   await i18nManager.setupLanguage(Language.zh, async () => ({ later: '该活动&0级后开启！' }));
   entry = stage.root.addComponent(Entry);
-  entry.create(TipsManager);
+  entry.getOrCreate(TipsManager);
   tips = TipsManager.instance;
 });
 

@@ -65,7 +65,7 @@ export class TipsManager extends BaseManager {
     }
     const words = i18nManager.has(text) ? i18nManager.getLabel(text, params) : text;
     const tip = this.tips.find((shown) => shown.text === words) ?? this.createTip(words);
-    if (tip !== this.tips[0]) this.moveToFront(tip);
+    if (tip !== this.tips[0]) this.showAsNewest(tip);
     if (onEnd) tip.endCallbacks.push(onEnd);
     tip.shownAt = clock.time;
     // A tip that is shown again stays longer instead of appearing twice.
@@ -105,7 +105,7 @@ export class TipsManager extends BaseManager {
   }
 
   /** Shows a tip as the newest, even if it was there before. */
-  private moveToFront(newest: Tip): void {
+  private showAsNewest(newest: Tip): void {
     const others = this.tips.filter((tip) => tip !== newest);
     this.tips.splice(0, this.tips.length, newest, ...others);
     this.arrangeTips();

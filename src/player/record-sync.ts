@@ -1,4 +1,4 @@
-import { actCount, withoutCountingActs } from '../core/acts';
+import { actsSinceAppStart, withoutCountingActs } from '../core/acts';
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
 import { timers } from '../engine';
@@ -124,7 +124,7 @@ export class RecordSync {
   /** The record as the device has it. */
   private saved: Areas;
   /** Number of the player's acts that `saved` contains. */
-  private savedActs = actCount();
+  private savedActs = actsSinceAppStart();
   /** What the server has. Null if that isn't known, and then the server gets the whole record. */
   private confirmed: { readonly areas: Areas; readonly version: number } | null = null;
 
@@ -410,7 +410,7 @@ export class RecordSync {
 
   /** Whether the player has done something since the last version. */
   private get hasNewActs(): boolean {
-    return actCount() > this.savedActs;
+    return actsSinceAppStart() > this.savedActs;
   }
 
   private changedAreas(): DataKey[] {
@@ -439,7 +439,7 @@ export class RecordSync {
       record.xyzData.xyz = this.hasNewActs
         ? trailOncePlayedOn(before, this.device)
         : trailUntilPlayed(before);
-      this.savedActs = actCount();
+      this.savedActs = actsSinceAppStart();
     }
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../core/assets/assets-manager';
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { fade, fadeOutAndDestroy, type Node } from '../engine';
 
 /** This prefab uses the pictures of the loading screen, which are already on the device. */
@@ -24,7 +24,7 @@ export function showPlaceholderRoom(parent: Node): () => void {
     parent.addChild(scene);
     fade(scene, true);
   };
-  void loadWhileWanted('The placeholder for a late room', load, () => isWanted);
+  void retryLoadWhileWanted('The placeholder for a late room', load, () => isWanted);
   return () => {
     isWanted = false;
     if (scene?.isValid) fadeOutAndDestroy(scene, 0.3);

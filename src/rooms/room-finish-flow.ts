@@ -1,4 +1,4 @@
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { tip } from '../core/tips-manager';
@@ -189,7 +189,7 @@ async function loadOrAskPlayer(loader: RoomResourceLoader): Promise<boolean> {
   let room = await soon(load().catch(() => null));
   while (!room && (await askToRetry())) {
     const end = clock.time + LONGEST_WAIT;
-    room = await soon(loadWhileWanted('The next room', load, () => clock.time < end));
+    room = await soon(retryLoadWhileWanted('The next room', load, () => clock.time < end));
   }
   return room !== null;
 }

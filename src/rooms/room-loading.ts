@@ -1,4 +1,4 @@
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { timers } from '../engine';
 import type { BaseRoomView } from './base-room-view';
 import { roomPuzzles } from './model/room-puzzles';
@@ -79,7 +79,7 @@ export class RoomLoading {
       const prefab = await loader.loadRoomBasePrefab();
       return isWanted() ? page.setRoom(prefab, loader) : null;
     };
-    const room = await loadWhileWanted(`Room ${loader.roomId}`, bring, isWanted);
+    const room = await retryLoadWhileWanted(`Room ${loader.roomId}`, bring, isWanted);
     timers.cancel(lateness);
     return room;
   }

@@ -1,4 +1,4 @@
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { AudioPath } from '../core/audio-path';
 import {
   type Node,
@@ -184,6 +184,6 @@ export class Room {
    * empty.
    */
   private loadWhileShown<T>(what: string, load: () => Promise<T>): Promise<T | null> {
-    return loadWhileWanted(`${what} of room ${this.roomId}`, load, () => this.node.isValid);
+    return retryLoadWhileWanted(`${what} of room ${this.roomId}`, load, () => this.node.isValid);
   }
 }

@@ -1,4 +1,4 @@
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { BaseController } from '../core/base-controller';
 import { Entry } from '../core/entry';
 import { createRegistered, registeredName, timers } from '../engine';
@@ -132,7 +132,7 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     const { viewManager } = this;
     const load = () => viewManager.preloadViewController(this);
     const isWanted = () => Entry.getManager(ViewManager) === viewManager;
-    timers.delay(delay, () => void loadWhileWanted(this.viewName, load, isWanted));
+    timers.delay(delay, () => void retryLoadWhileWanted(this.viewName, load, isWanted));
   }
 
   /** The next `showView` creates a new view. */

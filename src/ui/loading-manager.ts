@@ -1,5 +1,5 @@
 import { AssetsManager } from '../core/assets/assets-manager';
-import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
@@ -82,7 +82,7 @@ export class LoadingManager extends BaseManager {
   }
 
   protected override onInit(): void {
-    this.picture = loadWhileWanted(
+    this.picture = retryLoadWhileWanted(
       'The picture of the loading indicator',
       () => AssetsManager.instance.loadPrefabAsync(PICTURE),
       () => Entry.getManager(LoadingManager) === this,

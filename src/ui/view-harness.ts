@@ -43,7 +43,7 @@ export class ViewHarness {
     const added = features.filter((feature) => !this.started.includes(feature));
     this.started.push(...added);
     await loadViewModules(added);
-    this.entry.install(partsInStartOrder(added));
+    this.entry.installAndCreateFramework(partsInStartOrder(added));
     this.entry.createServices(partsInStartOrder(added));
   }
 

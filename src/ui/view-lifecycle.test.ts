@@ -72,7 +72,7 @@ it.each([1, 2, 3, 4, 5, 6])(
       releaseAsset: (path: string) => released.push(path),
       isRemoteAsset: () => false,
     });
-    const windows = windowClasses.map((type) => harness.entry.create(type));
+    const windows = windowClasses.map((type) => harness.entry.getOrCreate(type));
     const news: string[] = [];
     const shown = new Set<string>();
     harness.views.interpolate({
@@ -150,7 +150,7 @@ it('the sounds of a window load together with its prefab', async () => {
   });
   const [type] = windowClasses as [(typeof windowClasses)[number]];
   const sounds = ['clouds', 'steps'];
-  Object.assign(harness.entry.create(type), { sounds }).preloadView();
+  Object.assign(harness.entry.getOrCreate(type), { sounds }).preloadView();
   await harness.settle();
   expect(asked).toEqual(sounds);
 });

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../core/assets/assets-manager';
-import { showLoadFailure } from '../core/assets/newer-game';
+import { offerNewerGameOrShowTip } from '../core/assets/newer-game';
 import { AudioManager } from '../core/audio-manager';
 import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
@@ -50,7 +50,7 @@ interface Showing {
    */
   readonly param: unknown;
   /**
-   * Value of `clock.now` when the view was requested. This is real time, because the player waits
+   * Value of `clock.realSeconds` when the view was requested. This is real time, because the player waits
    * just as long if the device draws few frames.
    */
   readonly since: number;
@@ -338,7 +338,7 @@ export class ViewLifecycle {
     const { controller, pendingShow } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (pendingShow) showLoadFailure(cause, controller.lateTip);
+    if (pendingShow) offerNewerGameOrShowTip(cause, controller.lateTip);
     this.failShowRequests(error);
     this.remove();
     this.reportClosed(false);

@@ -137,8 +137,8 @@ beforeEach(async () => {
     isAssetBundleLoaded: () => false,
   });
   TipsManager.instance.show = (text) => tell(`tip ${text}`);
-  first = harness.entry.create(FirstViewController);
-  second = harness.entry.create(SecondViewController);
+  first = harness.entry.getOrCreate(FirstViewController);
+  second = harness.entry.getOrCreate(SecondViewController);
   told = [];
 });
 
@@ -515,7 +515,7 @@ describe('ViewManager', () => {
     class ThirdViewController extends FirstViewController {
       declare view: ThirdView | null;
     }
-    const third = harness.entry.create(ThirdViewController);
+    const third = harness.entry.getOrCreate(ThirdViewController);
     third.showView('c');
     await settle();
     const seen = () =>

@@ -339,7 +339,7 @@ test('data of an earlier run are deleted once, when the next run is announced', 
     }
   }
   runActivities({ type: CANDY, opensIn: DAY + HOUR });
-  const rules = harness.entry.create(Rules);
+  const rules = harness.entry.getOrCreate(Rules);
   rules.gameStart();
   expect(rules.drops).toBe(0);
   TickManager.syncLocalTime(TickManager.timestamp + 2 * HOUR);

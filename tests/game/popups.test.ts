@@ -60,7 +60,7 @@ let prefab: Prefab;
 
 beforeAll(async () => {
   harness = await startAllFeatures();
-  first = harness.entry.create(First);
+  first = harness.entry.getOrCreate(First);
   prefab = await harness.screen.runUntilSettled(
     harness.views.preloadViewController(Entry.require(LevelInfoViewController)),
   );
@@ -95,7 +95,7 @@ async function play(): Promise<void> {
   came = [];
   load = async () => prefab;
   PlayerManager.instance.userData.playerData.level = 8;
-  vi.spyOn(harness.entry.create(GuideManager), 'isCheckerSatisfied').mockReturnValue(false);
+  vi.spyOn(harness.entry.getOrCreate(GuideManager), 'isCheckerSatisfied').mockReturnValue(false);
   const tabs = Entry.require(TabBarManager);
   tabs.currentGameModule = GameModule.Main;
   const page = Entry.require(RoomViewController);

@@ -1,7 +1,7 @@
 import { queryObjects } from 'node:v8';
 import { TextureSource } from 'pixi.js';
 import { expect, it, onTestFinished } from 'vitest';
-import { actCount } from '../../src/core/acts';
+import { actsSinceAppStart } from '../../src/core/acts';
 import { Entry } from '../../src/core/entry';
 import { Component, clock, Node } from '../../src/engine';
 import { Asset } from '../../src/engine/assets/asset';
@@ -51,7 +51,7 @@ it("releases everything of a closed window, and doesn't count looking at a windo
   const openAll = async (): Promise<void> => {
     for (const [name, window] of controllersByWindow()) {
       if (isOnlyReachedByPlay(name) || needsRealObject(name)) continue;
-      const before = actCount();
+      const before = actsSinceAppStart();
       let isOpen: boolean | undefined;
       window.showView(sampleParameterFor(name) as never, (_, ok) => {
         isOpen = ok;
@@ -61,7 +61,7 @@ it("releases everything of a closed window, and doesn't count looking at a windo
       pass(0.2);
       window.hideView();
       pass(0.4);
-      if (actCount() > before) takenForPlay.add(name);
+      if (actsSinceAppStart() > before) takenForPlay.add(name);
     }
     pass(LONGEST_KEPT);
   };
@@ -77,7 +77,7 @@ it("releases everything of a closed window, and doesn't count looking at a windo
 
 it("doesn't count looking at a page as something that the player did", async () => {
   const run = await startAmongEvents();
-  const before = actCount();
+  const before = actsSinceAppStart();
   const album = ['items/card', 'main_select', 'match_select'];
   const rankings = ['items/rank', 'tab_peak', 'tab_region', 'tab_week'];
   const board = ['items/board', 'ware_house_entry'];
@@ -89,6 +89,6 @@ it("doesn't count looking at a page as something that the player did", async () 
     });
     run.finger.tap(path);
     run.screen.wait(3);
-    expect([path, actCount()]).toEqual([path, before]);
+    expect([path, actsSinceAppStart()]).toEqual([path, before]);
   }
 });

@@ -1,4 +1,4 @@
-import { actCount } from '../../src/core/acts';
+import { actsSinceAppStart } from '../../src/core/acts';
 import type { BotFeature, Explanation, Move } from './feature';
 import { type Amounts, Ledger } from './ledger';
 import type { SettlementBook } from './settlements';
@@ -58,12 +58,12 @@ export class Books {
   }
 
   noteActs(): void {
-    this.notedActs = actCount();
+    this.notedActs = actsSinceAppStart();
   }
 
   /** Whether the player has done something that counts as play since `noteActs`. */
   get hasActed(): boolean {
-    return actCount() > this.notedActs;
+    return actsSinceAppStart() > this.notedActs;
   }
 
   holdings(): Holdings {

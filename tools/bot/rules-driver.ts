@@ -63,7 +63,7 @@ export class RulesDriver implements Driver {
       loginFeature(() => login),
     ];
     const entry = stage.root.addComponent(Entry);
-    entry.install(parts);
+    entry.installAndCreateFramework(parts);
     entry.createFrontServices(parts);
     login = await logIn();
     if (this.isDead) return;

@@ -32,7 +32,7 @@ export async function startGame(
   const entry = stage.root.addComponent(Entry);
   ClientConfigManager.loadBytes(await load('bytes', 'game_config'));
   await loadViewModules(features);
-  entry.install(partsInStartOrder(features));
+  entry.installAndCreateFramework(partsInStartOrder(features));
   TickManager.syncTimestamp(NOW);
   Object.assign(AssetsManager.instance, {
     loadAssetAsync: (path: string, type: AssetType) => load(type, path),

@@ -1,6 +1,6 @@
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { i18nManager } from '../../core/i18n-manager';
@@ -83,7 +83,7 @@ export class MainScene extends Component {
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
     const isThere = () => MainScene.isOver || MainScene.instance !== null;
     await waitUntil(() => isThere() || isAsking() || clock.time >= due);
-    const coming = loadWhileWanted('The loading screen', MainScene.open, () => !isThere());
+    const coming = retryLoadWhileWanted('The loading screen', MainScene.open, () => !isThere());
     while (!isThere()) {
       await waitUntil(() => isThere() || isAsking());
       await timers.withTimeout(1, coming);

@@ -159,7 +159,7 @@ describe('a bubble', () => {
   });
 
   test('loses no time while a lesson runs', () => {
-    startRules([], START).create(BoardTimeController);
+    startRules([], START).getOrCreate(BoardTimeController);
     const { board, bubble } = floating();
     BoardController.boardDatas.set(MAIN, board);
     const isExecuting = vi.spyOn(guides, 'isExecuting').mockReturnValue(true);

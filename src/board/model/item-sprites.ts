@@ -1,6 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { cachePerGame } from '../../core/assets/game-cache';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame, Sprite } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { setLoadedFrame } from '../../ui/change-frame';
@@ -63,7 +63,7 @@ export function requestItemFrame(
   use(null);
   let coming = loadingAtlases().get(path);
   if (!coming) {
-    coming = loadWhileWanted(
+    coming = retryLoadWhileWanted(
       `The atlas ${path}`,
       () => loadAtlas(path),
       () => true,

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Atlas, clock, type Frame, type Sprite, type Tween, tween } from '../../engine';
 import type { CardData } from '../model/card-data';
 
@@ -54,7 +54,7 @@ export class CardResourceLoader {
       if (isWanted()) loan.art = art;
       else AssetsManager.release(path, type);
     };
-    await loadWhileWanted(`The card art ${path}`, borrow, isWanted);
+    await retryLoadWhileWanted(`The card art ${path}`, borrow, isWanted);
     if (!isWanted()) return;
     this.draw();
     if (clock.time === since) return;

@@ -1,6 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import type { HeldAssets } from '../../core/assets/held-assets';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Component, type Node, type Prefab, tween } from '../../engine';
 import { type Reward, type RewardFace, RewardType } from '../../ui/reward/reward-define';
 import { CardController } from '../model/card-controller';
@@ -39,7 +39,7 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
   if (!card) return null;
   const picture = await loadGroupArt(card);
   const load = () => loadFacePrefab(icon);
-  const prefab = await loadWhileWanted('The face of a card', load, () => icon.isValid);
+  const prefab = await retryLoadWhileWanted('The face of a card', load, () => icon.isValid);
   if (!prefab) {
     picture.release();
     return null;

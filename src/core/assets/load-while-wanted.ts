@@ -10,7 +10,7 @@ import { isMissingOnServer, newerGame } from './newer-game';
 const RETRY = { first: 3, longest: 30, longestOfDamaged: 600 } as const;
 
 /** Repeats a load until it succeeds. Resolves with null if nobody wants the result any more. */
-export async function loadWhileWanted<T>(
+export async function retryLoadWhileWanted<T>(
   what: string,
   load: () => Promise<T>,
   isWanted: () => boolean,

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Frame } from '../../engine';
 
 /**
@@ -9,6 +9,6 @@ import type { Frame } from '../../engine';
 export const tokenIconLoader =
   (atlasPath: string, name: string, isWanted: () => boolean) => async (): Promise<Frame | null> => {
     const load = () => AssetsManager.instance.loadAtlasAsync(atlasPath);
-    const atlas = await loadWhileWanted(`The icon "${name}"`, load, isWanted);
+    const atlas = await retryLoadWhileWanted(`The icon "${name}"`, load, isWanted);
     return atlas?.frame(name) ?? null;
   };

@@ -16,7 +16,7 @@ import { putItemInBoard } from '../../board/model/move-items';
 import { boardHooks } from '../../board/model/ports';
 import { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
-import { actCount } from '../../core/acts';
+import { actsSinceAppStart } from '../../core/acts';
 import { DAY } from '../../core/calendar-time';
 import { stubHook } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
@@ -313,9 +313,9 @@ test('entering a cup does not count as play, even if a bubble has expired there 
   boardData.addBubble(new GameBoardBubble(ItemFactory.createItem(STARS) as BaseItem));
   cups().switchToCup('');
   passHours(BUBBLE_LIFE / 3600);
-  const before = actCount();
+  const before = actsSinceAppStart();
   cups().switchToCup(WINTER);
-  expect([boardData.gameBubbles.length, actCount() - before]).toEqual([0, 0]);
+  expect([boardData.gameBubbles.length, actsSinceAppStart() - before]).toEqual([0, 0]);
 });
 
 test('a small order returns only after a pause, so that items can grow for the other orders', () => {

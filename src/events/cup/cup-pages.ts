@@ -1,7 +1,7 @@
 import type { BoardData } from '../../board/model/board-data';
 import { BaseTabBarBoardViewController } from '../../board/view/screens/board-page';
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import { type Atlas, type Frame, registered } from '../../engine';
@@ -30,7 +30,7 @@ export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoa
 
   /** Loads the icon that represents pass points on order cards. */
   async loadPassIcon(): Promise<Frame | null> {
-    this.icons ??= loadWhileWanted(
+    this.icons ??= retryLoadWhileWanted(
       'The icon of the cup pass',
       () => AssetsManager.instance.loadAtlasAsync(ICONS),
       () => Entry.getController(CupBoardViewController) === this,

@@ -98,7 +98,7 @@ test("turns the game's sound on at the first touch after a video whose end the n
       end = resolve;
     }),
   );
-  const audio = (Entry.instance as Entry).create(AudioManager);
+  const audio = (Entry.instance as Entry).getOrCreate(AudioManager);
   const endSilence = vi.spyOn(audio, 'endSilence');
   const watching = watchVideo(SPOT, grant);
   await new Promise((resolve) => setImmediate(resolve));

@@ -1,4 +1,4 @@
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { i18nManager } from '../../core/i18n-manager';
 import { type Frame, fade, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
 import { ChildView, hop, PLButton } from '../../ui';
@@ -103,7 +103,7 @@ export class BuildRoomObjectItemView extends ChildView {
     image.node.active = false;
     const isWanted = () => this.isValid() && this.iconObjectId === id;
     const load = () => this.loadIcon(buildpi);
-    const frame = await loadWhileWanted(`The picture "${buildpi}"`, load, isWanted);
+    const frame = await retryLoadWhileWanted(`The picture "${buildpi}"`, load, isWanted);
     if (!frame) return;
     image.frame = frame;
     fade(image.node, true);

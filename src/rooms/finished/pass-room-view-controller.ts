@@ -1,6 +1,6 @@
 import { tunables } from '../../config/tunables';
 import { HeldAssets } from '../../core/assets/held-assets';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
@@ -56,7 +56,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
    */
   loadPhotosWhileCelebrating(roomId: string): Promise<Atlas | null> {
     const load = () => this.loadPhotos(roomId);
-    return loadWhileWanted(
+    return retryLoadWhileWanted(
       `The photo of room ${roomId}`,
       load,
       () => this.currentRoomId === roomId,

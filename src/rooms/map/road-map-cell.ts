@@ -1,4 +1,4 @@
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { AudioPath } from '../../core/audio-path';
 import { GameModule } from '../../core/game-enum';
 import { i18nLabel } from '../../core/i18n-label';
@@ -152,7 +152,7 @@ export class RoadMapCell extends TableViewCell {
     const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
     const load = () => this.map.loadThumbnails(chapter);
     const isWanted = () => turn === this.turn && thumbnail.isValid;
-    const atlas = await loadWhileWanted(`The picture of room ${roomId}`, load, isWanted);
+    const atlas = await retryLoadWhileWanted(`The picture of room ${roomId}`, load, isWanted);
     if (!atlas) return;
     thumbnail.frame = atlas.frame(roomId);
     fade(thumbnail.node, thumbnail.frame !== null);

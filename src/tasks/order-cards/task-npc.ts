@@ -1,7 +1,7 @@
 import { FIRST_NPC, ThemeController } from '../../board/model/theme-controller';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { cachePerGame } from '../../core/assets/game-cache';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { isPermanentFailure, type Rig, random, type Skeleton } from '../../engine';
 
@@ -28,11 +28,11 @@ export class TaskNPC {
     };
     // The card doesn't wait for its NPC: the player can already use it.
     const load = () => loadRig(name).catch(standIn);
-    const first = await loadWhileWanted(`The npc ${name}`, load, isWanted);
+    const first = await retryLoadWhileWanted(`The npc ${name}`, load, isWanted);
     if (!first) return;
     this.riseFromCounter(first, outfit);
     if (!isLate) return;
-    const own = await loadWhileWanted(`The npc ${name}`, () => loadRig(name), isWanted);
+    const own = await retryLoadWhileWanted(`The npc ${name}`, () => loadRig(name), isWanted);
     if (!own || own === first) return;
     await this.skeleton.playOnce('Hide');
     if (isWanted()) this.riseFromCounter(own, outfit);

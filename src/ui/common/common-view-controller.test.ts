@@ -36,7 +36,7 @@ beforeEach(async () => {
     if (!isThere) throw new Error('gone');
     return new Prefab({ name: 'common_view', children }, path);
   });
-  dialog = harness.entry.create(CommonViewController);
+  dialog = harness.entry.getOrCreate(CommonViewController);
 });
 
 afterEach(() => harness.close());

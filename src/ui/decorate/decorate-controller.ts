@@ -1,5 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { type Atlas, type Frame, registered } from '../../engine';
@@ -20,7 +20,7 @@ export class DecorateController extends BaseController {
    * kinds of decorations. Without a network, the promise waits until the pictures can be loaded.
    */
   async loadDecorateSprite(id: string): Promise<Frame | null> {
-    this.atlas ??= loadWhileWanted(
+    this.atlas ??= retryLoadWhileWanted(
       'The decorations',
       () => AssetsManager.instance.loadAtlasAsync(ATLAS),
       () => Entry.getController(DecorateController) === this,

@@ -25,7 +25,7 @@ beforeAll(async () => {
   harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
   await harness.start(playerFeature, mainScreenFeature);
-  main = harness.entry.create(MainViewController);
+  main = harness.entry.getOrCreate(MainViewController);
   main.showView();
   await runUntil(() => main.view?.isValid());
   harness.screen.wait(0.5);

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
 import { type Atlas, clock, type Frame, registered, type Sprite, timers } from '../../engine';
@@ -107,7 +107,7 @@ export async function showReward(
   // before that. If it were emptied at once, it would blink whenever its window is refreshed.
   const emptying = timers.nextFrame(() => put(null));
   const load = () => RewardManager.loadOwnFrame(reward);
-  const own = loadWhileWanted(`The picture of ${reward.itemId}`, load, isWanted);
+  const own = retryLoadWhileWanted(`The picture of ${reward.itemId}`, load, isWanted);
   const first = await RewardManager.loadFrameOrFallback(reward, style, own);
   timers.cancel(emptying);
   put(first);

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { fade, type Node, timers } from '../../../engine';
 
 /** Seconds in which one picture fades into another, if the player can see them. */
@@ -41,7 +41,7 @@ export class ThemePicture {
       if (!isWanted()) AssetsManager.release(pathOf(name), 'prefab');
       return loaded;
     };
-    const prefab = await loadWhileWanted(`The board's picture "${name}"`, load, isWanted);
+    const prefab = await retryLoadWhileWanted(`The board's picture "${name}"`, load, isWanted);
     if (!prefab) return;
     const node = prefab.instantiate();
     const last = this.shown;

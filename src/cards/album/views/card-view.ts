@@ -1,7 +1,7 @@
 import { ButtonConfig } from '../../../activities/entrances/button-config';
 import { BtnListType, ButtonList } from '../../../activities/entrances/button-list';
 import { EntranceResourceLoader } from '../../../activities/entrances/entrance-resource-loader';
-import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
@@ -129,7 +129,7 @@ export class CardView extends BaseView {
 
   private async addButtons(): Promise<void> {
     const isWanted = () => this.isValid();
-    const loader = await loadWhileWanted(
+    const loader = await retryLoadWhileWanted(
       "The album's buttons",
       EntranceResourceLoader.load,
       isWanted,

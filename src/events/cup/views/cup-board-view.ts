@@ -1,7 +1,7 @@
 import { popupHooks } from '../../../activities/popups/ports';
 import type { BoardData } from '../../../board/model/board-data';
 import { BaseBoardView } from '../../../board/view/screens/base-board-view';
-import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { Entry } from '../../../core/entry';
 import { waitUntil } from '../../../core/until';
 import { clock, registered, stage } from '../../../engine';
@@ -67,7 +67,7 @@ export class CupBoardView extends BaseBoardView {
     const { viewManager } = rules;
     const isDue = () => this.shouldShowRules && isBoardChosen();
     this.isLoadingRules = true;
-    await loadWhileWanted(
+    await retryLoadWhileWanted(
       'The window with the rules of the cup',
       () => viewManager.preloadViewController(rules),
       isDue,

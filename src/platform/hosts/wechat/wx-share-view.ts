@@ -1,4 +1,4 @@
-import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
+import { retryLoadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { remoteFrames } from '../../../core/assets/remote-frames';
 import { tip } from '../../../core/tips-manager';
 import { fade, fadeInNewContent, Node, registered, Sprite, tween } from '../../../engine';
@@ -78,7 +78,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
       fade(sprite.node, true);
       this.showHintsOfLoadedCodes();
     };
-    await loadWhileWanted(`The code ${file}`, borrow, isWanted);
+    await retryLoadWhileWanted(`The code ${file}`, borrow, isWanted);
   }
 
   private showHintsOfLoadedCodes(): void {
