@@ -3,14 +3,14 @@ import { callSafely } from '../base/errors';
 import { framePace } from '../time/frame-pace';
 import { TOLERANCE } from '../time/tolerance';
 
+/** The part of a frame's seconds that a step didn't need, or `RUNNING` if it needs more time. */
+export type UnusedSeconds = number;
+
 export interface Step {
   /** Called when it is this step's turn. In a loop, that happens in each round. */
   begin(): void;
-  /**
-   * Uses as much of `delta` as the step needs. Returns the seconds that are left, or `RUNNING` if
-   * the step needs more time.
-   */
-  advance(delta: number): number;
+  /** Uses as much of `delta` as the step needs. */
+  advance(delta: number): UnusedSeconds;
 }
 
 export const RUNNING = -1;
@@ -41,7 +41,7 @@ export class Timed<T> implements Step {
     this.motion.begin?.();
   }
 
-  advance(delta: number): number {
+  advance(delta: number): UnusedSeconds {
     this.elapsed += delta;
     const left = this.elapsed - this.duration;
     const ended = left > -TOLERANCE;
@@ -58,7 +58,7 @@ export class Call implements Step {
 
   begin(): void {}
 
-  advance(delta: number): number {
+  advance(delta: number): UnusedSeconds {
     callSafely("A tween's call", this.call);
     return delta;
   }
@@ -77,7 +77,7 @@ export class Parallel implements Step {
   }
 
   /** Returns the seconds that the longest part leaves. */
-  advance(delta: number): number {
+  advance(delta: number): UnusedSeconds {
     let left = delta;
     for (let i = 0; i < this.parts.length; i++) {
       if (!this.running[i]) continue;
@@ -102,7 +102,7 @@ export class Loop implements Step {
     this.body.begin();
   }
 
-  advance(delta: number): number {
+  advance(delta: number): UnusedSeconds {
     let left = delta;
     while (this.done < this.times) {
       const before = left;

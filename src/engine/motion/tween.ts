@@ -4,7 +4,16 @@ import type { Node } from '../scene/node';
 import { framePace } from '../time/frame-pace';
 import { lifetime } from '../time/lifetime';
 import { Change, Curve, type Goals } from './motions';
-import { Call, Loop, type Motion, Parallel, RUNNING, type Step, Timed } from './steps';
+import {
+  Call,
+  Loop,
+  type Motion,
+  Parallel,
+  RUNNING,
+  type Step,
+  Timed,
+  type UnusedSeconds,
+} from './steps';
 import { tweens } from './tweens';
 
 /**
@@ -104,7 +113,7 @@ export class Tween<T extends object = object> implements Step {
     return this.addStep(new Parallel(parts.map((part) => this.addPart(part))));
   }
 
-  /** Plays all steps added so far, `times` times in total. */
+  /** Plays all steps added so far, `totalRounds` times in total. */
   repeat(totalRounds: number): this {
     const body = new Tween(this.target);
     body.steps.push(...this.steps.splice(0));
@@ -197,7 +206,7 @@ export class Tween<T extends object = object> implements Step {
     this.begun = false;
   }
 
-  advance(delta: number): number {
+  advance(delta: number): UnusedSeconds {
     let left = delta;
     while (this.index < this.steps.length && !this.isStoppedOrTargetGone) {
       const step = this.steps[this.index] as Step;

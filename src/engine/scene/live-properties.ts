@@ -1,14 +1,9 @@
-interface Live {
-  /** Called when a live property has changed. */
-  apply(): void;
-}
-
 /**
  * Gives a class properties that call `apply` when they change. `first` contains their initial
  * values; the class itself only declares them. They are defined on the prototype, so an object
  * needs no memory for properties that are never set.
  */
-export function defineLiveProperties<T extends Live>(
+export function defineLiveProperties<T extends { apply(): void }>(
   type: { readonly prototype: T },
   first: Partial<T>,
 ): void {
@@ -19,7 +14,7 @@ export function defineLiveProperties<T extends Live>(
       get(this: Record<string, unknown>): unknown {
         return this[key];
       },
-      set(this: Live & Record<string, unknown>, next: unknown): void {
+      set(this: { apply(): void } & Record<string, unknown>, next: unknown): void {
         if (this[key] === next) return;
         this[key] = next;
         this.apply();

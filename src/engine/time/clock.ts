@@ -69,8 +69,8 @@ export class Clock extends Emitter<ClockEvents> {
   }
 
   /**
-   * Runs `action` with `now` set back by `secondsAgo`. Browsers deliver touches late while the game
-   * is busy, and so `now` is the moment at which the touch happened.
+   * Runs `action` with `realSeconds` set back by `secondsAgo`. Browsers deliver touches late while
+   * the game is busy, and so `realSeconds` is the moment at which the touch happened.
    */
   runAsOf(secondsAgo: number, action: () => void): void {
     this.lateness = secondsAgo;
