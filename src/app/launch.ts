@@ -13,7 +13,7 @@ export async function launch(host: Host, features: readonly Feature[]): Promise<
   // Chooses the version of the content while the engine starts. If this fails, `startUp` tries it
   // again.
   setHost(host);
-  startFiles.beginRecording();
+  startFiles.readSavedAndRecord();
   AssetBundleInfoChecker.reset();
   AssetBundleInfoChecker.start().catch(() => {});
   await startEngine(host);

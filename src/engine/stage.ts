@@ -95,7 +95,7 @@ export class Stage extends Emitter<StageEvents> {
     // should clean up.
     Ticker.system.autoStart = false;
     this.renderer = await host().surface.createRenderer();
-    this.chip.open(this.renderer, () => this.emit('pictures-lost'));
+    this.chip.attachRenderer(this.renderer, () => this.emit('pictures-lost'));
     this.listenToHost();
     this.updateSize();
   }
@@ -103,7 +103,7 @@ export class Stage extends Emitter<StageEvents> {
   close(): void {
     this.renderer?.destroy();
     this.renderer = null;
-    this.chip.close();
+    this.chip.detachRenderer();
   }
 
   drawIfChanged(): void {

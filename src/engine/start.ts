@@ -59,5 +59,5 @@ export function haltEngine(): void {
   timers.cancelAll();
   tweens.stopAll();
   bundles.forgetLoads();
-  downloadPace.reset();
+  downloadPace.forgetAll();
 }

@@ -32,5 +32,5 @@ const usualParams = [12, 12, 12];
 const findCutTexts = (root: Node): string[] =>
   root
     .getComponentsInChildren(Label)
-    .filter((label) => !label.isComplete)
+    .filter((label) => !label.showsWholeText)
     .map(({ node, string }) => `"${node.parent?.name}/${node.name}" has no room for "${string}"`);

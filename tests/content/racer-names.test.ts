@@ -29,7 +29,7 @@ async function nameLabelsIn(path: string): Promise<Label[]> {
   );
 }
 
-const isCut = (label: Label, name: string) => !label.isComplete || label.string !== name;
+const isCut = (label: Label, name: string) => !label.showsWholeText || label.string !== name;
 
 test('the names of all bots fit into the labels of the candy race', async () => {
   const tags = await nameLabelsIn('remote/-candy/adventure/prefab/candy_view');

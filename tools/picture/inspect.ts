@@ -53,7 +53,7 @@ const checks: Readonly<Record<string, (node: Node) => string | false | null>> = 
       ),
     ),
   ),
-  'cut text': ofText((label) => !label.isComplete),
+  'cut text': ofText((label) => !label.showsWholeText),
   'tiny text': ofText((label) => sizeOf(label) < SMALLEST_TEXT),
   'text wider than its plate': ofText(overhangsPlate),
   'text off the screen': ofText((label) => leavesScreen(label.node, textBounds(label))),

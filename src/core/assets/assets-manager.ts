@@ -112,7 +112,7 @@ export class AssetsManager extends BaseManager {
     if (!name) throw new PromiseError(`Bundle path: ${folder} is invalid.`);
     const bundle = await this.loadAndRetainBundle(name);
     try {
-      await bundle.preload();
+      await bundle.downloadAllFiles();
     } catch (error) {
       Logger.warn(`Preload bundle ${name} error: ${error}.`);
       throw PromiseError.from(error);
@@ -195,9 +195,10 @@ export class AssetsManager extends BaseManager {
     const name = this.bundleNameFromPath(path);
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
     if (!info) Logger.info(`Cant find bundle info for: ${name}`);
-    return info !== null && downloads.hasFolder(bundleFolderName(info));
+    return info !== null && downloads.hasFoundFolder(bundleFolderName(info));
   }
 
+  /** Whether the bundle is in memory. */
   hasAssetBundle(name: string): boolean {
     return bundles.get(name) !== null;
   }

@@ -116,7 +116,7 @@ export class AssetsBundle {
    * the files of one asset after the other. If it requested all at once, a file that the player is
    * waiting for would have to queue behind them.
    */
-  async preload(): Promise<void> {
+  async downloadAllFiles(): Promise<void> {
     for (const { files = [] } of this.entries.values()) {
       await Promise.all(files.map((file) => this.source.read(file)));
     }

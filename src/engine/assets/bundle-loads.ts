@@ -26,7 +26,7 @@ export class BundleLoads {
     let result = this.results.get(name);
     if (!result) {
       const turn = new Promise<boolean>((resolve) => this.waiting.set(name, resolve));
-      result = turn.then((inTurn) => (inTurn ? this.loadInTurn(load) : load()));
+      result = turn.then((inTurn) => (inTurn ? this.loadThenStartNext(load) : load()));
       this.results.set(name, result);
       const forget = lifetime.bind<unknown>(() => this.results.delete(name));
       result.then(forget, forget);
@@ -43,7 +43,7 @@ export class BundleLoads {
    * Forgets the loads of a game that has ended. They never finish, so the next game must request
    * them again.
    */
-  reset(): void {
+  forgetAll(): void {
     this.results.clear();
     this.waiting.clear();
     this.running = 0;
@@ -58,7 +58,7 @@ export class BundleLoads {
     }
   }
 
-  private async loadInTurn(load: Load): Promise<AssetsBundle> {
+  private async loadThenStartNext(load: Load): Promise<AssetsBundle> {
     let isOver = false;
     const end = lifetime.bind<void>(() => {
       if (isOver) return;

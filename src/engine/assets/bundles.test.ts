@@ -135,7 +135,7 @@ describe('bundles', () => {
       for (const path of await downloads.list()) await downloads.remove(path);
       server.asked.length = 0;
       bundles = new Bundles();
-      startFiles.beginRecording();
+      startFiles.readSavedAndRecord();
       const { prefabs } = await loadBoth();
       await screen.runUntilSettled(prefabs.load('one', 'prefab'));
       await screen.runUntilSettled(startFiles.saveForNextStart());
@@ -154,7 +154,7 @@ describe('bundles', () => {
     const write = vi.spyOn(files, 'write');
     const start = async () => {
       bundles = new Bundles();
-      startFiles.beginRecording();
+      startFiles.readSavedAndRecord();
       const { prefabs } = await loadBoth();
       const end = startFiles.saveForNextStart();
       await screen.runUntilSettled(Promise.all([end, prefabs.load('table', 'text')]));
@@ -222,16 +222,16 @@ describe('downloads', () => {
     expect(server.asked).toEqual([]);
 
     const folder = `views_${views.version}`;
-    expect(downloads.hasFolder(folder)).toBe(true);
+    expect(downloads.hasFoundFolder(folder)).toBe(true);
     expect(await downloads.list()).toContain(`${folder}/table.txt`);
     await downloads.clear();
-    expect(downloads.hasFolder(folder)).toBe(false);
+    expect(downloads.hasFoundFolder(folder)).toBe(false);
     expect(await screen.host.files.list('')).toEqual([]);
   });
 
   it('downloads a file again if it was damaged on the device', async () => {
     const file = `bundles/common_${common.version}/page.png`;
-    await screen.runUntilSettled((await loadBoth()).atlases.preload());
+    await screen.runUntilSettled((await loadBoth()).atlases.downloadAllFiles());
     const whole = await screen.host.files.read(file);
     await screen.host.files.write(file, whole!.slice(0, 20));
     server.asked.length = 0;
@@ -267,7 +267,7 @@ describe('downloads', () => {
       },
     });
     const idle = () => new Promise((resolve) => setImmediate(resolve));
-    const load = bundle.preload();
+    const load = bundle.downloadAllFiles();
     const begun: number[] = [];
     for (let frame = 0; frame < 4; frame++) {
       screen.wait(0);

@@ -55,7 +55,7 @@ export class Bundles {
   }
 
   forgetLoads(): void {
-    this.loads.reset();
+    this.loads.forgetAll();
   }
 
   /** Destroys the assets without references, and with them those that only they used. */
@@ -112,7 +112,7 @@ function createReader({ name, version, url }: BundlePlace): BundleSource['read']
   return (file) => {
     const path = `${folder}/${file.name}`;
     const parse = integrityCheck(file);
-    return startFiles.get(path, () =>
+    return startFiles.getOrLoadAndRecord(path, () =>
       url === undefined
         ? fetchPackaged(path, parse)
         : downloads.get(path, `${url}/${file.name}`, parse),

@@ -28,7 +28,7 @@ class Downloads {
    * Whether the device has a file of this folder. Always false until the list of stored files has
    * been read.
    */
-  hasFolder(folder: string): boolean {
+  hasFoundFolder(folder: string): boolean {
     return this.folders.has(folder);
   }
 

@@ -38,7 +38,7 @@ export class Pace {
   }
 
   /** Frees the places that downloads of an ended game have taken. */
-  reset(): void {
+  forgetAll(): void {
     this.waiting.length = 0;
     this.running = 0;
   }

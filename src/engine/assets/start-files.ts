@@ -22,13 +22,13 @@ class StartFiles {
   /** Files that the current start has read; null if they aren't recorded. */
   private read: Map<string, Uint8Array> | null = null;
 
-  beginRecording(): void {
+  readSavedAndRecord(): void {
     // Files in a local package can be read just as quickly one by one.
     this.read = host().hasLocalPackage ? null : new Map();
     this.kept = this.read ? readSaved().catch(() => none) : Promise.resolve(none);
   }
 
-  async get(path: string, load: () => Promise<Uint8Array>): Promise<Uint8Array> {
+  async getOrLoadAndRecord(path: string, load: () => Promise<Uint8Array>): Promise<Uint8Array> {
     const { read } = this;
     if (!read) return load();
     const bytes = (await this.kept).get(path) ?? (await load());

@@ -22,7 +22,7 @@ export function createTextureSource(image: unknown, scale: number): TextureSourc
  * Frees the pixels of a source that may still be shown. PixiJS fails if such a source is destroyed,
  * but one without pixels is only transparent.
  */
-export function freePixels(source: TextureSource): void {
+export function freeAndBlank(source: TextureSource): void {
   source.unload();
   source.resource = null;
   source.uploadMethodId = NO_PIXELS;

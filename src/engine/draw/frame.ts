@@ -3,7 +3,7 @@ import type { AtlasData, FrameData, PictureData, Slice } from '../assets/format'
 import type { DecodedImage } from '../host/host';
 import { picture } from '../scene/picture';
 import { greyCopy } from './grey-copy';
-import { makePage, releasePage } from './page';
+import { freePage, makePage } from './page';
 
 /**
  * A picture that components can show: a part of an atlas page, or an image of its own. Its size is
@@ -64,7 +64,7 @@ export class Frame {
    * A texture with exactly the pixels of the picture: without clear borders that were cut off, and
    * with shadows that reach beyond the node. Used for sliced pictures. For engine files only.
    */
-  get pixelTexture(): Texture {
+  get textureWithoutPadding(): Texture {
     const { source, frame, trim } = this.texture;
     if (!trim) return this.texture;
     this.cutTexture ??= new Texture({ source, frame });
@@ -81,7 +81,7 @@ export class Frame {
       texture.source = Texture.EMPTY.source;
       source.destroy();
       picture.changed = true;
-    } else releasePage(source);
+    } else freePage(source);
     this.destroyGrey();
   }
 
@@ -121,7 +121,7 @@ export class Atlas {
    * Frees the atlas's memory. Whatever still shows one of its frames shows nothing from then on.
    */
   destroy(): void {
-    for (const page of this.pages) releasePage(page);
+    for (const page of this.pages) freePage(page);
     for (const frame of this.frames.values()) frame.destroyGrey();
   }
 }

@@ -27,7 +27,7 @@ export class GraphicsChip {
   }
 
   /** `onLoss` is called when the chip has lost all pictures. */
-  open(renderer: Renderer, onLoss: () => void): void {
+  attachRenderer(renderer: Renderer, onLoss: () => void): void {
     if (renderer.type !== RendererType.WEBGL) return;
     this.renderer = renderer as WebGLRenderer;
     const { gl, texture, runners } = this.renderer;
@@ -41,7 +41,7 @@ export class GraphicsChip {
     runners.contextChange?.add({ contextChange });
   }
 
-  close(): void {
+  detachRenderer(): void {
     this.renderer = null;
   }
 

@@ -1,7 +1,7 @@
 import { DOMAdapter, type ICanvas, type TextureSource } from 'pixi.js';
 import type { DecodedImage } from '../host/host';
 import { stage } from '../stage';
-import { createTextureSource, freePixels } from './canvas';
+import { createTextureSource, freeAndBlank } from './canvas';
 import { isShownAtHalfSize, trackPage, untrackPage } from './texture-budget';
 
 interface Original {
@@ -27,10 +27,10 @@ export function makePage(image: DecodedImage, scale: number): TextureSource {
   return source;
 }
 
-export function releasePage(source: TextureSource): void {
+export function freePage(source: TextureSource): void {
   originals.delete(source);
   untrackPage(source);
-  freePixels(source);
+  freeAndBlank(source);
 }
 
 stage.on('resize', () => {

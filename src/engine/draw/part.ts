@@ -19,7 +19,7 @@ interface Box {
 const clamp = (value: number): number => Math.min(Math.max(value, 0), 1);
 
 /** Draws a part of a picture as if the whole picture were stretched to this size. y points down. */
-export function drawPart(
+export function drawPicturePart(
   graphics: Graphics,
   texture: Texture,
   width: number,

@@ -3,7 +3,7 @@ import { defineLiveProperties } from '../scene/live-properties';
 import { registered } from '../scene/registry';
 import { type Color, colorParts } from './color';
 import type { Frame } from './frame';
-import { drawPart, type FillType } from './part';
+import { drawPicturePart, type FillType } from './part';
 import { Renderer } from './renderer';
 
 export type SpriteType = 'simple' | 'sliced' | 'tiled' | 'filled';
@@ -87,13 +87,13 @@ export class Sprite extends Renderer<Picture> {
     display.scale.x = side;
     if (display instanceof Graphics) {
       display.position.set(x, y);
-      if (shown) drawPart(display, texture, width, height, this);
+      if (shown) drawPicturePart(display, texture, width, height, this);
       else display.clear();
       return;
     }
     const { orig, trim } = texture;
     const [left, top, right, bottom] = shown?.slice ?? NO_SLICE;
-    display.texture = shown?.pixelTexture ?? texture;
+    display.texture = shown?.textureWithoutPadding ?? texture;
     display.leftWidth = left;
     display.topHeight = top;
     display.rightWidth = right;

@@ -56,7 +56,7 @@ export const fetchNetwork: Network = {
       });
       return {
         status: reply.status,
-        bytes: await readBody(reply, () => silence?.extendTimeouts()),
+        bytes: await readBody(reply, () => silence?.extendThisAndNewer()),
       };
     } catch {
       throw new NetworkError(signal?.aborted ? 'aborted' : isLate ? 'timeout' : 'offline', url);

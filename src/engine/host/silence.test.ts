@@ -10,12 +10,12 @@ it('ends a request that gets no data, unless older requests still get some', () 
   );
   for (let part = 0; part < 3; part++) {
     vi.advanceTimersByTime(10_000);
-    large?.extendTimeouts();
+    large?.extendThisAndNewer();
   }
   expect(over).toEqual(['lost']);
   large?.stop();
   vi.advanceTimersByTime(14_000);
-  behind?.extendTimeouts();
+  behind?.extendThisAndNewer();
   vi.advanceTimersByTime(14_000);
   expect(over).toEqual(['lost']);
   vi.advanceTimersByTime(2_000);

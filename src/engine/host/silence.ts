@@ -23,7 +23,7 @@ export class SilenceTimeout {
    * Called when data has arrived for this request. Extends its timeout and those of all newer
    * requests.
    */
-  extendTimeouts(): void {
+  extendThisAndNewer(): void {
     let isBehind = false;
     for (const one of waiting) {
       isBehind ||= one === this;

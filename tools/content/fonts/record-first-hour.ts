@@ -21,8 +21,8 @@ function currentStage(): Stage {
 const read = new Map(faces.map(({ family }) => [family, new Map<string, Stage>()]));
 let latest: Stage = 0;
 
-const prepare = fonts.requestCharacters.bind(fonts);
-fonts.requestCharacters = (family, text) => {
+const prepare = fonts.canPaintOrRequestFonts.bind(fonts);
+fonts.canPaintOrRequestFonts = (family, text) => {
   const characters = read.get(family);
   for (const character of text.replace(/[\0-\x7f]+/g, '')) {
     if (!characters || characters.has(character)) continue;

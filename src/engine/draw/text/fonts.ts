@@ -94,7 +94,7 @@ class Fonts extends Emitter<FontEvents> {
   /**
    * Requests the shards that a text still needs. Returns whether the text should be painted now.
    */
-  requestCharacters(family: string, text: string): boolean {
+  canPaintOrRequestFonts(family: string, text: string): boolean {
     const shardOf = this.fonts.get(family)?.shardOf;
     let isReady = true;
     for (const character of text) {
@@ -109,7 +109,7 @@ class Fonts extends Emitter<FontEvents> {
   }
 
   private load(shard: Shard): Promise<void> {
-    shard.loading ??= this.fetch(shard).catch((error) => {
+    shard.loading ??= this.fetchAndAddFont(shard).catch((error) => {
       shard.loading = null;
       this.useSystemFont(shard);
       throw error;
@@ -117,7 +117,7 @@ class Fonts extends Emitter<FontEvents> {
     return shard.loading;
   }
 
-  private async fetch(shard: Shard): Promise<void> {
+  private async fetchAndAddFont(shard: Shard): Promise<void> {
     const timer = timers.delay(FONT_TIMEOUT, () => this.useSystemFont(shard));
     try {
       await host().addFont(shard.name, await shard.read());

@@ -128,8 +128,8 @@ export class Label extends Renderer<PlainPicture> {
    * Whether the whole text is shown and nothing is cut off. The answer may change while the font is
    * still loading.
    */
-  get isComplete(): boolean {
-    return this.layout?.isComplete ?? true;
+  get showsWholeText(): boolean {
+    return this.layout?.showsWholeText ?? true;
   }
 
   /** The text as it is shown: wrapped, shrunk and cut. */
@@ -144,7 +144,7 @@ export class Label extends Renderer<PlainPicture> {
   paint(): void {
     const { layout, display, align, grey } = this;
     if (!layout || !this.isReady) return;
-    if (layout.width === 0 || !requestGlyphs(layout)) {
+    if (layout.width === 0 || !canPaintOrRequestFonts(layout)) {
       display.texture = Texture.EMPTY;
       return;
     }
@@ -193,7 +193,7 @@ export class Label extends Renderer<PlainPicture> {
         this.plainStyle(scale),
       );
     const full = at(1);
-    if (full.isComplete || !shrinks) return full;
+    if (full.showsWholeText || !shrinks) return full;
 
     // Tries out sizes, each time halving the range. The size can't be calculated, because a smaller
     // text has different line breaks.
@@ -202,10 +202,10 @@ export class Label extends Renderer<PlainPicture> {
       : SMALLEST_NUMBER_SCALE;
     let high = 1;
     let best = at(low);
-    for (let step = 0; step < 6 && best.isComplete; step++) {
+    for (let step = 0; step < 6 && best.showsWholeText; step++) {
       const middle = (low + high) / 2;
       const tried = at(middle);
-      if (tried.isComplete) {
+      if (tried.showsWholeText) {
         low = middle;
         best = tried;
       } else high = middle;
@@ -243,11 +243,11 @@ const HIGHEST_SHARPNESS = 4;
  * Requests all characters that the text still needs, not only the first missing ones. Returns
  * whether the text should be painted now.
  */
-function requestGlyphs({ lines }: TextLayout): boolean {
+function canPaintOrRequestFonts({ lines }: TextLayout): boolean {
   let isReady = true;
   for (const { runs } of lines) {
     for (const { text, style } of runs)
-      isReady = fonts.requestCharacters(style.fontFamily, text) && isReady;
+      isReady = fonts.canPaintOrRequestFonts(style.fontFamily, text) && isReady;
   }
   return isReady;
 }
@@ -255,12 +255,12 @@ function requestGlyphs({ lines }: TextLayout): boolean {
 fonts.on('changed', (repaint) => {
   fontVersion++;
   forgetWidths();
-  if (repaint) PaintedText.stopSharing();
+  if (repaint) PaintedText.forgetSharedTexts();
   for (const label of shown) label.apply();
 });
 
 stage.on('pictures-lost', () => {
-  PaintedText.stopSharing();
+  PaintedText.forgetSharedTexts();
   for (const label of shown) unpainted.add(label);
 });
 

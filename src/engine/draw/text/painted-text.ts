@@ -1,7 +1,7 @@
 import { DOMAdapter, type ICanvas, Rectangle, Texture, TextureSource } from 'pixi.js';
 import type { Size } from '../../base/geometry';
 import { stage } from '../../stage';
-import { freePixels, NO_PIXELS } from '../canvas';
+import { freeAndBlank, NO_PIXELS } from '../canvas';
 import { paintText, type TextPicture, textMargin } from './paint-text';
 import { Cell } from './text-sheet';
 import type { TextStyle } from './text-style';
@@ -63,7 +63,7 @@ export class PaintedText {
   }
 
   /** Labels that are painted from now on don't share any pixels with earlier ones. */
-  static stopSharing(): void {
+  static forgetSharedTexts(): void {
     for (const text of PaintedText.all.values()) text.key = '';
     PaintedText.all.clear();
   }
@@ -72,7 +72,7 @@ export class PaintedText {
     if (--this.users > 0) return;
     PaintedText.all.delete(this.key);
     this.cell?.free();
-    if (this.own) freePixels(this.own);
+    if (this.own) freeAndBlank(this.own);
     this.texture.destroy();
   }
 

@@ -1,4 +1,9 @@
-import { canBreakBetween, splitAtBreaks, splitCharacters, splitLines } from './break-text';
+import {
+  canBreakBetween,
+  splitAtBreaks,
+  splitCharacters,
+  splitKeepingLineEnds,
+} from './break-text';
 import { runWidth, textWidth } from './measure';
 import type { Run, TextStyle } from './text-style';
 
@@ -25,7 +30,7 @@ export interface TextLayout {
   readonly width: number;
   readonly height: number;
   /** Whether the text fits its limits, so that nothing was cut off. */
-  readonly isComplete: boolean;
+  readonly showsWholeText: boolean;
 }
 
 /** Pieces of text that must stay on the same line. */
@@ -43,10 +48,10 @@ export function layOutText(
   lastStyle: TextStyle,
 ): TextLayout {
   let layout = cutToLimits(breakLines(runs, limits, lastStyle), limits);
-  for (let { width } = limits; layout.isComplete && hasShortLastLine(layout, lastStyle); ) {
+  for (let { width } = limits; layout.showsWholeText && hasShortLastLine(layout, lastStyle); ) {
     width -= lastStyle.fontSize;
     const narrower = cutToLimits(breakLines(runs, { ...limits, width }, lastStyle), limits);
-    if (!narrower.isComplete || narrower.lines.length > layout.lines.length) break;
+    if (!narrower.showsWholeText || narrower.lines.length > layout.lines.length) break;
     layout = narrower;
   }
   return layout;
@@ -126,7 +131,7 @@ function cutToLimits(lines: TextLine[], limits: TextLimits): TextLayout {
     lines,
     width: Math.max(0, ...lines.map((line) => line.width)),
     height: total,
-    isComplete: whole && total <= limits.height + SLACK,
+    showsWholeText: whole && total <= limits.height + SLACK,
   };
 }
 
@@ -138,7 +143,7 @@ function* wordsOf(runs: readonly Run[], wrap: boolean): Generator<Word> {
       ? [run.text]
       : wrap
         ? splitAtBreaks(run.text)
-        : splitLines(run.text)) {
+        : splitKeepingLineEnds(run.text)) {
       const part = run.frame ? run : { ...run, text };
       const width = text === '\n' ? 0 : runWidth(part);
       const alone = text === '\n' || text === ' ' || before === '\n' || before === ' ';

@@ -48,7 +48,7 @@ describe('lines', () => {
     const found = layout.lines.map(({ runs }) => runs.map((run) => run.text).join(''));
     expect(found).toEqual(lines);
     expect(layout.width).toBeLessThanOrEqual(60.1);
-    expect(layout.isComplete).toBe(!found.join('').includes('…'));
+    expect(layout.showsWholeText).toBe(!found.join('').includes('…'));
   });
 });
 
@@ -73,7 +73,7 @@ describe('labels', () => {
 
   it('cut off words that don’t fit at the smallest size, but never a part of a number', () => {
     const isWhole = (string: string) =>
-      show({ string, fontSize: 26, overflow: 'shrink', smallestSize: 20 }, 40, 40).isComplete;
+      show({ string, fontSize: 26, overflow: 'shrink', smallestSize: 20 }, 40, 40).showsWholeText;
     const texts = ['一二三四', '×1,090', '12/340', '1234天'];
     expect(texts.map(isWhole)).toEqual([false, true, true, true]);
   });

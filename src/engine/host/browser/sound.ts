@@ -38,7 +38,7 @@ export class PageSound implements SoundOutput {
 
   constructor() {
     for (const touch of ['pointerdown', 'pointerup', 'touchend', 'keydown']) {
-      window.addEventListener(touch, () => this.onTouch(), { capture: true, passive: true });
+      window.addEventListener(touch, () => this.resumeOnTouch(), { capture: true, passive: true });
     }
   }
 
@@ -62,14 +62,14 @@ export class PageSound implements SoundOutput {
     const voice = new PageVoice((data as Decoded).buffer, loop, this);
     this.voices.add(voice);
     voice.start(this.limiter, volume);
-    if (!loop && isAsleep) setTimeout(() => this.stopIfUnheard(voice), WAKING);
+    if (!loop && isAsleep) setTimeout(() => this.finishIfOutputAsleep(voice), WAKING);
     return voice;
   }
 
   setMuted(muted: boolean): void {
     this.isMuted = muted;
     if (!muted) {
-      this.resumeContext();
+      this.resumeOrRecoverContext();
       return;
     }
     // Otherwise the rest of a short sound would be heard long after its cause.
@@ -80,23 +80,23 @@ export class PageSound implements SoundOutput {
   private ensureContext(): AudioContext {
     if (!this.context) {
       this.context = new AudioContext({ latencyHint: 'interactive' });
-      this.context.onstatechange = () => this.resumeContext();
+      this.context.onstatechange = () => this.resumeOrRecoverContext();
       this.limiter = new DynamicsCompressorNode(this.context, LIMIT);
       this.limiter.connect(this.context.destination);
     }
     return this.context;
   }
 
-  private stopIfUnheard(voice: PageVoice): void {
+  private finishIfOutputAsleep(voice: PageVoice): void {
     if (this.context?.state !== 'running' && this.voices.has(voice)) voice.finishEarly();
   }
 
-  private onTouch(): void {
+  private resumeOnTouch(): void {
     this.touchedAt = performance.now();
-    this.resumeContext(true);
+    this.resumeOrRecoverContext(true);
   }
 
-  private resumeContext(isTouched = false): void {
+  private resumeOrRecoverContext(isTouched = false): void {
     const { context } = this;
     if (this.isMuted || !context) return;
     const isRunning = context.state === 'running';
@@ -104,7 +104,7 @@ export class PageSound implements SoundOutput {
     // tries it again.
     if (!isRunning) void context.resume().catch(() => {});
     const hasRun = isTouched && context.currentTime > 0;
-    if ((isRunning || hasRun) && !this.isTesting) void this.reopenIfStuck(context);
+    if ((isRunning || hasRun) && !this.isTesting) void this.recoverContextIfStuck(context);
   }
 
   /**
@@ -112,14 +112,14 @@ export class PageSound implements SoundOutput {
    * stands still, or refuse to resume it. This suspends and resumes the output, and opens a new one
    * if that doesn't help.
    */
-  private async reopenIfStuck(context: AudioContext): Promise<void> {
+  private async recoverContextIfStuck(context: AudioContext): Promise<void> {
     this.isTesting = true;
     if (await this.isStuck(context)) {
       void context
         .suspend()
-        .then(() => this.resumeContext())
+        .then(() => this.resumeOrRecoverContext())
         .catch(() => {});
-      if (await this.isStuck(context)) this.reopen(context);
+      if (await this.isStuck(context)) this.replaceContext(context);
     }
     this.isTesting = false;
   }
@@ -130,12 +130,12 @@ export class PageSound implements SoundOutput {
     return !this.isMuted && context.currentTime === currentTime;
   }
 
-  private reopen(old: AudioContext): void {
+  private replaceContext(old: AudioContext): void {
     old.onstatechange = null;
     void old.close().catch(() => {});
     this.context = null;
     this.ensureContext();
-    for (const voice of this.voices) voice.moveToOutput(this.limiter);
+    for (const voice of this.voices) voice.moveToOutputOrEnd(this.limiter);
   }
 }
 
@@ -163,7 +163,7 @@ class PageVoice implements Voice {
   }
 
   /** Music continues on the new output. A short sound ends, because it would be heard too late. */
-  moveToOutput(output: AudioNode): void {
+  moveToOutputOrEnd(output: AudioNode): void {
     if (!this.loop) {
       this.finishEarly();
       return;

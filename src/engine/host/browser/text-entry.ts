@@ -47,7 +47,7 @@ class FixedCanvas {
     this.canvas.style.top = `${Math.min(this.box.top, seen.offsetTop + seen.height - height)}px`;
   }
 
-  release(): void {
+  restoreAfterLastField(): void {
     this.fields--;
     // Waits for a frame, so that the tap that closes the field still finds its button where it was.
     // This tap may also open the next field.
@@ -118,7 +118,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     window.removeEventListener('pointerup', tapped, true);
     tell();
     field.remove();
-    held.release();
+    held.restoreAfterLastField();
     // Phones scroll the page for the keyboard, and don't scroll it back.
     window.scrollTo(0, 0);
     request.onClose();
