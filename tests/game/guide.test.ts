@@ -119,7 +119,7 @@ const isLate = (family: string, character: string): boolean =>
 
 describe('the first guide', () => {
   test('starts again if the app was killed in the middle, and never again once it has been completed', async () => {
-    const texts = vi.spyOn(fonts, 'requestCharacters');
+    const texts = vi.spyOn(fonts, 'canPaintOrRequestFonts');
     run = await (await GameRun.prepare()).enterLane();
     await follow('210005');
     await run.open();
