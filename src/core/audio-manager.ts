@@ -109,7 +109,9 @@ export class AudioManager extends BaseManager {
     const latest = clock.steadyTime() + SOUND_TIMEOUT;
     this.whenLoaded(path, (clip) => {
       const isWanted = this.canPlaySounds && clock.steadyTime() <= latest;
-      if (isWanted && this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
+      if (!isWanted || this.playedInFrame.has(path)) return;
+      this.playedInFrame.add(path);
+      this.source?.playOneShot(clip, volumeScale);
     });
   }
 
@@ -270,12 +272,6 @@ export class AudioManager extends BaseManager {
   private isMusicWanted(music: string): boolean {
     const isPresent = !!music && music === this.music;
     return isPresent && this.wantsMusic && this.isMusicOn && this.silences.size === 0;
-  }
-
-  private isFirstInFrame(path: string): boolean {
-    const isFirst = !this.playedInFrame.has(path);
-    this.playedInFrame.add(path);
-    return isFirst;
   }
 
   /** Calls `play` at once if the clip is already loaded. */

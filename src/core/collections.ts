@@ -38,4 +38,4 @@ export function remove<T>(list: T[], unwanted: (item: T) => boolean): void {
   list.length = kept;
 }
 
-export const binaryToString = (bytes: Uint8Array): string => new TextDecoder().decode(bytes);
+export const binaryToString = (utf8: Uint8Array): string => new TextDecoder().decode(utf8);

@@ -154,13 +154,10 @@ export class Entry extends Component {
     this.notifyServices('Leave from', (one) => one.onAppEnterBackground());
   }
 
-  private notifyServices(
-    occasion: string,
-    tell: (one: BaseManager | BaseController) => void,
-  ): void {
+  private notifyServices(label: string, tell: (one: BaseManager | BaseController) => void): void {
     withoutCountingActs(() => {
       for (const one of [...this.managers, ...this.controllers]) {
-        callSafely(`${occasion} ${registeredName(one)}`, () => tell(one));
+        callSafely(`${label} ${registeredName(one)}`, () => tell(one));
       }
     });
   }

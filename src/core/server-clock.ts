@@ -59,14 +59,14 @@ export class ServerClock {
   }
 
   /**
-   * Sets the clock to the time in a reply that is at most `secondsSinceRequest` seconds old. If the clock may
-   * already be right, it isn't changed. Otherwise each slow reply would set it back.
+   * Sets the clock to the time in a server's reply, which is at most as old as the request. If the
+   * clock may already be right, it isn't changed. Otherwise each slow reply would set it back.
    */
   correctByReplyTime(seconds: number, secondsSinceRequest: number): void {
     const ahead = this.preciseTime / 1000 - seconds;
     if (ahead < 0 || ahead >= 1 + secondsSinceRequest) this.setTime(seconds);
-    // An infinite `secondsSinceRequest` means that the app was in the background after the request was sent. Such
-    // a reply doesn't tell how long the app was away.
+    // `Infinity` means that the app was in the background after the request was sent. Such a reply
+    // doesn't tell how long the app was away.
     if (secondsSinceRequest < Infinity) this.isWaitingForReply = false;
   }
 

@@ -30,6 +30,7 @@ interface TickListener {
 }
 
 type Moment = CalendarTime | number;
+type WeekdayAndMonth = string;
 
 /**
  * The time in the game, which all rules use. Each game has its own clock from its first moment on.
@@ -85,7 +86,7 @@ export class TickManager extends BaseManager {
     return manager ? Math.floor(clock.time - manager.loginTime) : 0;
   }
 
-  /** Sets the clock to the time in a server's reply that is at most `secondsSinceRequest` seconds old. */
+  /** Sets the clock to the time in a server's reply, unless the clock may already be right. */
   static syncTimestamp(seconds: number, secondsSinceRequest = 0): void {
     const manager = runningManager();
     if (!manager?.isLocal) manager?.clock.correctByReplyTime(seconds, secondsSinceRequest);
@@ -133,7 +134,7 @@ export class TickManager extends BaseManager {
    * Returns the numbers of the weekday and month as a key for daily preferences. The same keys
    * return every week.
    */
-  getCurDayMonth(): string {
+  getCurDayMonth(): WeekdayAndMonth {
     const { weekday, month } = toCalendarTime(this.timestamp);
     return `${weekday}${month}`;
   }
