@@ -1,5 +1,5 @@
 import {
-  placeServiceOrder,
+  placeCustomerServiceOrder,
   rememberRefusedPayment,
   takePayment,
 } from '../features/payment/channel-payments';
@@ -18,7 +18,7 @@ import { type ChannelName, channelNames, type Notice, type Verifiers } from './v
 export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): Handler {
   const take = (channel: ChannelName, notice: Notice): Promise<string> =>
     dispatcher.runAsServer(async (context) => {
-      if ('uid' in notice) return JSON.stringify(await placeServiceOrder(context, notice));
+      if ('uid' in notice) return JSON.stringify(await placeCustomerServiceOrder(context, notice));
       await takePayment(context, channel, notice);
       return 'success';
     });

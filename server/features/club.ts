@@ -1,7 +1,7 @@
 import { pbMsg } from '../../src/protocol/messages';
 import { type Feature, forPlayer } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
-import { channelAccounts } from './channel-login';
+import { lastLoginAccounts } from './channel-login';
 
 const { EnCode } = pbMsg;
 
@@ -9,7 +9,7 @@ const { EnCode } = pbMsg;
 export const club: Feature = {
   routes: [
     forPlayer(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
-      const account = await channelAccounts.get(transaction, player.uid);
+      const account = await lastLoginAccounts.get(transaction, player.uid);
       const data = account && (await verifiers[account.channel]?.decryptData?.(account.id, sealed));
       // The game then logs in again, and requests new data from the host. This also happens if the
       // server has forgotten the account because its store was restored from a backup.

@@ -12,7 +12,7 @@ import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { canGamePayOut } from './older-games';
 import { rewardsOfProps } from './props';
-import { heldCardsMessage, isStoreCard, startOrExtendCards } from './store-cards';
+import { heldCardsMessageForRewards, isStoreCard, startOrExtendStoreCards } from './store-cards';
 
 const { EnCode } = pbMsg;
 
@@ -90,14 +90,14 @@ async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Pro
     // The game saves the rewards together with the receipt. If the receipt is missing, the reply
     // was lost, so it is sent again.
     if (earlier.includes(cdKey) && !paid.has(cdKey)) {
-      return [reply, ...(await heldCardsMessage(context, rewards))];
+      return [reply, ...(await heldCardsMessageForRewards(context, rewards))];
     }
     refusal = await refusalReason(context, cdKey, rewards, [...earlier, ...paid]);
     if (refusal) continue;
     if (code.limit !== undefined)
       uses.put(transaction, cdKey, (await useCount(context, cdKey)) + 1);
     redeemed.put(transaction, player.uid, [...earlier, cdKey]);
-    return [reply, ...(await startOrExtendCards(context, rewards))];
+    return [reply, ...(await startOrExtendStoreCards(context, rewards))];
   }
   throw new Refusal(refusal ?? EnCode.CODE_CD_KEY_INVALID);
 }

@@ -3,7 +3,7 @@ import { PropType } from '../../src/core/game-enum';
 import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
-import { noteGifts, type Reason } from './lost-gifts';
+import { noteGiftsForRecovery, type Reason } from './lost-gifts';
 import { sendMail } from './mailboxes';
 import { canGamePayOut } from './older-games';
 import { storeUpload } from './save';
@@ -33,7 +33,7 @@ export async function saveAndGive(
   reason?: Reason,
 ): Promise<pbMsg.UserDataChange> {
   storeUpload(context, save);
-  return addRewards(context, rewards, reason);
+  return addOrMailRewards(context, rewards, reason);
 }
 
 /**
@@ -41,7 +41,7 @@ export async function saveAndGive(
  * rewards depend on it. Rewards for which the player's game is too old are mailed, and appear after
  * an update.
  */
-export async function addRewards(
+export async function addOrMailRewards(
   context: PlayerContext,
   allRewards: readonly pbMsg.RewardItem[],
   reason: Reason = {},
@@ -59,7 +59,7 @@ export async function addRewards(
     });
   }
   const record = await player.readRecord();
-  const occasion = await noteGifts(context, record, rewards, reason);
+  const occasion = await noteGiftsForRecovery(context, record, rewards, reason);
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();
   const changes = rewards.map((reward) => addGift(record, toGift(reward)));

@@ -68,7 +68,7 @@ export const invites: Feature = {
    * Marks rewards as paid if the player's record remembers that they were. A store that was
    * restored from a backup may have forgotten them.
    */
-  async onSaved(context, { xyzData, resourceData }) {
+  async reconcileWithSave(context, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
     const { uid } = context.player;
     const state = await invitesOf(context, uid);

@@ -16,7 +16,7 @@ const looks = Object.entries(weekendGoods);
  * Returns the gift that is on sale this weekend, from Friday to Sunday, or else the gift of the
  * next weekend. Each weekend's gift has its own id.
  */
-export function weekendGift(tables: pbMsg.ClientConfig, now: number): pbMsg.LimitGift {
+export function currentOrNextWeekendGift(tables: pbMsg.ClientConfig, now: number): pbMsg.LimitGift {
   const week = Math.floor((now - FIRST_FRIDAY + 4 * DAY) / WEEK);
   const startTime = FIRST_FRIDAY + week * WEEK;
   const [animationConf, goods] = looks[week % looks.length] as (typeof looks)[number];
@@ -42,7 +42,7 @@ export function weekendGift(tables: pbMsg.ClientConfig, now: number): pbMsg.Limi
  */
 export async function limitGiftGoods(context: PlayerContext, pid: string) {
   const { tables, now, player } = context;
-  const gift = weekendGift(tables, now);
+  const gift = currentOrNextWeekendGift(tables, now);
   if (gift.pid !== pid || now < gift.startTime) return null;
   const { shopData } = await player.readRecord();
   const bought = shopData?.goodsBuyData.find(({ id }) => id === `g_${pid}`)?.buyNumber ?? 0;
@@ -50,7 +50,7 @@ export async function limitGiftGoods(context: PlayerContext, pid: string) {
 }
 
 function list(context: Context): object[] {
-  const gift = weekendGift(context.tables, context.now);
+  const gift = currentOrNextWeekendGift(context.tables, context.now);
   const isKnown = canGamePayOut(context, gift.rewards);
   return [pbMsg.NsLimitGiftData.create({ giftList: isKnown ? [gift] : [] })];
 }

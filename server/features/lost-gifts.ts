@@ -45,7 +45,7 @@ export const notedCauses = (resources: pbMsg.UserResourceData): ReadonlySet<stri
  * note them too: pass the returned text to `changeRecord`, which sends it to the game. Refuses the
  * request if the record already has a gift with the same cause.
  */
-export async function noteGifts(
+export async function noteGiftsForRecovery(
   { transaction, player }: PlayerContext,
   record: pbMsg.UserData,
   rewards: readonly pbMsg.RewardItem[],
@@ -77,7 +77,7 @@ export const lostGifts: Feature = {
    * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
    * device has them. No other save can come from another copy of the record.
    */
-  async onSaved(context, { xyzData, resourceData }) {
+  async reconcileWithSave(context, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
     const { transaction, player, now } = context;
     const given = (await documents.getIfIntact(transaction, player.uid)) ?? [];

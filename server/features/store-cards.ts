@@ -69,7 +69,7 @@ export const storeCards: Feature = {
    * Restores cards from the player's record that were bought after the backup from which the store
    * was restored.
    */
-  async onSaved(context, { shopData }) {
+  async reconcileWithSave(context, { shopData }) {
     if (!shopData?.storeCards.length) return;
     const { transaction, player } = context;
     const cards = await cardsOf(context, player.uid);
@@ -90,7 +90,7 @@ export const isStoreCard = (id: string): boolean => terms.has(id);
 export const isSoldOnce = (id: string): boolean => terms.get(id)?.isSoldOnce ?? false;
 
 /** Returns false if the card is sold only once and the player has already had it. */
-export async function canBuyCard(context: Context, uid: string, id: string): Promise<boolean> {
+export async function canBuyStoreCard(context: Context, uid: string, id: string): Promise<boolean> {
   if (!isSoldOnce(id)) return true;
   const cards = await cardsOf(context, uid);
   return !cards.some(({ cardType }) => cardType === terms.get(id)?.cardType);
@@ -100,7 +100,7 @@ export async function canBuyCard(context: Context, uid: string, id: string): Pro
  * Starts or extends the store cards among these rewards. Returns the message that informs the game,
  * or an empty list if there are none.
  */
-export async function startOrExtendCards(
+export async function startOrExtendStoreCards(
   context: PlayerContext,
   rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId'>[],
 ): Promise<pbMsg.NsStoreCardData[]> {
@@ -130,7 +130,7 @@ export async function startOrExtendCards(
  * Returns the message about the store cards among these rewards, and changes nothing. Used when the
  * first reply with this message was lost.
  */
-export async function heldCardsMessage(
+export async function heldCardsMessageForRewards(
   context: PlayerContext,
   rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId'>[],
 ): Promise<pbMsg.NsStoreCardData[]> {

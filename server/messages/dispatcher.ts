@@ -73,7 +73,8 @@ export class Dispatcher {
       return this.runAsServer(work);
     };
     try {
-      for (const feature of this.options.features) await feature.onNewDay?.(runUnlessEnding);
+      for (const feature of this.options.features)
+        await feature.runDailyMaintenance?.(runUnlessEnding);
       await this.options.calendar.markSettled(closedRuns);
     } catch (error) {
       if (!this.isEnding)

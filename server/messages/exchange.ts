@@ -115,7 +115,8 @@ export class Exchange {
     const reply = await route.handle(context, body.body);
     const areas = player?.savedAreas;
     if (areas) {
-      for (const feature of this.services.features) await feature.onSaved?.(context, areas);
+      for (const feature of this.services.features)
+        await feature.reconcileWithSave?.(context, areas);
     }
     return reply.map(toBody);
   }

@@ -110,13 +110,13 @@ export interface Feature {
    * Called after each request that has changed the sender's record. `areas` contains only the
    * changed areas.
    */
-  onSaved?(context: PlayerContext, areas: SavedAreas): Promise<void>;
+  reconcileWithSave?(context: PlayerContext, areas: SavedAreas): Promise<void>;
   /**
    * Called after a start and when a day begins, while the first requests are being handled. Settles
    * whatever has ended for players who stay away, and removes its data. It may be interrupted, and
    * is then called again later.
    */
-  onNewDay?(runAsServer: RunAsServer): Promise<void>;
+  runDailyMaintenance?(runAsServer: RunAsServer): Promise<void>;
   /**
    * Called when a player deletes their account. Removes the data that the feature has stored for
    * the player.

@@ -3,7 +3,7 @@ import { CALENDAR_START, type ScheduleName, schedules } from '../../content/cale
 import { gameConfig } from '../../content/tables/game-config';
 import { BANK_LEVEL, DREAM_LEVEL, tuning } from '../../content/tables/tunables';
 import { Calendar } from '../../server/calendar';
-import { weekendGift } from '../../server/features/limit-gift';
+import { currentOrNextWeekendGift } from '../../server/features/limit-gift';
 import type { TunableName } from '../../src/config/tunable-ids';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
@@ -48,7 +48,7 @@ const toBuy: readonly Opening[] = [
   ['the growth fund', tables.growFunds[0]?.growLevel ?? 0],
   ['the cards of the store', tuning.sideOfferLevel + 1],
   events,
-  ['the weekend gift', weekendGift(tables, CALENDAR_START).showLevel],
+  ['the weekend gift', currentOrNextWeekendGift(tables, CALENDAR_START).showLevel],
   event('littleShop', 'littleShopLevel'),
   ...tables.gifts
     .filter(({ Triggertype }) => Triggertype.includes(GiftBoxTriggerType.Level))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { CALENDAR_START } from '../../content/calendar';
 import { gameConfig } from '../../content/tables/game-config';
-import { weekendGift } from '../../server/features/limit-gift';
+import { currentOrNextWeekendGift } from '../../server/features/limit-gift';
 import { MAX_CARDS, marketOfferFor } from '../../src/cards/market/market-offer';
 import { range } from '../../src/core/collections';
 import { productIdForPrice, storeProductPrices } from '../../src/platform/pay/store-products';
@@ -13,7 +13,9 @@ const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 
 /** Prices in yuan that don't come from the tables. The content build checks those that do. */
 const prices = new Set([
-  ...range(53).map((week) => weekendGift(tables, CALENDAR_START + week * WEEK).realAmount / 100),
+  ...range(53).map(
+    (week) => currentOrNextWeekendGift(tables, CALENDAR_START + week * WEEK).realAmount / 100,
+  ),
   ...range(1, MAX_CARDS + 1).flatMap((cards) => marketOfferFor(cards)?.price ?? []),
 ]);
 

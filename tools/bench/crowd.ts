@@ -1,5 +1,5 @@
 import { CALENDAR_START } from '../../content/calendar';
-import { updateFromRecord, withContest } from '../../server/features/ranks/contest';
+import { updateFromRecord, withSettledRankings } from '../../server/features/ranks/contest';
 import { limits } from '../../server/limits';
 import type { Context } from '../../server/messages/feature';
 import { ReplyLog, replyKey } from '../../server/messages/reply-log';
@@ -71,7 +71,7 @@ async function addPlayer(context: Context): Promise<Login> {
     playerData: { level: 20, totalBornStar: upTo(20_000) },
     passCardData: { passCardDatas: [{ activityId: String(event), exp: upTo(1500) }] },
   });
-  await withContest(context, player, (contest) => {
+  await withSettledRankings(context, player, (contest) => {
     const { rankRegions } = context.tables;
     const { provinceNumber, cityNumber } = rankRegions[upTo(rankRegions.length) - 1]!;
     contest.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Calendar } from '../../server/calendar';
 import { features } from '../../server/features';
-import { updateFromRecord, withContest } from '../../server/features/ranks/contest';
+import { updateFromRecord, withSettledRankings } from '../../server/features/ranks/contest';
 import { forPlayer } from '../../server/messages/feature';
 import { startServer } from '../../server/start-server';
 import { pbMsg } from '../../src/protocol/messages';
@@ -39,7 +39,7 @@ async function timeCrowd(): Promise<Crowd> {
           passCardDatas: [{ activityId: String(rose), exp: Math.ceil(context.random() * 1500) }],
         },
       });
-      await withContest(context, await context.createPlayer(), (one) =>
+      await withSettledRankings(context, await context.createPlayer(), (one) =>
         updateFromRecord(one, record),
       );
     };

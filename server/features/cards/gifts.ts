@@ -5,7 +5,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { GiftBook } from '../gift-book';
-import { noteGifts } from '../lost-gifts';
+import { noteGiftsForRecovery } from '../lost-gifts';
 import { tunableValue } from '../props';
 import { storeUpload } from '../save';
 import { type CardPlace, findCardPlace, findOpenSeason } from './catalog';
@@ -20,7 +20,8 @@ const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenA
 
 const book = new GiftBook('card-gifts', '|');
 
-export const eraseCardGifts = (context: Context, uid: string) => book.eraseName(context, uid);
+export const eraseNameFromCardGifts = (context: Context, uid: string) =>
+  book.eraseName(context, uid);
 
 export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
   const place = findCardPlace(context.tables, cardId);
@@ -108,7 +109,7 @@ async function changeCopies(
   if (changeAmount < 0) return player.changeRecord(record, ['cardData'], [change]);
   const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
   const card = pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 });
-  const occasion = await noteGifts(context, record, [card], { cause: recordId });
+  const occasion = await noteGiftsForRecovery(context, record, [card], { cause: recordId });
   return player.changeRecord(record, ['cardData', 'resourceData'], [change], occasion);
 }
 

@@ -1,12 +1,12 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer } from '../../messages/feature';
-import { openBox } from './draw';
-import { eraseCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
+import { drawCardFromBox } from './draw';
+import { eraseNameFromCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
 
 /** Card boxes, cards as gifts to other players, and the cards of past seasons. */
 export const cards: Feature = {
   routes: [
-    forPlayer(pbMsg.NcOpenCardBox, openBox),
+    forPlayer(pbMsg.NcOpenCardBox, drawCardFromBox),
     forPlayer(pbMsg.NcGiveCard, giveCard),
     forPlayer(pbMsg.NcReceiveCard, receiveCard),
     forPlayer(pbMsg.NcSearchReceiveCard, giftState),
@@ -20,5 +20,5 @@ export const cards: Feature = {
       return [pbMsg.NsGetCardMatch.create({ list })];
     }),
   ],
-  onErase: eraseCardGifts,
+  onErase: eraseNameFromCardGifts,
 };

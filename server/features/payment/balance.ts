@@ -3,7 +3,7 @@ import type { ChannelName } from '../../channels/verifier';
 import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
-import { channelAccounts, findAccountOwner } from '../channel-login';
+import { findAccountOwner, lastLoginAccounts } from '../channel-login';
 import { replaceDuplicateGoods } from './full-worth';
 import {
   isSameGood,
@@ -28,7 +28,7 @@ const KEPT_WISHES = 20;
 const balances = new Documents<number>('channel-balance');
 
 /** Returns the reply to the player: the paid order, or the amount that the balance lacks. */
-export async function buyFromBalance(
+export async function buyFromBalanceOrWait(
   context: PlayerContext,
   book: OrderBook,
   order: Order,
@@ -71,7 +71,7 @@ export async function topUpAndPayOrder(
 
 async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
   const { transaction, player, verifiers } = context;
-  const account = await channelAccounts.getIfIntact(transaction, player.uid);
+  const account = await lastLoginAccounts.getIfIntact(transaction, player.uid);
   // The server may have forgotten the account if its store was restored from a backup. The game
   // then logs in at WeChat again and repeats the order.
   if (account?.channel !== 'wechat') {

@@ -5,9 +5,9 @@ import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
-import { buyFromBalance, topUpAndPayOrder } from './balance';
+import { buyFromBalanceOrWait, topUpAndPayOrder } from './balance';
 import { replaceDuplicateGoods } from './full-worth';
-import { createOrder, orderPrefix } from './new-order';
+import { createUnsavedOrder, orderPrefix } from './new-order';
 import {
   isPaidAndUndelivered,
   loadOrderBook,
@@ -65,7 +65,7 @@ const LONGEST_ID = 256;
  * and so owes the goods or a refund. It doesn't matter who made them, because other players may
  * have used the device.
  */
-export async function findClearablePurchases(
+export async function findClearableAndLogLostPurchases(
   context: PlayerContext,
   { payType, linkOrders, lostOrders }: pbMsg.NcIapClearable,
 ): Promise<object[]> {
@@ -135,7 +135,8 @@ export async function placeChannelOrder(
   book: OrderBook,
   order: Order,
 ): Promise<object> {
-  if (order.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyFromBalance(context, book, order);
+  if (order.payType === EnPayType.PAY_TYPE_WX_MIDAS)
+    return buyFromBalanceOrWait(context, book, order);
   const prepaid = await requireVerifier(context, order.payType).prepay(order);
   await storeWaitingOrder(context, context.player.uid, book, order);
   return pbMsg.NsIapBuy.create({ ...orderFields(order), ...prepaid });
@@ -145,7 +146,7 @@ export async function placeChannelOrder(
  * Places an order for goods that a player buys at the channel's customer service. Returns the price
  * that customer service has to collect, or null if the player has already paid.
  */
-export async function placeServiceOrder(
+export async function placeCustomerServiceOrder(
   context: Context,
   { uid, pointType, pid, attach }: Enquiry,
 ): Promise<Quote | null> {
@@ -160,7 +161,7 @@ export async function placeServiceOrder(
     rewards: readPayAttach(attach),
   });
   if (isPaidAndUndelivered(book, request)) return null;
-  const order = await createOrder({ ...context, player, token: '' }, book, request);
+  const order = await createUnsavedOrder({ ...context, player, token: '' }, book, request);
   await storeWaitingOrder(context, uid, book, order);
   return { orderId: order.orderId, amount: order.amount };
 }

@@ -1,7 +1,7 @@
 import { compensationDiamonds } from '../../../src/platform/pay/price';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
-import { canBuyCard, isSoldOnce } from '../store-cards';
+import { canBuyStoreCard, isSoldOnce } from '../store-cards';
 import { isPaidAndUndelivered, type Order, type OrderBook } from './order-book';
 import { findFund } from './products';
 
@@ -32,7 +32,7 @@ async function isAlreadyBought(
   const fund = findFund(id);
   if (!fund && !isSoldOnce(id)) return false;
   if (isPaidAndUndelivered(book, order)) return true;
-  if (!fund) return !(await canBuyCard(context, uid, id));
+  if (!fund) return !(await canBuyStoreCard(context, uid, id));
   const record = await (await context.findPlayer(uid))?.readRecord();
   return record?.shopData?.[fund.saved]?.isPaied ?? false;
 }

@@ -5,17 +5,17 @@ import type { Transaction } from '../../store/transaction';
 import { leftGuests } from '../channel-login';
 import { canGamePayOut } from '../older-games';
 import { storeUpload } from '../save';
-import { heldCardsMessage, startOrExtendCards } from '../store-cards';
+import { heldCardsMessageForRewards, startOrExtendStoreCards } from '../store-cards';
 import { retryWaitingOrder } from './balance';
 import {
   eraseWaitingOrders,
-  findClearablePurchases,
+  findClearableAndLogLostPurchases,
   placeChannelOrder,
   requireVerifier,
 } from './channel-payments';
 import { recordDelivery, reopenLostOrders } from './deliveries';
 import { replaceDuplicateGoods } from './full-worth';
-import { createOrder } from './new-order';
+import { createUnsavedOrder } from './new-order';
 import {
   isPaidAndUndelivered,
   isSameGood,
@@ -48,7 +48,7 @@ export const payment: Feature = {
     forPlayer(pbMsg.NcTillPay, payStandInOrder),
     forPlayer(pbMsg.NcIapSearchBillOrder, searchPaidOrders),
     forPlayer(pbMsg.NcIapFinishBuy, finishOrder),
-    forPlayer(pbMsg.NcIapClearable, findClearablePurchases),
+    forPlayer(pbMsg.NcIapClearable, findClearableAndLogLostPurchases),
   ],
 
   async onLogin({ transaction, tables }, { uid }) {
@@ -63,7 +63,7 @@ export const payment: Feature = {
    * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
    * device has them. No other save can come from another copy of the record.
    */
-  async onSaved({ transaction, player }, { xyzData, resourceData }) {
+  async reconcileWithSave({ transaction, player }, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
     const book = await orderBooks.getIfIntact(transaction, player.uid);
     const granted = resourceData.orderData?.storeOrder ?? [];
@@ -95,7 +95,7 @@ async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Prom
   const earlier = request.afterPay ? await retryWaitingOrder(context, book, request) : null;
   if (earlier) return [earlier];
   if (isPaidAndUndelivered(book, request)) throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
-  const order = await createOrder(context, book, request);
+  const order = await createUnsavedOrder(context, book, request);
   requireShownPriceAndGoods(context, order, request);
   if (!isAtTill) return [await placeChannelOrder(context, book, order)];
   // Replaces an earlier unpaid order for the same goods, so that something that is sold only once
@@ -169,7 +169,8 @@ async function finishOrder(
   const { pointType, payType, pid } = request;
   const linkOrder = (order ?? receipt)?.linkOrder;
   const finished = pbMsg.NsIapFinishBuy.create({ pointType, payType, pid, orderId, linkOrder });
-  if (!order) return [finished, ...(await heldCardsMessage(context, receipt?.rewards ?? []))];
+  if (!order)
+    return [finished, ...(await heldCardsMessageForRewards(context, receipt?.rewards ?? []))];
 
   book.paid = book.paid.filter((one) => one !== order);
   const wasDelivered = recordDelivery(book, order);
@@ -177,7 +178,7 @@ async function finishOrder(
   orderBooks.put(transaction, player.uid, book);
   if (wasDelivered) return [finished];
   receipts.put(transaction, orderId, { ...order, uid: player.uid, time: now });
-  return [finished, ...(await startOrExtendCards(context, order.rewards))];
+  return [finished, ...(await startOrExtendStoreCards(context, order.rewards))];
 }
 
 /**

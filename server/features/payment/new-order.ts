@@ -13,7 +13,7 @@ export const orderPrefix = (uid: string, number: number): string => `${uid}-${nu
  * the order and the book. The id ends with random characters: a store that was restored from a
  * backup uses the same numbers again, but the game treats an order whose id it knows as delivered.
  */
-export async function createOrder(
+export async function createUnsavedOrder(
   context: PlayerContext,
   book: OrderBook,
   request: pbMsg.NcIapBuy,

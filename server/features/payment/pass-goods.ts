@@ -20,7 +20,7 @@ import { loadOrderBook } from './order-book';
  * valid for the run of the pass that the request names, no matter how late the order is paid. Null
  * if that run is not on sale, or if the player already has one of the tracks or has paid for it.
  */
-export async function passGoods(
+export async function findBuyablePassTicket(
   context: PlayerContext,
   { pid, rewards }: pbMsg.NcIapBuy,
 ): Promise<pbMsg.RewardItem[] | null> {

@@ -5,8 +5,8 @@ import type { PlayerContext } from '../../messages/feature';
 import { marketGoods } from '../cards/market-goods';
 import { limitGiftGoods } from '../limit-gift';
 import { findRow, rewardsOfProps } from '../props';
-import { canBuyCard, isStoreCard } from '../store-cards';
-import { passGoods } from './pass-goods';
+import { canBuyStoreCard, isStoreCard } from '../store-cards';
+import { findBuyablePassTicket } from './pass-goods';
 import { littleShopRow, piggyBankGoods } from './saved-goods';
 
 const { EnPayPointType, EnRewardType } = pbMsg;
@@ -122,10 +122,10 @@ async function hotSellRewards(
   const id = request.pid;
   if (isStoreCard(id)) {
     const card = reward(EnRewardType.REWARD_TYPE_HOTSALE_CARD, id);
-    return (await canBuyCard(context, context.player.uid, id)) ? [card] : null;
+    return (await canBuyStoreCard(context, context.player.uid, id)) ? [card] : null;
   }
   const fund = funds.get(id);
-  if (!fund) return passGoods(context, request);
+  if (!fund) return findBuyablePassTicket(context, request);
   const { tables, player } = context;
   if ((await player.readRecord()).shopData?.[fund.saved]?.isPaied) return null;
   return [reward(fund.type, id), ...rewardsOfProps(tables, fund.firstGift(tables) ?? '')];

@@ -32,7 +32,7 @@ export const candy: Race = {
       isUnderWay: data.matchState >= CandyMatchState.MATCHING,
     };
   },
-  setUp: ({ tables, random }) => ({
+  drawGoalAndPaces: ({ tables, random }) => ({
     goal: tables.candyAdventureCosts.length,
     paces: drawPaces(balance.rivals, balance.daily, random),
   }),
@@ -44,7 +44,7 @@ export const candy: Race = {
     }).length;
   },
   isOver: isPlayerAtGoal,
-  prizes(match) {
+  prizePropsIds(match) {
     const { tables, state } = match;
     const { activityRankRewards: rows } = tables;
     const place =

@@ -53,7 +53,7 @@ export const firefly: Race = {
       isWon: { [WIN]: true, [FAILED]: false }[data.matchStatus],
     };
   },
-  setUp({ tables, rating, random }) {
+  drawGoalAndPaces({ tables, rating, random }) {
     const { totalScore, addRange, addTime, addThatRange, addThatTime } = stageOf(tables, rating);
     const pace = (range: number[], seconds: number) =>
       (interpolate(range, random()) * DAY) / seconds;
@@ -63,7 +63,8 @@ export const firefly: Race = {
   },
   isOver: (scores, goal) =>
     Math.max(teamScore(OWN_TEAM, scores), teamScore(OTHER_TEAM, scores)) >= goal,
-  prizes: (match) => (match.isOver ? Object.values(currentRewards(match)).filter(Boolean) : []),
+  prizePropsIds: (match) =>
+    match.isOver ? Object.values(currentRewards(match)).filter(Boolean) : [],
   nextRating({ tables, state: { rating, score } }) {
     const row = tables.fireflyForestLevelChanges.findLast(({ scoreStart }) => scoreStart <= score);
     const top = tables.fireflyForestLevels.length - 1;

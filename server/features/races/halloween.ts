@@ -40,7 +40,7 @@ export const halloween: Race = {
       isUnderWay: data.status === HalloweenStatus.FIGHTING,
     };
   },
-  setUp({ tables, round, rating, random }) {
+  drawGoalAndPaces({ tables, round, rating, random }) {
     const daily = balance.daily * balance.pacePerLevel ** (levelOf(tables, rating) - 1);
     return {
       goal: valueForRound(balance.hits, round),
@@ -48,7 +48,7 @@ export const halloween: Race = {
     };
   },
   isOver: (scores, goal) => sum(scores) >= goal,
-  prizes(match) {
+  prizePropsIds(match) {
     const { end, round, score } = match.state;
     if (!end) return [];
     const { lastHitReward, joinReward } = extraRewards(match);

@@ -17,7 +17,7 @@ export const races: Feature = {
     for (const race of all) Racer.erase(race, context, uid);
   },
 
-  async onSaved(context, areas) {
+  async reconcileWithSave(context, areas) {
     const { calendar, player, now } = context;
     for (const race of all) {
       const progress = race.readProgress(areas);

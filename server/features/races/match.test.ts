@@ -37,7 +37,8 @@ function playRun(race: Race, daily: number, random: () => number): Match[] {
       state ??= createMatchState(race, { tables, random, rating, round: ended.length }, now - 30);
       const match = new Match(race, state, tables, now);
       points += perMinute;
-      if (!match.isOver) match.raiseScore(race.scoreFor?.(points, tables) ?? Math.floor(points));
+      if (!match.isOver)
+        match.raiseScoreAndCheckEnd(race.scoreFor?.(points, tables) ?? Math.floor(points));
       if (!match.isOver) continue;
       ended.push(match);
       [state, points, rating] = [null, 0, race.nextRating?.(match) ?? 0];
@@ -91,6 +92,6 @@ test('a player who reaches a room ranks behind those who are already there', () 
   let now = state.startsAt;
   while (inRoom(now) === 0) now++;
   const rivals = inRoom(now);
-  at(now + 1).raiseScore(1);
+  at(now + 1).raiseScoreAndCheckEnd(1);
   expect(at(now + 1).playerPlace()).toBe(rivals + 1);
 });

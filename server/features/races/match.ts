@@ -41,7 +41,7 @@ export interface MatchState {
 
 export function createMatchState(race: Race, setting: Setting, now: number): MatchState {
   const { round, rating, random } = setting;
-  const { goal, paces } = race.setUp(setting);
+  const { goal, paces } = race.drawGoalAndPaces(setting);
   const startsAt =
     now +
     MATCHMAKING_SECONDS.least +
@@ -103,7 +103,7 @@ export class Match {
    * time when the player reached the score. It decides who has won, because the save may arrive
    * days later, when the rivals have reached the goal as well.
    */
-  raiseScore(score: number, scoredAt = 0): void {
+  raiseScoreAndCheckEnd(score: number, scoredAt = 0): void {
     const { state, now } = this;
     const counted = Math.min(score, state.goal);
     if (!this.hasStarted || state.isPaid || counted <= state.score) return;

@@ -55,7 +55,7 @@ export interface Race {
   readonly canBeLeft?: boolean;
   /** Returns null if the save doesn't contain this race's data. */
   readProgress(areas: SavedAreas): Progress | null;
-  setUp(setting: Setting): LineUp;
+  drawGoalAndPaces(setting: Setting): LineUp;
   /** Converts a rival's points to a score. Omitted if both are the same. */
   scoreFor?(points: number, tables: pbMsg.ClientConfig): number;
   /**
@@ -67,7 +67,7 @@ export interface Race {
    * Returns the player's prizes, as ids in the props table. Also called for a match that was not
    * finished before the live event ended.
    */
-  prizes(match: Match): readonly string[];
+  prizePropsIds(match: Match): readonly string[];
   /** Returns the player's rating after a finished match. */
   nextRating?(match: Match): number;
 }

@@ -5,7 +5,7 @@ import { type Context, forPlayer, type PlayerContext, type Route } from '../../m
 import type { Player, SavedAreas } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
-import { addRewards } from '../give';
+import { addOrMailRewards } from '../give';
 import { sendMail } from '../mailboxes';
 import { rewardsOfProps } from '../props';
 import { botFace } from '../ranks/bots';
@@ -164,7 +164,7 @@ export class Racer {
     const progress = this.race.readProgress(areas);
     if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
     const { unpaidMatch: match } = this;
-    match?.raiseScore(progress.score, progress.scoredAt);
+    match?.raiseScoreAndCheckEnd(progress.score, progress.scoredAt);
     if (progress.isWon !== undefined && !match?.isOver) match?.end(progress.isWon);
   }
 
@@ -178,7 +178,7 @@ export class Racer {
     const { round, score, isUnderWay } = progress;
     const begun = Math.min(this.context.now, this.run.endTime) - MATCHMAKING_SECONDS.most;
     const match = await this.createMatch(isUnderWay ? round : round - 1, begun);
-    match.raiseScore(isUnderWay ? score : match.state.goal);
+    match.raiseScoreAndCheckEnd(isUnderWay ? score : match.state.goal);
     match.state.isPaid = !isUnderWay;
   }
 
@@ -212,7 +212,7 @@ export class Racer {
       throw new Refusal(EnCode.CODE_INVALID_REWARD);
     }
     match.state.isPaid = true;
-    return { match, change: await addRewards(context, rewards) };
+    return { match, change: await addOrMailRewards(context, rewards) };
   }
 
   /** Ends the joined match and mails its unclaimed prizes. */
@@ -278,7 +278,7 @@ export class Racer {
    */
   private unmailedRewards(match: Match): pbMsg.RewardItem[] {
     const { tables } = this.context;
-    const earned = this.race.prizes(match).flatMap((id) => rewardsOfProps(tables, id));
+    const earned = this.race.prizePropsIds(match).flatMap((id) => rewardsOfProps(tables, id));
     return subtractRewards(earned, match.state.mailed ?? []);
   }
 

@@ -34,12 +34,12 @@ export const space: Race = {
       isUnderWay: data.status === SpaceStatus.FIGHTING && !data.rankGift,
     };
   },
-  setUp: ({ tables, round, random }) => ({
+  drawGoalAndPaces: ({ tables, round, random }) => ({
     goal: stageOf(tables, round).target,
     paces: drawPaces(balance.rivals, balance.daily, random),
   }),
   isOver: isPlayerAtGoal,
-  prizes(match) {
+  prizePropsIds(match) {
     const gift = stageOf(match.tables, match.state.round).rankGift[match.playerPlace() - 1];
     return match.isOver && gift ? [gift] : [];
   },
@@ -63,7 +63,7 @@ async function enterLevel(racer: Racer, player: Player, level: number): Promise<
   // record shows that.
   const saved = space.readProgress(await player.readRecord());
   if (saved?.runId === racer.run.activityId && saved.round === level - 1) {
-    last.raiseScore(last.state.goal);
+    last.raiseScoreAndCheckEnd(last.state.goal);
   }
   if (!last.isOver) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   await racer.settleAndLeaveMatch();

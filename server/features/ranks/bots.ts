@@ -57,7 +57,7 @@ export const AWAKE = { from: 2 * HOUR, seconds: 17 * HOUR };
  * morning of its first day. The result never falls. Some days are busier than others, and within a
  * day it rises in a few steps.
  */
-export function daysPlayed(seed: number, seconds: number): number {
+export function simulateDaysPlayed(seed: number, seconds: number): number {
   if (seconds <= 0) return 0;
   const day = Math.floor(seconds / DAY);
   const atDawn = (of: number) => (of === 0 ? 0 : of + 0.9 * (seededRandom(seed, of) - 0.5));

@@ -75,12 +75,12 @@ export interface Competitor extends CompetitorWeek {
 export const competitors = new Documents<Competitor>('competitor');
 
 /** The parts of a request's context that the rankings need, with the player whom they are about. */
-export interface Contest
+export interface RankingContext
   extends Pick<Context, 'transaction' | 'now' | 'tables' | 'calendar' | 'seats'> {
   readonly competitor: Competitor;
 }
 
-export const createContest = (context: Context, competitor: Competitor): Contest => ({
+export const createRankingContext = (context: Context, competitor: Competitor): RankingContext => ({
   transaction: context.transaction,
   now: context.now,
   calendar: context.calendar,
@@ -95,12 +95,12 @@ export const createContest = (context: Context, competitor: Competitor): Contest
 export async function settleForAbsent(
   context: Context,
   uids: readonly string[],
-  settle: (contest: Contest) => Promise<void>,
+  settle: (contest: RankingContext) => Promise<void>,
 ): Promise<void> {
   for (const uid of uids) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) continue;
-    await settle(createContest(context, competitor));
+    await settle(createRankingContext(context, competitor));
     competitors.put(context.transaction, uid, competitor);
   }
 }
@@ -109,7 +109,7 @@ export async function settleForAbsent(
  * Returns the id of the bot that replaces a player who deletes the account. The bot has the
  * player's scores, so that the others keep their places until they are settled.
  */
-export const successorBotId = ({ competitor, now }: Contest): string =>
+export const successorBotId = ({ competitor, now }: RankingContext): string =>
   botId(combineSeeds(Number(competitor.uid), now));
 
 export function addSettlement(competitor: Competitor, result: Omit<Settlement, 'recordId'>): void {

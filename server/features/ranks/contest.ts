@@ -5,13 +5,13 @@ import type { Player, SavedAreas } from '../../messages/player';
 import { notedCauses } from '../lost-gifts';
 import {
   type Competitor,
-  type Contest,
   competitors,
-  createContest,
+  createRankingContext,
+  type RankingContext,
   settlementCause,
 } from './competitor';
-import { countPassPoints, settleEvents } from './event-ranks';
-import { canJoinLeague, settleWeek, storeWeekScore } from './league';
+import { addPassPointsToRankings, settleEvents } from './event-ranks';
+import { canJoinLeague, joinAndStoreWeekScore, settleWeek } from './league';
 import { awardTitles, storePeakEntry } from './peak';
 import { weekAt } from './periods';
 
@@ -21,16 +21,16 @@ import { weekAt } from './periods';
  * run exactly at the end of a day or week: a score counts for the period in which it arrives, and
  * the lists of past periods don't change.
  */
-export async function withContest<T>(
+export async function withSettledRankings<T>(
   context: Context,
   player: Player,
-  work: (contest: Contest) => T | Promise<T>,
+  work: (contest: RankingContext) => T | Promise<T>,
 ): Promise<T> {
   const { transaction, now } = context;
   const stored = await competitors.getIfIntact(transaction, player.uid);
   const before = JSON.stringify(stored);
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
-  const contest = createContest(context, competitor);
+  const contest = createRankingContext(context, competitor);
   if (!stored) await takeFirstRecord(contest, await player.readRecord());
   const week = weekAt(now);
   if (competitor.week > week + 1) setWeekAside(competitor, week);
@@ -46,7 +46,7 @@ export async function withContest<T>(
  * Takes over the player's appearance and scores from a save. The save may lack any area, and scores
  * never fall.
  */
-export async function updateFromRecord(contest: Contest, areas: SavedAreas): Promise<void> {
+export async function updateFromRecord(contest: RankingContext, areas: SavedAreas): Promise<void> {
   const { competitor } = contest;
   const { face } = competitor;
   const { playerData, decorateInfo, resourceData, passCardData } = areas;
@@ -77,9 +77,9 @@ export async function updateFromRecord(contest: Contest, areas: SavedAreas): Pro
     competitor.stars = stars;
     competitor.starsAt = contest.now;
     storePeakEntry(contest);
-    if (canJoinLeague(contest)) await storeWeekScore(contest);
+    if (canJoinLeague(contest)) await joinAndStoreWeekScore(contest);
   }
-  if (passCardData) await countPassPoints(contest, passCardData.passCardDatas);
+  if (passCardData) await addPassPointsToRankings(contest, passCardData.passCardDatas);
 }
 
 /**
@@ -95,7 +95,7 @@ function knownDecoration(kind: DecorateKind, id: string): string {
  * Takes over the record of a player who is new to the rankings. The stars in it were earned
  * earlier, so they don't count for this week.
  */
-async function takeFirstRecord(contest: Contest, record: pbMsg.UserData): Promise<void> {
+async function takeFirstRecord(contest: RankingContext, record: pbMsg.UserData): Promise<void> {
   contest.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
   await updateFromRecord(contest, record);
 }
@@ -126,7 +126,7 @@ function restoreWeek(competitor: Competitor): void {
   delete competitor.aside;
 }
 
-async function beginWeek(contest: Contest): Promise<void> {
+async function beginWeek(contest: RankingContext): Promise<void> {
   const { competitor } = contest;
   const { grade, group, stars, starsAt, region, titles, wornTitleId } = competitor;
   await settleWeek(contest);

@@ -8,11 +8,11 @@ import type { Context, RunAsServer } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
-import { combineSeeds, daysPlayed, seededRandom, Trait } from './bots';
+import { combineSeeds, seededRandom, simulateDaysPlayed, Trait } from './bots';
 import {
   addSettlement,
-  type Contest,
   type Entered,
+  type RankingContext,
   settleForAbsent,
   successorBotId,
 } from './competitor';
@@ -67,27 +67,31 @@ const folderOf = ({ run, cupId }: Leaderboard): string => `${run.activityId}-${c
 export const runDay = (run: Run, now: number): number => Math.floor((now - run.startTime) / DAY);
 
 /** Returns null if the run has no rankings, or if there is no such cup. */
-export function findLeaderboard(contest: Contest, run: Run | null, cup = ''): Leaderboard | null {
+export function findLeaderboard(
+  contest: RankingContext,
+  run: Run | null,
+  cup = '',
+): Leaderboard | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
   const cupId = cup || run.activityParam;
   return isCup(contest, cupId) ? { run, cupId } : null;
 }
 
-const isCup = ({ tables }: Contest, cupId: string): boolean =>
+const isCup = ({ tables }: RankingContext, cupId: string): boolean =>
   tables.levelChallengePasss.some(({ id }) => id === cupId);
 
 /**
  * Returns those rankings of the run in which the player takes part. The player has the same group
  * in all of them, because requests about groups don't name a cup.
  */
-const enteredLeaderboards = ({ competitor }: Contest, run: Run): Leaderboard[] =>
+const enteredLeaderboards = ({ competitor }: RankingContext, run: Run): Leaderboard[] =>
   competitor.entered.flatMap(({ runId, cupId }) =>
     runId === run.activityId ? { run, cupId } : [],
   );
 
 const loadEntry = (
-  { transaction, competitor }: Contest,
+  { transaction, competitor }: RankingContext,
   board: Leaderboard,
 ): Promise<Entry | null> =>
   entries.getIfIntact(transaction, `${folderOf(board)}!${competitor.uid}`);
@@ -96,7 +100,10 @@ const loadEntry = (
  * Returns the player's entry, and creates it when it is first needed. Null if there is none and the
  * run is not open.
  */
-async function findOrCreateEntry(contest: Contest, board: Leaderboard): Promise<Entry | null> {
+async function findOrCreateEntry(
+  contest: RankingContext,
+  board: Leaderboard,
+): Promise<Entry | null> {
   const { competitor, now } = contest;
   const { run, cupId } = board;
   const stored = await loadEntry(contest, board);
@@ -115,15 +122,15 @@ async function findOrCreateEntry(contest: Contest, board: Leaderboard): Promise<
   return entry;
 }
 
-async function nextGroup(contest: Contest, run: Run): Promise<number> {
+async function nextGroup(contest: RankingContext, run: Run): Promise<number> {
   const seat = await contest.seats.nextNumber(String(run.activityId));
   return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUP_COUNT);
 }
 
-const storeEntry = ({ transaction }: Contest, board: Leaderboard, entry: Entry): void =>
+const storeEntry = ({ transaction }: RankingContext, board: Leaderboard, entry: Entry): void =>
   entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
 
-export async function replaceByBotInEvents(contest: Contest): Promise<void> {
+export async function replaceByBotInEvents(contest: RankingContext): Promise<void> {
   const { transaction, calendar, competitor } = contest;
   for (const { runId, cupId } of competitor.entered) {
     const run = calendar.runById(runId);
@@ -139,15 +146,17 @@ export async function replaceByBotInEvents(contest: Contest): Promise<void> {
  * Returns the number of the player's group. A player without a group joins one if the run is open.
  * Otherwise the result is 0.
  */
-export const findOrJoinGroup = async (contest: Contest, board: Leaderboard): Promise<number> =>
-  (await findOrCreateEntry(contest, board))?.group ?? 0;
+export const findOrJoinGroup = async (
+  contest: RankingContext,
+  board: Leaderboard,
+): Promise<number> => (await findOrCreateEntry(contest, board))?.group ?? 0;
 
 /**
  * Changes the player's group, which is possible once in a run. If the player already has this
  * group, nothing happens, so that the game can repeat the request after a lost reply.
  */
 export async function chooseGroup(
-  contest: Contest,
+  contest: RankingContext,
   board: Leaderboard,
   group: number,
 ): Promise<void> {
@@ -170,8 +179,8 @@ export async function chooseGroup(
  * Adds the points that the player has gained in the passes of open runs to today's score. Bought
  * points don't count.
  */
-export async function countPassPoints(
-  contest: Contest,
+export async function addPassPointsToRankings(
+  contest: RankingContext,
   passes: readonly pbMsg.PassCardData[],
 ): Promise<void> {
   for (const pass of passes) {
@@ -180,7 +189,7 @@ export async function countPassPoints(
 }
 
 async function countEventPass(
-  contest: Contest,
+  contest: RankingContext,
   { activityId, exp }: pbMsg.PassCardData,
 ): Promise<void> {
   const { calendar, competitor } = contest;
@@ -199,7 +208,7 @@ async function countEventPass(
  * id.
  */
 async function countCupPass(
-  contest: Contest,
+  contest: RankingContext,
   { cupId, exp, isSettled }: pbMsg.PassCardData,
 ): Promise<void> {
   if (!isCup(contest, cupId)) return;
@@ -226,13 +235,17 @@ async function countCupPass(
 }
 
 const findOpenLeaderboard = (
-  contest: Contest,
+  contest: RankingContext,
   run: Run | null,
   cupId?: string,
 ): Leaderboard | null =>
   run && isOpen(run, contest.now) ? findLeaderboard(contest, run, cupId) : null;
 
-async function addPoints(contest: Contest, board: Leaderboard, points: number): Promise<void> {
+async function addPoints(
+  contest: RankingContext,
+  board: Leaderboard,
+  points: number,
+): Promise<void> {
   const { now } = contest;
   const entry = (await findOrCreateEntry(contest, board)) as Entry;
   const today = runDay(board.run, now);
@@ -285,7 +298,7 @@ export async function preloadEventLists({ transaction }: Context): Promise<void>
  * the same points.
  */
 export async function eventRanking(
-  contest: Contest,
+  contest: RankingContext,
   board: Leaderboard,
   filter: Filter,
 ): Promise<Ranking> {
@@ -304,7 +317,7 @@ function createBots(
   { run, cupId }: Leaderboard,
   { day, group }: Filter,
   time: number,
-  tables: Contest['tables'],
+  tables: RankingContext['tables'],
 ): Bot[] {
   // The bots' speed makes a player who finishes the pass rank among the best seventh.
   const levels = tables[passTables.get(run.type) ?? 'battlePasss'] as readonly pbMsg.BallPass[];
@@ -316,7 +329,8 @@ function createBots(
     if (group !== undefined && 1 + (seat % GROUP_COUNT) !== group) continue;
     const seed = combineSeeds(run.activityId, Number(cupId), seat);
     const pace = (goal / run.days) * (0.08 + 1.5 * seededRandom(seed, Trait.Pace) ** 3);
-    const pointsAt = (end: number) => Math.floor(pace * daysPlayed(seed, Math.min(end, elapsed)));
+    const pointsAt = (end: number) =>
+      Math.floor(pace * simulateDaysPlayed(seed, Math.min(end, elapsed)));
     const score = pointsAt(to) - pointsAt(from);
     if (score > 0) bots.push({ seed, score });
   }
@@ -327,7 +341,7 @@ function createBots(
  * Settles the player's places of all days that have ended and, at the end of the run, the place in
  * the group. Returns what is still to be settled, or null.
  */
-async function settleRun(contest: Contest, entered: Entered): Promise<Entered | null> {
+async function settleRun(contest: RankingContext, entered: Entered): Promise<Entered | null> {
   const { calendar, competitor, now } = contest;
   const run = calendar.runById(entered.runId);
   if (!run) return null;
@@ -358,7 +372,7 @@ async function settleRun(contest: Contest, entered: Entered): Promise<Entered | 
   return null;
 }
 
-export async function settleEvents(contest: Contest): Promise<void> {
+export async function settleEvents(contest: RankingContext): Promise<void> {
   const open: Entered[] = [];
   for (const entered of contest.competitor.entered) {
     const rest = await settleRun(contest, entered);

@@ -6,14 +6,14 @@ import { saveAndGive } from '../give';
 import { rewardsOfProps } from '../props';
 import { raceRanking } from '../races';
 import {
-  type Contest,
   competitors,
-  createContest,
+  createRankingContext,
+  type RankingContext,
   type Region,
   type Settlement,
   settlementCause,
 } from './competitor';
-import { updateFromRecord, withContest } from './contest';
+import { updateFromRecord, withSettledRankings } from './contest';
 import {
   chooseGroup,
   findLeaderboard,
@@ -23,19 +23,24 @@ import {
   replaceByBotInEvents,
   settleAndClearRun,
 } from './event-ranks';
-import { LEAGUE, replaceByBotInLeague, settleAndClearWeeks, storeNewAverages } from './league';
+import {
+  LEAGUE,
+  replaceByBotInLeague,
+  settleAndClearWeeks,
+  storeAveragesIfTablesChanged,
+} from './league';
 import { rankingPage } from './pages';
-import { leavePeakLists, preloadPeakLists, removeLeftPlayers, storePeakEntry } from './peak';
+import { leavePeakLists, preloadPeakLists, removeOldSuccessorBots, storePeakEntry } from './peak';
 import { startOfWeek } from './periods';
 
 const { EnCode, EnMid } = pbMsg;
 
 const forCompetitor = <T extends object>(
   type: MessageClass<T> | pbMsg.EnMid,
-  handle: (contest: Contest, request: T, context: PlayerContext) => Reply,
+  handle: (contest: RankingContext, request: T, context: PlayerContext) => Reply,
 ) =>
   forPlayer<T>(type, (context, request) =>
-    withContest(context, context.player, (contest) => handle(contest, request, context)),
+    withSettledRankings(context, context.player, (contest) => handle(contest, request, context)),
   );
 
 /** The rankings of live events, the weekly league, and the peak list with its regional lists. */
@@ -43,7 +48,7 @@ export const ranks: Feature = {
   routes: [
     forPlayer(pbMsg.NcGetActivityRank, async (context, request) => [
       await (raceRanking(context, request) ??
-        withContest(context, context.player, (contest) => rankingPage(contest, request))),
+        withSettledRankings(context, context.player, (contest) => rankingPage(contest, request))),
     ]),
 
     forCompetitor(pbMsg.NcGetActivityRankGroup, async (contest, { activityId }) => {
@@ -104,21 +109,23 @@ export const ranks: Feature = {
   ],
 
   onLogin: (context, player, { nickName, avatarUrl }) =>
-    withContest(context, player, (contest) => {
+    withSettledRankings(context, player, (contest) => {
       if (nickName) Object.assign(contest.competitor.face, { nickName, avatarUrl });
       return contest.competitor.settlements.length > 0 ? [settlementsOf(contest)] : [];
     }),
 
-  async onSaved(context, areas) {
+  async reconcileWithSave(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
-    await withContest(context, context.player, (contest) => updateFromRecord(contest, areas));
+    await withSettledRankings(context, context.player, (contest) =>
+      updateFromRecord(contest, areas),
+    );
   },
 
-  async onNewDay(runAsServer) {
+  async runDailyMaintenance(runAsServer) {
     // Reads the lists into memory while the first requests are handled, so that no player has to
     // wait for them later.
-    await runAsServer(storeNewAverages);
-    await runAsServer(removeLeftPlayers);
+    await runAsServer(storeAveragesIfTablesChanged);
+    await runAsServer(removeOldSuccessorBots);
     await runAsServer(preloadPeakLists);
     await runAsServer(preloadEventLists);
     const closed = await runAsServer(async ({ calendar, now }) => calendar.runsToSettle(now));
@@ -129,18 +136,18 @@ export const ranks: Feature = {
   async onErase(context, uid) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) return;
-    const contest = createContest(context, competitor);
+    const contest = createRankingContext(context, competitor);
     for (const leave of [leavePeakLists, replaceByBotInLeague, replaceByBotInEvents])
       await leave(contest);
     competitors.remove(context.transaction, uid);
   },
 };
 
-const settlementsOf = ({ competitor }: Contest) =>
+const settlementsOf = ({ competitor }: RankingContext) =>
   pbMsg.NsActivityRankSettleRecord.create({ recordList: competitor.settlements });
 
 function takeSettlement(
-  { competitor }: Contest,
+  { competitor }: RankingContext,
   { recordId, sRecordId }: pbMsg.NcReceiveActivityRankReward,
 ): Settlement {
   const record = competitor.settlements.find((one) =>
@@ -158,7 +165,7 @@ function takeSettlement(
  * Sets the player's region. The first choice is possible on any day. Later it can only be changed
  * on Mondays, after the previous week was settled.
  */
-function chooseRegion(contest: Contest, region: Region): void {
+function chooseRegion(contest: RankingContext, region: Region): void {
   const { competitor, tables, now } = contest;
   const exists = tables.rankRegions.some(
     (row) => row.provinceNumber === region.provinceId && row.cityNumber === region.cityId,

@@ -10,8 +10,8 @@ import type { Context, RunAsServer } from '../../messages/feature';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { tunableValue } from '../props';
-import { combineSeeds, daysPlayed, seededRandom, Trait } from './bots';
-import { addSettlement, type Contest, settleForAbsent, successorBotId } from './competitor';
+import { combineSeeds, seededRandom, simulateDaysPlayed, Trait } from './bots';
+import { addSettlement, type RankingContext, settleForAbsent, successorBotId } from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
 import { SortedRows } from './rows';
 import { type Bot, Ranking, sortBots } from './standings';
@@ -55,7 +55,7 @@ const seatCounterName = (week: number, grade: number) => `${week}-${grade}`;
 const clearedWeek = new Documents<number>('league-cleared');
 
 /** Whether the league is running, and the player has reached the level at which its tab opens. */
-export function canJoinLeague(contest: Contest): boolean {
+export function canJoinLeague(contest: RankingContext): boolean {
   if (!contest.calendar.shownRun(LEAGUE, contest.now)) return false;
   return contest.competitor.face.level >= tunableValue(contest.tables, 'eventLevel');
 }
@@ -64,7 +64,7 @@ export function canJoinLeague(contest: Contest): boolean {
  * Stores the player's score of this week. A player without a group gets one: real players fill one
  * group after the other, and each of them replaces a bot.
  */
-export async function storeWeekScore(contest: Contest): Promise<void> {
+export async function joinAndStoreWeekScore(contest: RankingContext): Promise<void> {
   const { competitor, transaction } = contest;
   const { uid, week, grade } = competitor;
   competitor.group ??= Math.floor(
@@ -78,7 +78,7 @@ export async function storeWeekScore(contest: Contest): Promise<void> {
  * Replaces the player in the groups of this week and the previous one, because others can still see
  * both.
  */
-export async function replaceByBotInLeague(contest: Contest): Promise<void> {
+export async function replaceByBotInLeague(contest: RankingContext): Promise<void> {
   const { transaction, competitor } = contest;
   const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
   const who = successorBotId(contest);
@@ -91,7 +91,7 @@ export async function replaceByBotInLeague(contest: Contest): Promise<void> {
   if (lastGroup !== null) await leave(folderOf(week - 1, lastGrade, lastGroup));
 }
 
-const ownScore = ({ competitor }: Contest): WeekScore => ({
+const ownScore = ({ competitor }: RankingContext): WeekScore => ({
   who: competitor.uid,
   score: competitor.stars - competitor.lastWeek.stars,
   since: competitor.starsAt,
@@ -101,13 +101,13 @@ const ownScore = ({ competitor }: Contest): WeekScore => ({
  * Returns the ranking of the player's group. A player who can join the league, but has no group
  * yet, joins one now.
  */
-export async function thisWeeksRanking(contest: Contest): Promise<Ranking> {
+export async function joinThisWeeksRanking(contest: RankingContext): Promise<Ranking> {
   const { competitor } = contest;
-  if (competitor.group === null && canJoinLeague(contest)) await storeWeekScore(contest);
+  if (competitor.group === null && canJoinLeague(contest)) await joinAndStoreWeekScore(contest);
   return groupRanking(contest, competitor.week, competitor.grade, competitor.group);
 }
 
-export function lastWeeksRanking(contest: Contest): Promise<Ranking> {
+export function lastWeeksRanking(contest: RankingContext): Promise<Ranking> {
   const { week, lastGrade, lastGroup } = contest.competitor;
   return groupRanking(contest, week - 1, lastGrade, lastGroup);
 }
@@ -116,7 +116,7 @@ const scoresIn = (transaction: Transaction, folder: string): Promise<WeekScore[]
   weekScores.list(transaction, `${folder}!`, Number.POSITIVE_INFINITY);
 
 async function groupRanking(
-  contest: Contest,
+  contest: RankingContext,
   week: number,
   grade: number,
   group: number | null,
@@ -144,7 +144,10 @@ async function groupRanking(
     // only fast ones.
     const band = ((seat * 5) % LEAGUE_SIZE) + seededRandom(seed, Trait.Pace);
     const pace = 0.2 + (1.6 * band) / LEAGUE_SIZE;
-    bots.push({ seed, score: Math.floor((average / 7) * pace * daysPlayed(seed, seconds)) });
+    bots.push({
+      seed,
+      score: Math.floor((average / 7) * pace * simulateDaysPlayed(seed, seconds)),
+    });
   }
   return new Ranking(players, sortBots(bots), rowOf(own), { grade, botLevel: () => 7 + 3 * grade });
 }
@@ -153,7 +156,7 @@ async function groupRanking(
  * Settles the player's week: changes the league grade and notes the prize. A week without a single
  * star counts as not played, so the grade doesn't fall.
  */
-export async function settleWeek(contest: Contest): Promise<void> {
+export async function settleWeek(contest: RankingContext): Promise<void> {
   const { competitor, tables } = contest;
   const { week, grade, group } = competitor;
   const place = (await groupRanking(contest, week, grade, group)).ownPlace;
@@ -175,7 +178,11 @@ const averagesIn = ({ rankActivityGrades }: pbMsg.ClientConfig): number[] =>
   rankActivityGrades.map(({ robotExpect }) => robotExpect);
 
 /** Stores the averages from the tables if they have changed since the last start. */
-export async function storeNewAverages({ transaction, tables, now }: Context): Promise<void> {
+export async function storeAveragesIfTablesChanged({
+  transaction,
+  tables,
+  now,
+}: Context): Promise<void> {
   const week = weekAt(now);
   const byGrade = averagesIn(tables);
   let noted = await gradeAverages.getIfIntact(transaction, 'all');

@@ -3,9 +3,9 @@ import { limits } from '../../limits';
 import { Lru } from '../../lru';
 import { Refusal } from '../../messages/refusal';
 import { botFace, combineSeeds } from './bots';
-import { type Contest, competitors } from './competitor';
+import { competitors, type RankingContext } from './competitor';
 import { eventRanking, findLeaderboard, findOrJoinGroup, runDay } from './event-ranks';
-import { LEAGUE, lastWeeksRanking, thisWeeksRanking } from './league';
+import { joinThisWeeksRanking, LEAGUE, lastWeeksRanking } from './league';
 import { peakRanking } from './peak';
 import type { Ranking, Standing } from './standings';
 
@@ -23,7 +23,7 @@ interface Frozen {
 const frozen = new Lru<string, Frozen>(limits.frozenRankBytes, ({ bytes }) => bytes);
 
 export async function rankingPage(
-  contest: Contest,
+  contest: RankingContext,
   request: pbMsg.NcGetActivityRank,
 ): Promise<pbMsg.NsGetActivityRank> {
   const { activityId, rankType, rankDay, activityParam, pageRankId: start, pageCount } = request;
@@ -32,7 +32,7 @@ export async function rankingPage(
   const key = [uid, activityId, rankType, rankDay === 0, activityParam.slice(0, 16)].join();
   const held = start > 0 ? frozen.get(key) : undefined;
   const ranking = held?.ranking ?? (await findRanking(contest, request));
-  frozen.set(key, held ?? { ranking, bytes: ranking.players.holdAndMeasureBytes() });
+  frozen.set(key, held ?? { ranking, bytes: ranking.players.holdAndMeasureExtraBytes() });
 
   const rows = ranking.slice(start, Math.min(pageCount, limits.rankPageRows));
   const row = (standing: Standing, rankId: number) =>
@@ -50,7 +50,10 @@ export async function rankingPage(
 /** Scores are sent in a 32-bit field. */
 const MAX_SHOWN_SCORE = 2 ** 31 - 1;
 
-async function findRanking(contest: Contest, request: pbMsg.NcGetActivityRank): Promise<Ranking> {
+async function findRanking(
+  contest: RankingContext,
+  request: pbMsg.NcGetActivityRank,
+): Promise<Ranking> {
   const { rankType, activityParam } = request;
   const isPast = request.rankDay !== 0;
   const run = contest.calendar.runById(request.activityId);
@@ -70,7 +73,7 @@ async function findRanking(contest: Contest, request: pbMsg.NcGetActivityRank): 
     const { RANK_TITLE_PEAK, RANK_TITLE_REGION_CITY, RANK_TITLE_REGION_PROVINCE } = EnRankTitle;
     switch (rankType) {
       case EnRankType.RANK_TYPE_WEEK:
-        return isPast ? lastWeeksRanking(contest) : thisWeeksRanking(contest);
+        return isPast ? lastWeeksRanking(contest) : joinThisWeeksRanking(contest);
       case EnRankType.RANK_TYPE_TOTAL:
         return peakRanking(contest, RANK_TITLE_PEAK, isPast);
       case EnRankType.RANK_TYPE_REGION: {
@@ -83,7 +86,7 @@ async function findRanking(contest: Contest, request: pbMsg.NcGetActivityRank): 
 }
 
 async function createRank(
-  contest: Contest,
+  contest: RankingContext,
   { look }: Ranking,
   { who, score }: Standing,
   rankId: number,
@@ -98,7 +101,7 @@ async function createRank(
 }
 
 /** Returns null if the player has deleted the account. */
-async function playerFace(contest: Contest, userId: string): Promise<pbMsg.Rank | null> {
+async function playerFace(contest: RankingContext, userId: string): Promise<pbMsg.Rank | null> {
   const { competitor: reader, transaction } = contest;
   const player =
     userId === reader.uid ? reader : await competitors.getIfIntact(transaction, userId);

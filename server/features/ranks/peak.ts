@@ -5,11 +5,11 @@ import type { Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import type { View } from '../../store/views';
-import { combineSeeds, daysPlayed, pick, seededRandom, Trait } from './bots';
+import { combineSeeds, pick, seededRandom, simulateDaysPlayed, Trait } from './bots';
 import {
   addSettlement,
   type Competitor,
-  type Contest,
+  type RankingContext,
   type Region,
   successorBotId,
 } from './competitor';
@@ -30,7 +30,7 @@ type Entry = Pick<Competitor, 'uid' | 'stars' | 'starsAt' | 'region' | 'week' | 
 const entries = new Documents<Entry>('peak');
 const FOLDER = 'all';
 
-export function storePeakEntry({ transaction, competitor }: Contest): void {
+export function storePeakEntry({ transaction, competitor }: RankingContext): void {
   const { uid, stars, starsAt, region, week, lastWeek } = competitor;
   entries.put(transaction, `${FOLDER}!${uid}`, { uid, stars, starsAt, region, week, lastWeek });
 }
@@ -41,7 +41,7 @@ const LEFT_PREFIX = `${FOLDER}!left-`;
  * Removes the player from the current lists. In the lists that decide this week's titles, a bot
  * keeps the player's place.
  */
-export async function leavePeakLists(contest: Contest): Promise<void> {
+export async function leavePeakLists(contest: RankingContext): Promise<void> {
   const { transaction, competitor, now } = contest;
   const id = `${FOLDER}!${competitor.uid}`;
   const entry = await entries.getIfIntact(transaction, id);
@@ -63,7 +63,7 @@ export async function leavePeakLists(contest: Contest): Promise<void> {
  * Removes the bots that replaced players in an earlier week, because no list contains them any
  * more.
  */
-export async function removeLeftPlayers({ transaction, now }: Context): Promise<void> {
+export async function removeOldSuccessorBots({ transaction, now }: Context): Promise<void> {
   for (const id of await entries.listIds(transaction, LEFT_PREFIX, Number.POSITIVE_INFINITY)) {
     if (!id.startsWith(`${LEFT_PREFIX}${weekAt(now)}-`)) entries.remove(transaction, id);
   }
@@ -169,7 +169,7 @@ export async function preloadPeakLists({ transaction, now }: Context): Promise<v
  * began.
  */
 export async function peakRanking(
-  contest: Contest,
+  contest: RankingContext,
   scope: Scope,
   isPast: boolean,
 ): Promise<Ranking> {
@@ -204,7 +204,7 @@ interface PeakBot extends Bot {
  */
 const bots = { since: CALENDAR_START - 365 * DAY, every: DAY / 2, mostDays: 150, starsPerDay: 450 };
 
-function botsAt(time: number, { rankRegions }: Contest['tables']): PeakBot[] {
+function botsAt(time: number, { rankRegions }: RankingContext['tables']): PeakBot[] {
   const regions = rankRegions.map(({ provinceNumber, cityNumber }) => ({
     provinceId: provinceNumber,
     cityId: cityNumber,
@@ -215,7 +215,7 @@ function botsAt(time: number, { rankRegions }: Contest['tables']): PeakBot[] {
     const joined = bots.since + Math.floor((number * bots.every) / DAY) * DAY;
     const career = (0.5 + bots.mostDays * seededRandom(seed, Trait.Career) ** 9) * DAY;
     const pace = bots.starsPerDay * (0.4 + 1.2 * seededRandom(seed, Trait.Pace));
-    const score = Math.floor(pace * daysPlayed(seed, Math.min(time - joined, career)));
+    const score = Math.floor(pace * simulateDaysPlayed(seed, Math.min(time - joined, career)));
     if (score > 0)
       all.push({ seed, score, region: pick(regions, seededRandom(seed, Trait.Region)) });
   }
@@ -227,7 +227,7 @@ function botsAt(time: number, { rankRegions }: Contest['tables']): PeakBot[] {
  * gives one point of experience, until all rooms are finished. A fifth of the stars is assumed to
  * be unspent.
  */
-function estimateLevel(stars: number, { levels, scenes }: Contest['tables']): number {
+function estimateLevel(stars: number, { levels, scenes }: RankingContext['tables']): number {
   const most = scenes.reduce((sum, { xpreward }) => sum + xpreward, 0);
   let experience = 0.8 * Math.min(stars, most);
   const next = levels.findIndex(({ needxp }) => {
@@ -248,7 +248,10 @@ const titleRanks = [
  * Gives the player the titles that they have won in the week that has just ended. A title lasts for
  * a week. If the player wore the title `worn` and wins it again, they wear the new one.
  */
-export async function awardTitles(contest: Contest, worn: number | undefined): Promise<void> {
+export async function awardTitles(
+  contest: RankingContext,
+  worn: number | undefined,
+): Promise<void> {
   const { competitor } = contest;
   const { region } = competitor.lastWeek;
   for (const [title, lastRank] of titleRanks) {

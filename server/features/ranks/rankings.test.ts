@@ -7,8 +7,8 @@ import { MemoryDatabase } from '../../../tools/bot/memory-database';
 import { Calendar } from '../../calendar';
 import { createDispatcher } from '../../start-server';
 import { Store } from '../../store/store';
-import type { Contest, Region } from './competitor';
-import { updateFromRecord, withContest } from './contest';
+import type { RankingContext, Region } from './competitor';
+import { updateFromRecord, withSettledRankings } from './contest';
 import { findOrJoinGroup } from './event-ranks';
 import { rankingPage } from './pages';
 import { preloadPeakLists, storePeakEntry } from './peak';
@@ -60,9 +60,9 @@ test('all lists are sorted at any time, and each player has the right place', as
       guestsPerHour: PLAYERS,
     });
   let server = start();
-  const as = <T>(uid: string, work: (contest: Contest) => T | Promise<T>) =>
+  const as = <T>(uid: string, work: (contest: RankingContext) => T | Promise<T>) =>
     server.runAsServer(async (context) =>
-      withContest(context, (await context.findPlayer(uid))!, work),
+      withSettledRankings(context, (await context.findPlayer(uid))!, work),
     );
 
   const gain = async (member: Member) => {
@@ -228,7 +228,7 @@ test('the lists are not read again on Monday, even if the clock was a year ahead
   /** Saves this many stars for a player. Returns the rank of the player's title. */
   const earn = (uid: string, totalBornStar: number) =>
     server.runAsServer(async (context) =>
-      withContest(context, (await context.findPlayer(uid))!, async (contest) => {
+      withSettledRankings(context, (await context.findPlayer(uid))!, async (contest) => {
         const playerData = { level: 12, totalBornStar };
         await updateFromRecord(contest, pbMsg.UserData.fromObject({ playerData }));
         return contest.competitor.titles[0]?.rankId;

@@ -41,7 +41,7 @@ export class SortedRows {
     private count = 0,
     /**
      * Shared by all copies of a list. It contains the copy that was kept last, so that
-     * `holdAndMeasureBytes` counts only the memory that the next one needs in addition.
+     * `holdAndMeasureExtraBytes` counts only the memory that the next one needs in addition.
      */
     private readonly copies: { lastHeld?: SortedRows } = {},
   ) {}
@@ -125,7 +125,7 @@ export class SortedRows {
    * Call this when the copy is kept for longer. Returns the bytes that it needs in addition to the
    * copy that was kept before it.
    */
-  holdAndMeasureBytes(): number {
+  holdAndMeasureExtraBytes(): number {
     const shared = new Set(this.copies.lastHeld?.blocks);
     this.copies.lastHeld = this;
     const own = this.blocks.filter((block) => !shared.has(block));

@@ -1,4 +1,4 @@
-import { weekendGift } from '../../../server/features/limit-gift';
+import { currentOrNextWeekendGift } from '../../../server/features/limit-gift';
 import { GiftModel, PropsModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { TickManager } from '../../../src/core/tick-manager';
@@ -53,7 +53,7 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
   strip: (stars = 100) => save(stars),
   limit(week = 0) {
     const tables = pbMsg.ClientConfig.create({ propss: [...PropsModel.modelsArray] });
-    const gift = weekendGift(tables, TickManager.timestamp + week * 7 * 86_400);
+    const gift = currentOrNextWeekendGift(tables, TickManager.timestamp + week * 7 * 86_400);
     TickManager.syncLocalTime(gift.startTime + 5000);
     limitGift.giftModel = gift;
     return Entry.require(LimitGiftViewController).showLimintGiftView();
