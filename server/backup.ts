@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { copyFile, mkdir, stat } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
-import { writeCompleteBackup } from './complete-backup';
+import { writeBackupAtomically } from './complete-backup';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
 import { requestCopy } from './store/copy-requests';
@@ -23,7 +23,7 @@ export async function backUpPlayers(settings: Settings, target: string | undefin
   }
 
   let damaged: string[] = [];
-  await writeCompleteBackup(folder, async (made) => {
+  await writeBackupAtomically(folder, async (made) => {
     await copyPlayers(settings, join(made, 'players'));
     if (!storeSecret) await copyFile(secretFile, join(made, 'secret'));
     const copy = await openDatabase(made, storeSecret).catch(({ message }: Error) => {

@@ -41,7 +41,7 @@ test('events that share the centre button are never open at the same time', () =
 
 test('the list has one run of each type: the shown one, or else the next', () => {
   for (const time of hours.filter((_, index) => index % 11 === 0)) {
-    const list = regular.oneRunPerType(time);
+    const list = regular.shownOrNextRuns(time);
     expect(new Set(list.map(({ type }) => type)).size).toBe(Object.keys(schedules).length);
     for (const run of list) {
       expect(run.endShowTime).toBeGreaterThan(time);
@@ -53,7 +53,7 @@ test('the list has one run of each type: the shown one, or else the next', () =>
 
 test('a tester can name the events that run, and the error for a wrong name lists the valid ones', () => {
   const now = CALENDAR_START + 400.7 * DAY;
-  const list = Calendar.openingToday(readScheduleNames('all'), now).oneRunPerType(now);
+  const list = Calendar.openingToday(readScheduleNames('all'), now).shownOrNextRuns(now);
   expect(list.filter((run) => run.startTime <= now && run.endTime > now + DAY)).toEqual(list);
   expect(readScheduleNames('candy,chef')).toEqual(['chef', 'candy']);
   expect(() => readScheduleNames('candy,cheff')).toThrow('spaceTravel');

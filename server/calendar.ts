@@ -71,7 +71,7 @@ export class Calendar {
   }
 
   /** Returns one run of each type: the run that is shown, or else the next one. */
-  oneRunPerType(now: number): Run[] {
+  shownOrNextRuns(now: number): Run[] {
     return this.types.flatMap((type) => this.shownOrNextRun(type, now) ?? []);
   }
 
@@ -86,15 +86,17 @@ export class Calendar {
    * schedule. `last` is the previous run. If it is still open on the day on which a run should
    * open, that run opens late, or is skipped if too few of its days would be left.
    */
-  shownOrNextRun(type: pbMsg.EnActivityType, time: number, last?: Run): Run | null {
+  shownOrNextRun(type: pbMsg.EnActivityType, time: number, previousRun?: Run): Run | null {
     const schedule = this.schedules.find((one) => one.type === type);
     if (!schedule) return null;
     const { days } = schedule;
-    const fitted = last && this.isContinuous ? scheduleAfter(schedule, last) : schedule;
-    const closed = last ? calendarDay(last.endTime) : Number.NEGATIVE_INFINITY;
+    const fitted =
+      previousRun && this.isContinuous ? scheduleAfter(schedule, previousRun) : schedule;
+    const closed = previousRun ? calendarDay(previousRun.endTime) : Number.NEGATIVE_INFINITY;
     for (let turn = firstUnfinishedTurn(fitted, time); ; turn++) {
       const late = Math.max(closed - openingDay(fitted, turn), 0);
-      if (days - late >= Math.min(days / 2, CYCLE_DAYS)) return createRun(fitted, turn, late, last);
+      if (days - late >= Math.min(days / 2, CYCLE_DAYS))
+        return createRun(fitted, turn, late, previousRun);
     }
   }
 }

@@ -21,7 +21,7 @@ const PREFIX = 'players.unfinished';
  * are complete. After a failure or a signal nothing is left, because an incomplete copy could be mistaken for a
  * backup, and could fill the disk on which the server saves its players.
  */
-export async function writeCompleteBackup(
+export async function writeBackupAtomically(
   target: string,
   make: (folder: string) => Promise<void>,
 ): Promise<void> {

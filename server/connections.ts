@@ -141,12 +141,12 @@ export class Connection {
    * sends many requests and reads no replies would fill the memory with them.
    */
   enqueue(exchange: () => Promise<unknown>): void {
-    this.countBytes(REQUEST_BYTES);
+    this.countAndLimitBytes(REQUEST_BYTES);
     this.turn = this.turn.then(async () => {
-      this.stopWaiting();
+      this.stopWaitingAndReleaseBytes();
       if (!this.socket.destroyed) await exchange();
-      this.stopWaiting();
-      this.countBytes(-REQUEST_BYTES);
+      this.stopWaitingAndReleaseBytes();
+      this.countAndLimitBytes(-REQUEST_BYTES);
       this.startWaiting();
     });
   }
@@ -160,20 +160,20 @@ export class Connection {
    */
   addHeldBytes(bytes: number): void {
     this.heldBytes += bytes;
-    this.countBytes(bytes);
+    this.countAndLimitBytes(bytes);
   }
 
   /**
    * Called when the server has received or sent everything that it waited for. The bytes from
    * `addHeldBytes` no longer count then.
    */
-  stopWaiting(): void {
-    this.countBytes(-this.heldBytes);
+  stopWaitingAndReleaseBytes(): void {
+    this.countAndLimitBytes(-this.heldBytes);
     this.heldBytes = 0;
     this.awaitedSince = Number.POSITIVE_INFINITY;
   }
 
-  private countBytes(bytes: number): void {
+  private countAndLimitBytes(bytes: number): void {
     this.bytes += bytes;
     for (const account of this.accounts) account.bytes += bytes;
     this.enforceLimits();
@@ -212,14 +212,14 @@ class Account {
 
   enforceLimits(): void {
     while (this.bytes > this.maxBytes || this.members.size > this.maxConnections) {
-      const slowest = this.longestWaitedFor();
+      const slowest = this.connectionOfSlowestPeer();
       if (!slowest) return;
       slowest.destroy();
       this.onCrowded();
     }
   }
 
-  private longestWaitedFor(): Connection | null {
+  private connectionOfSlowestPeer(): Connection | null {
     let found: Connection | null = null;
     for (const one of this.members) {
       if (one.awaitedSince < (found?.awaitedSince ?? Number.POSITIVE_INFINITY)) found = one;

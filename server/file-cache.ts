@@ -38,10 +38,10 @@ export class FileCache {
    * Resolves with null if the file doesn't match its expected digest, for example because it is
    * still being copied.
    */
-  async read(file: WantedFile, encoding: Encoding | null = null): Promise<Buffer | null> {
+  async readIfWhole(file: WantedFile, encoding: Encoding | null = null): Promise<Buffer | null> {
     const { tag, size } = file;
     const key = `${encoding}:${file.path}`;
-    const known = this.entries.get(key);
+    const known = this.entries.peek(key);
     const body = known?.tag === tag ? known.body : this.load(file, encoding);
     // An entry that exists is set again, so that it counts as the most recently used one.
     this.entries.set(key, { tag, size, body });
@@ -57,7 +57,7 @@ export class FileCache {
 
   private async load(file: WantedFile, encoding: Encoding | null): Promise<Buffer | null> {
     if (!encoding) return readIfWhole(file);
-    const body = await this.read(file);
+    const body = await this.readIfWhole(file);
     if (!body) return null;
     return (encoding === 'br' && (await readPrecompressed(file, body))) || compress(body, encoding);
   }

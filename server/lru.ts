@@ -26,7 +26,7 @@ export class Lru<Key, Value> {
     private readonly weigh: (value: Value) => number,
   ) {}
 
-  get(key: Key): Value | undefined {
+  peek(key: Key): Value | undefined {
     return this.entries.get(key)?.value;
   }
 

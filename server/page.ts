@@ -7,12 +7,12 @@ import { SetupError } from './setup-error';
 import { staticFiles } from './static';
 
 /** Serves the web page in which players open the game. */
-export interface Page {
+export interface PageServer {
   readonly handler: Handler;
   close(): Promise<void>;
 }
 
-export async function openBuiltPage(): Promise<Page> {
+export async function serveBuiltPage(): Promise<PageServer> {
   const folder = join(projectFolder, 'dist');
   if (!existsSync(join(folder, 'index.html'))) {
     throw new SetupError('There is no built page in dist/. Make it with "npm run build".');

@@ -92,7 +92,7 @@ describe('a run that has begun', () => {
     await host.start(empty, at(0.1));
     expect(host.findRosePass(at(0.1))).toBeNull();
     expect(host.book.runsToSettle(at(0.1))).toMatchObject([{ activityId: begun?.id, days: 5 }]);
-    expect(host.book.oneRunPerType(at(0.1))).toMatchObject([{ activityId: begun?.id }]);
+    expect(host.book.shownNextOrLastRuns(at(0.1))).toMatchObject([{ activityId: begun?.id }]);
     await host.start(events(0, 'rose'), at(0.2));
     const next = host.findRosePass(at(0.2));
     expect(next).toMatchObject({ from: 0, to: 5 });
@@ -103,12 +103,12 @@ describe('a run that has begun', () => {
     'is found again after the server ran with a clock that was wrong by %i days',
     async (days) => {
       const host = await new Host().start(regular, at(0));
-      const runs = host.book.oneRunPerType(at(0));
+      const runs = host.book.shownNextOrLastRuns(at(0));
       await host.start(regular, at(days));
-      await host.book.markSettled(host.book.runsToSettle(at(days)));
+      await host.book.markSettledAndPrune(host.book.runsToSettle(at(days)));
       expect(host.findRosePass(at(0))).not.toEqual(host.findRosePass(at(days)));
       await host.start(regular, at(0.1));
-      expect(host.book.oneRunPerType(at(0.1))).toMatchObject(runs);
+      expect(host.book.shownNextOrLastRuns(at(0.1))).toMatchObject(runs);
     },
   );
 
@@ -137,7 +137,7 @@ test.each([
     let day = opened;
     const isOn = () => host.book.shownRun(type, at(day))?.activityId === first?.activityId;
     for (await host.start(regular, at(day)); isOn(); day++) await host.updateAt(at(day + 1));
-    const next = host.book.oneRunPerType(at(day)).find((run) => run.type === type);
+    const next = host.book.shownNextOrLastRuns(at(day)).find((run) => run.type === type);
     expect({ from: dayOf(next?.startTime ?? 0), days: next?.days }).toEqual(expected);
   },
 );
@@ -155,11 +155,11 @@ test('the list of stored runs stays short over the years', async () => {
   for (let day = 0; day < 800; day++) {
     expect(await book.updateOnNewDay(at(day))).toBe(true);
     expect(await book.updateOnNewDay(at(day) + 60)).toBe(false);
-    await book.markSettled(book.runsToSettle(at(day)));
+    await book.markSettledAndPrune(book.runsToSettle(at(day)));
   }
   const size = [...values.values()].reduce((sum, { length }) => sum + length, 0);
   expect(size).toBeLessThan(10_000);
-  expect(new Set(book.oneRunPerType(at(800)).map(({ type }) => type)).size).toBe(
+  expect(new Set(book.shownNextOrLastRuns(at(800)).map(({ type }) => type)).size).toBe(
     Object.keys(schedules).length,
   );
 });

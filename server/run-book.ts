@@ -31,7 +31,7 @@ export class RunBook {
   /**
    * Returns one run of each type: the run that is shown, or else the next one, or else the latest.
    */
-  oneRunPerType(now: number): Run[] {
+  shownNextOrLastRuns(now: number): Run[] {
     const types = new Set([...this.calendar.types, ...this.plausibleRuns.map(({ type }) => type)]);
     return [...types].flatMap(
       (type) => this.shownOrNextRun(type, now) ?? lastRunOfType(this.plausibleRuns, type) ?? [],
@@ -85,7 +85,7 @@ export class RunBook {
    * Marks these runs as settled and forgets them, except for the latest run of each type: it shows
    * players who return late that the event is over.
    */
-  markSettled(settled: readonly Run[]): Promise<void> {
+  markSettledAndPrune(settled: readonly Run[]): Promise<void> {
     const ids = new Set(settled.map(({ activityId }) => activityId));
     return this.updateStored((runs) => {
       const marked = runs.map((run) =>

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import type { Server } from 'node:http';
 import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
-import type { Page } from './page';
+import type { PageServer } from './page';
 import {
   isLoopback,
   requireUnexpiredCertificate,
@@ -15,7 +15,7 @@ import { readBuiltTables } from './tables';
 
 /** Runs the server with the settings from the environment until the process is told to stop. */
 export const serve = (
-  openPage: (server: Server, settings: Settings) => Promise<Page>,
+  servePage: (server: Server, settings: Settings) => Promise<PageServer>,
 ): Promise<void> =>
   runWithSettings(async (settings) => {
     const { dataDir, tls } = settings;
@@ -24,7 +24,7 @@ export const serve = (
     const server = await startServer({
       ...settings,
       tables: readBuiltTables(),
-      openPage: (http) => openPage(http, settings),
+      servePage: (http) => servePage(http, settings),
     });
     console.log(`The game is open at ${server.address}`);
     if (isNew)

@@ -19,7 +19,7 @@ import type { Feature } from './messages/feature';
 import { GuestQuota } from './messages/guest-quota';
 import { FIRST_ACCOUNT_UID, Players } from './messages/players';
 import { createSigner } from './messages/sign';
-import type { Page } from './page';
+import type { PageServer } from './page';
 import { RunBook } from './run-book';
 import { projectFolder, type Settings } from './settings';
 import { channelEndpoint } from './stand-ins/channel-endpoint';
@@ -47,7 +47,7 @@ export interface ServerOptions extends Settings {
   /** Design tables that replace the built ones. */
   readonly tables?: pbMsg.ClientConfig;
   /** Opens the web page, which responds on all paths that the server doesn't use itself. */
-  readonly openPage?: (server: Server) => Promise<Page>;
+  readonly servePage?: (server: Server) => Promise<PageServer>;
 }
 
 /** All options except where the server listens and stores its data. */
@@ -93,7 +93,7 @@ export async function startServerWithStore(
     handlers.push(channelEndpoint({ onPaid }));
   }
   const server = createHttpServer(handlers, options);
-  let page: Page | undefined;
+  let page: PageServer | undefined;
   const close = async () => {
     server.close();
     await page?.close();
@@ -103,7 +103,7 @@ export async function startServerWithStore(
   };
 
   try {
-    page = await options.openPage?.(server);
+    page = await options.servePage?.(server);
     if (page) handlers.push(page.handler);
     const port = await listen(server, options.port, options.host);
     return {

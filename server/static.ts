@@ -4,7 +4,7 @@ import { chooseEncoding } from './compress';
 import { FileCache, type FileState } from './file-cache';
 import type { Handler } from './http';
 import type { ImmutableFiles } from './immutable-files';
-import { allowAnyOrigin, send, sendShared } from './transfer';
+import { allowAnyOrigin, send, sendSharedBuffer } from './transfer';
 
 const types: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -63,12 +63,12 @@ export function staticFiles(prefix: string, folder: string, immutable?: Immutabl
       return true;
     }
     const encoding = texts.has(type) ? chooseEncoding(request, found.size) : null;
-    const body = await cache.read(
+    const body = await cache.readIfWhole(
       { ...found, findDigest: isImmutable ? immutable?.expectedDigest : undefined },
       encoding,
     );
     if (body) {
-      sendShared(response, 200, body, {
+      sendSharedBuffer(response, 200, body, {
         ...headers,
         'Content-Type': types[type] ?? 'application/octet-stream',
         ...(encoding && { 'Content-Encoding': encoding }),

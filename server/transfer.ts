@@ -38,7 +38,7 @@ export async function readBody(
   } catch {
     return 'aborted';
   } finally {
-    connection.stopWaiting();
+    connection.stopWaitingAndReleaseBytes();
   }
   return length > maxBytes ? 'too long' : Buffer.concat(chunks);
 }
@@ -51,14 +51,14 @@ export function send(
 ): void {
   const bytes = typeof body === 'string' ? Buffer.from(body) : body;
   connectionOf(response.req).addHeldBytes(bytes.length);
-  sendShared(response, status, bytes, headers);
+  sendSharedBuffer(response, status, bytes, headers);
 }
 
 /**
  * Sends a body of which the memory holds one copy for all receivers. So its size isn't counted
  * towards the memory limit of this connection.
  */
-export function sendShared(
+export function sendSharedBuffer(
   response: ServerResponse,
   status: number,
   body: Buffer,

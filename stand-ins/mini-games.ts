@@ -1,4 +1,8 @@
-import { type SignedOrder, seal, unseal } from '../server/stand-ins/proofs';
+import {
+  createStandInSignature,
+  readStandInSignature,
+  type SignedOrder,
+} from '../server/stand-ins/proofs';
 import type { ChannelHost } from '../src/platform/channel/channel-host';
 import type { ByteDanceHost, GameRecorder } from '../src/platform/hosts/bytedance/host';
 import type {
@@ -86,7 +90,7 @@ function createMiniGameHost(standIn: StandIn): MiniGameHost {
 /** Plays a player who leaves the game, opens the copied link to pay, and returns. */
 async function followPayLink(standIn: StandIn, copied: string): Promise<void> {
   const [, sealed] = /^stand-in:\/\/pay\?order=(.+)$/.exec(copied) ?? [];
-  const order = unseal<SignedOrder>(sealed);
+  const order = readStandInSignature<SignedOrder>(sealed);
   if (order) await payOutside(standIn, 'qq', order);
 }
 
@@ -138,7 +142,7 @@ function createButton(standIn: StandIn, kind: StandInButton['kind'], options: Bu
  */
 const sealForServer = ({ session: signature }: StandIn, value: object) => ({
   signature,
-  encryptedData: seal(value),
+  encryptedData: createStandInSignature(value),
   iv: 'stand-in',
 });
 

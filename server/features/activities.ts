@@ -4,7 +4,7 @@ import { canGamePlay } from './older-games';
 
 function list(context: Context): object[] {
   const { calendar, now } = context;
-  const activityList = calendar.oneRunPerType(now).filter((run) => canGamePlay(context, run));
+  const activityList = calendar.shownNextOrLastRuns(now).filter((run) => canGamePlay(context, run));
   return [pbMsg.NsActivityData.create({ activityList })];
 }
 

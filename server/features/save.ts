@@ -37,6 +37,6 @@ export function storeUpload(
   // The server returns the whole record to every device that logs in, so the record must not
   // contain a login token.
   if (data?.playerData?.userToken) data.playerData.userToken = '';
-  player.countPlayedDay(now);
+  player.raiseRecordLimitDaily(now);
   player.writeAreas(data ?? pbMsg.UserData.create(), validData, version);
 }

@@ -75,7 +75,7 @@ export class Dispatcher {
     try {
       for (const feature of this.options.features)
         await feature.runDailyMaintenance?.(runUnlessEnding);
-      await this.options.calendar.markSettled(closedRuns);
+      await this.options.calendar.markSettledAndPrune(closedRuns);
     } catch (error) {
       if (!this.isEnding)
         console.error(

@@ -58,7 +58,7 @@ export class Exchange {
   /** Returns the bodies of the reply. If the request is refused, they contain the refusal. */
   async handleOnce(): Promise<pbMsg.NsBody[]> {
     const { head, body } = this.request;
-    const sender = await this.findSender();
+    const sender = await this.findOrRecoverSender();
     const signer = sender && (await this.findSigner(sender));
     const key = replyKey(signer ? head.uid : '', head.msgId);
     const isRepeated = signer?.replies.hasEmptyReply(head.msgId);
@@ -83,11 +83,11 @@ export class Exchange {
   ): Promise<void> {
     const { transaction, loggedIn } = this;
     const hasActed = transaction.writes.size > 0;
-    signer?.replies.setLoginReply(undefined);
+    signer?.replies.replaceLoginReply(undefined);
     if (loggedIn) {
       const isSigner = signer?.player.uid === loggedIn.uid;
       const replies = isSigner ? signer.replies : await ReplyLog.load(transaction, loggedIn.uid);
-      replies.setLoginReply(key);
+      replies.replaceLoginReply(key);
     } else if (signer && hasActed) {
       signer.replies.add(this.request.head.msgId, bodies.length > 0 ? 'cached' : 'empty');
     } else {
@@ -96,7 +96,7 @@ export class Exchange {
     if (bodies.length > 0) transaction.write(key, pbMsg.NsMessage.encode({ bodies }));
   }
 
-  private async handle(signer: Signer | null, isKnown: boolean): Promise<pbMsg.NsBody[]> {
+  private async handle(signer: Signer | null, isSenderKnown: boolean): Promise<pbMsg.NsBody[]> {
     const { head, body } = this.request;
     if (head.vPb < pbVersion || head.vCode < oldestSupportedRelease) {
       throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
@@ -104,7 +104,7 @@ export class Exchange {
     const route = this.services.routes.get(body.mid);
     if (!route) throw new Refusal(EnCode.CODE_INVALID_PROTOCOL);
     if (route.proof !== 'nothing') {
-      if (!isKnown) throw new Refusal(EnCode.CODE_INVALID_USER);
+      if (!isSenderKnown) throw new Refusal(EnCode.CODE_INVALID_USER);
       const isProven = signer && (route.proof === 'player' || signer.token === signer.player.token);
       if (!isProven) throw new Refusal(EnCode.CODE_INVALID_TOKEN);
     }
@@ -154,7 +154,7 @@ export class Exchange {
     return { player, token, replies: await ReplyLog.load(this.transaction, player.uid) };
   }
 
-  private async findSender(): Promise<Player | null> {
+  private async findOrRecoverSender(): Promise<Player | null> {
     const { head } = this.request;
     const known = await this.findPlayer(head.uid);
     if (known) return known;

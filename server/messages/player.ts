@@ -108,8 +108,12 @@ export class Player {
    * Gives the player a new token. Requests with an older one, for example from a second device or
    * tab, are refused from now on.
    */
-  issueToken(provenBy?: string): void {
-    const tokens = new Set([newToken(), ...(provenBy ? [provenBy] : []), ...this.account.tokens]);
+  issueToken(tokenToKeep?: string): void {
+    const tokens = new Set([
+      newToken(),
+      ...(tokenToKeep ? [tokenToKeep] : []),
+      ...this.account.tokens,
+    ]);
     tokens.delete(this.recoveryToken);
     this.account.tokens = [...tokens].slice(0, REMEMBERED_TOKENS);
     this.storeAccount();
@@ -136,7 +140,7 @@ export class Player {
   }
 
   /** Counts a day on which a new player saves, because each such day allows a larger record. */
-  countPlayedDay(now: number): void {
+  raiseRecordLimitDaily(now: number): void {
     const { played } = this.account;
     const today = Math.floor(now / DAY);
     if (!played || played.last === today) return;

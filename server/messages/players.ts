@@ -29,7 +29,7 @@ export class Players {
       const account = await transaction.read(accountKey(uid));
       return account && new Player(uid, parseJson(account), transaction, this.recoveryTokenOf);
     } catch (error) {
-      if (error instanceof StoreError) return this.rebuildDamaged(transaction, uid);
+      if (error instanceof StoreError) return this.recoverFromDamagedAccount(transaction, uid);
       throw error;
     }
   }
@@ -38,7 +38,7 @@ export class Players {
    * Returns a player whose account is damaged. The version is read from the record, and the player
    * can still log in with the recovery token.
    */
-  private async rebuildDamaged(transaction: Transaction, uid: string): Promise<Player> {
+  private async recoverFromDamagedAccount(transaction: Transaction, uid: string): Promise<Player> {
     const { playerData } = await this.makePlayer(transaction, uid, 'lost').readRecord();
     // One higher than in the save, because the server may have changed the record once since then.
     return this.makePlayer(transaction, uid, 'lost', (playerData?.version ?? 0) + 1);

@@ -49,11 +49,11 @@ export class ReplyLog {
    * Replaces the key of the last login's reply, and deletes that reply. It contains a token and the
    * whole record, so it is stored only until the player's next request.
    */
-  setLoginReply(key?: string): void {
+  replaceLoginReply(newReplyKey?: string): void {
     const { loginReply } = this.log;
-    if (loginReply === key) return;
+    if (loginReply === newReplyKey) return;
     if (loginReply) this.transaction.remove(loginReply);
-    this.log.loginReply = key;
+    this.log.loginReply = newReplyKey;
     this.save();
   }
 

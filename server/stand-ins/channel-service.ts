@@ -126,7 +126,7 @@ export class ChannelService {
     const order = [...this.orders.values()].find((one) => one.gameOrderId === payment.customId);
     if (!order || payment.fen < order.fen) return false;
     order.paid = true;
-    await this.reportPayment(order);
+    await this.reportPaymentIfDue(order);
     return true;
   }
 
@@ -198,12 +198,12 @@ export class ChannelService {
     'pay/complete': async (user, { order_id }) => {
       const order = this.requireOrder(user, order_id);
       if (!order.paid) throw new Refusal('The order is not paid.');
-      await this.reportPayment(order);
+      await this.reportPaymentIfDue(order);
     },
     'pay/order-status': async (user, { order_ids = [] }) => {
       const statuses = order_ids.map(async (order_id) => {
         const order = this.requireOrder(user, order_id);
-        await this.reportPayment(order);
+        await this.reportPaymentIfDue(order);
         return { order_id, paid: order.paid, notified: order.notified };
       });
       return { orders: await Promise.all(statuses) };
@@ -264,7 +264,7 @@ export class ChannelService {
     return order;
   }
 
-  private async reportPayment(order: Order): Promise<void> {
+  private async reportPaymentIfDue(order: Order): Promise<void> {
     if (!order.paid || order.notified) return;
     await this.options.onPaid?.(order.gameOrderId, order.fen);
     order.notified = true;

@@ -22,12 +22,13 @@ export function readProof(
   return id ? { id, session } : null;
 }
 
-export const seal = (value: object): string => encodeURIComponent(JSON.stringify(value));
+export const createStandInSignature = (value: object): string =>
+  encodeURIComponent(JSON.stringify(value));
 
 /** Returns null if the text wasn't created by `seal`. */
-export function unseal<T extends object>(sealed: unknown): T | null {
+export function readStandInSignature<T extends object>(signature: unknown): T | null {
   try {
-    return Object(JSON.parse(decodeURIComponent(String(sealed))));
+    return Object(JSON.parse(decodeURIComponent(String(signature))));
   } catch {
     return null;
   }

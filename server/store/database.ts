@@ -46,7 +46,7 @@ export class Database {
    */
   private readonly views = new Views({
     keys: (...range) => this.keys(...range),
-    get: (key) => this.cache.get(key) ?? this.readUncached(key),
+    get: (key) => this.cache.peek(key) ?? this.readUncached(key),
   });
   private readonly damaged = new Set<string>();
   private isWritable = true;
@@ -65,7 +65,7 @@ export class Database {
 
   /** Throws a `StoreError` if the value is damaged. */
   get(key: string): Uint8Array | null {
-    const cached = this.cache.get(key);
+    const cached = this.cache.peek(key);
     if (cached) return cached;
     const value = this.readUncached(key);
     if (value) this.cache.set(key, value);
@@ -195,7 +195,7 @@ export class Database {
     if (this.isWritable)
       console.error(`${text} The game asks them to wait until saving works again.`);
     this.isWritable = false;
-    await this.reopenAfterPanic();
+    await this.reopenIfUnusable();
     return new StoreError(text);
   }
 
@@ -208,7 +208,7 @@ export class Database {
    * Reopens the database if LMDB has stopped working: when a write fails at the very end of a
    * commit, LMDB refuses all reads and hangs at the next write.
    */
-  private async reopenAfterPanic(): Promise<void> {
+  private async reopenIfUnusable(): Promise<void> {
     this.pages.resetReadTxn();
     try {
       this.pages.get('any');

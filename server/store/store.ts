@@ -84,7 +84,7 @@ export class Store {
 
   private commit(writes: Writes): Promise<void> | undefined {
     if (writes.size === 0) return undefined;
-    for (const transaction of this.running) transaction.detectConflict(writes);
+    for (const transaction of this.running) transaction.flagConflictWith(writes);
     this.filling ??= this.startBatch();
     for (const [key, value] of writes) this.filling.writes.set(key, value);
     return this.filling.written;

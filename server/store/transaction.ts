@@ -89,7 +89,7 @@ export class Transaction {
     this.writes.clear();
   }
 
-  detectConflict(writes: Writes): void {
+  flagConflictWith(writes: Writes): void {
     for (const key of writes.keys()) this.hasConflict ||= this.readKeys.has(key);
     this.hasConflict ||= this.readPrefixes.some((prefix) => hasKeyWithPrefix(writes, prefix));
   }

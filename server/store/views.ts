@@ -46,7 +46,7 @@ export class Views {
     make: () => V,
     fits: (view: V) => boolean,
   ): Promise<V> {
-    const known = this.readers.get(folder);
+    const known = this.readers.peek(folder);
     const reader = known && fits(known.view as V) ? known : new Reader(make(), folder, this.source);
     // A view that exists is set again, so that the cache learns its new size.
     this.readers.set(folder, reader);
@@ -64,7 +64,7 @@ export class Views {
   prepareUpdate(writes: ReadonlyMap<string, Value>): () => void {
     const before = new Map<string, Value>();
     for (const key of writes.keys()) {
-      if (!this.readers.get(folderOf(key))) continue;
+      if (!this.readers.peek(folderOf(key))) continue;
       const [entry] = readableEntries([key], (one) => this.source.get(one));
       before.set(key, entry ? entry[1] : null);
     }
@@ -72,7 +72,7 @@ export class Views {
       for (const [key, value] of writes) {
         const folder = folderOf(key);
         const earlier = before.get(key);
-        if (earlier !== undefined) this.readers.get(folder)?.change(key, earlier, value);
+        if (earlier !== undefined) this.readers.peek(folder)?.change(key, earlier, value);
         // This view was created after the old values were read, so it may contain the old or the
         // new value.
         else this.readers.delete(folder);

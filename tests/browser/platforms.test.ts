@@ -48,7 +48,7 @@ describe.each(targets)('the build for %s', (target) => {
       dataDir,
       standIns: true,
       calendar: Calendar.empty,
-      openPage: () => createStandInPage(target),
+      servePage: () => createStandInPage(target),
     });
     onTestFinished(() => server.close());
     const game = await startPhone({ isNew: true });

@@ -8,7 +8,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { projectFolder, readSettings, requireUnexpiredCertificate } from '../../server/settings';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
-import { openDevPage } from '../../tools/run/dev-page';
+import { serveDevPage } from '../../tools/run/dev-page';
 import { certificate, expiredCertificate } from '../support/certificates';
 import {
   createSave,
@@ -166,7 +166,7 @@ test('a restarting server waits until another program has freed its port', async
 
 test('the development server sends the sources and their packages, but no other file', async () => {
   const cacheDir = join(dataDir, 'cache');
-  await restart({ openPage: (http) => openDevPage(http, { port: 0, dataDir }, cacheDir) });
+  await restart({ servePage: (http) => serveDevPage(http, { port: 0, dataDir }, cacheDir) });
   const outside = join(dataDir, 'note.txt');
   await writeFile(outside, 'private');
   const statusOf = async (path: string) => (await fetch(server.address + path)).status;

@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { Calendar, readScheduleNames } from '../../server/calendar';
-import { openBuiltPage } from '../../server/page';
+import { serveBuiltPage } from '../../server/page';
 import { type GameServer, startServerWithStore } from '../../server/start-server';
 import { Store } from '../../server/store/store';
 import { restartAtAddress } from '../../tests/support/restart-at-address';
@@ -133,7 +133,7 @@ export class Lab {
       calendar: events
         ? Calendar.openingToday(readScheduleNames(events), clock() / 1000)
         : undefined,
-      openPage: () => (target === 'web' ? openBuiltPage() : createStandInPage(target, channel)),
+      servePage: () => (target === 'web' ? serveBuiltPage() : createStandInPage(target, channel)),
     });
   }
 

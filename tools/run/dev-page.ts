@@ -1,7 +1,7 @@
 import type { Server } from 'node:http';
 import { join } from 'node:path';
 import { createServer, normalizePath } from 'vite';
-import type { Page } from '../../server/page';
+import type { PageServer } from '../../server/page';
 import { isLoopback, projectFolder, type Settings } from '../../server/settings';
 import { SetupError } from '../../server/setup-error';
 
@@ -15,11 +15,11 @@ const sources = ['index.html', 'src', 'node_modules'];
  * packages in the form that browsers load. It isn't in `node_modules`, because several copies of
  * the project may share that folder.
  */
-export async function openDevPage(
+export async function serveDevPage(
   server: Server,
   { host, dataDir }: Settings,
   cacheDir = join(projectFolder, 'build/cache/page'),
-): Promise<Page> {
+): Promise<PageServer> {
   if (!isLoopback(host)) {
     throw new SetupError('"npm run dev" is for this machine only. Unset HOST, or use "npm start".');
   }

@@ -1,7 +1,7 @@
 import { serve } from '../../server/serve';
-import { openDevPage } from './dev-page';
+import { serveDevPage } from './dev-page';
 
 // Ctrl+C reaches this process twice: from the terminal and from `tsx watch`. The second signal must
 // not end the process before the server has closed.
 process.on('SIGINT', () => {});
-await serve(openDevPage);
+await serve(serveDevPage);

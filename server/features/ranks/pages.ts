@@ -30,7 +30,7 @@ export async function rankingPage(
   if (start < 0 || pageCount < 0) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const { uid } = contest.competitor;
   const key = [uid, activityId, rankType, rankDay === 0, activityParam.slice(0, 16)].join();
-  const held = start > 0 ? frozen.get(key) : undefined;
+  const held = start > 0 ? frozen.peek(key) : undefined;
   const ranking = held?.ranking ?? (await findRanking(contest, request));
   frozen.set(key, held ?? { ranking, bytes: ranking.players.holdAndMeasureExtraBytes() });
 

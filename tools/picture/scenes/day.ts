@@ -37,7 +37,7 @@ export const scene: Scene = async (context) => {
   const names = Object.keys(schedules) as (keyof typeof schedules)[];
   const calendar = day === 'all' ? Calendar.openingToday(names, now) : Calendar.regular;
   TickManager.syncTimestamp(now);
-  runActivities(...calendar.oneRunPerType(now));
+  runActivities(...calendar.shownOrNextRuns(now));
   CupController.instance.startCupActivity(CupController.instance.limitCupId);
 
   await openRoom(context);
