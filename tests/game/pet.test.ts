@@ -7,7 +7,7 @@ import { completeBoardChange } from '../../src/board/model/board-change';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
-import { replacementItemId } from '../../src/board/model/retire-chains';
+import { starOrEnergyItemReplacing } from '../../src/board/model/retire-chains';
 import { wareHouse } from '../../src/board/model/ware-house';
 import { Entry } from '../../src/core/entry';
 import { GameModule } from '../../src/core/game-enum';
@@ -195,7 +195,10 @@ test("a snack that an order needs is fed only after a question, and can't be fed
   await tryToFeed(run, last);
   setClockAhead(run, pet().activity?.intervalToClose() ?? 0);
   await run.runUntil(() => !run.find(PROMPT) && !run.find('pet_limit_task_bottom'));
-  expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([replacementItemId(wanted), null]);
+  expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([
+    starOrEnergyItemReplacing(wanted),
+    null,
+  ]);
   expect(run.logged).toEqual([]);
 });
 

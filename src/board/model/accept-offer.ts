@@ -7,9 +7,9 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
 import { type ItemOffer, OprType, offersFor } from './item-offers';
 import {
+  type StartOpeningResult,
   sellItem,
   speedUpItem,
-  type UnlockBoxResult,
   unlockBox,
   unlockItem,
 } from './operate-items';
@@ -29,7 +29,7 @@ export type DealResult =
   | { readonly kind: 'bubbleOpened' }
   | { readonly kind: 'sold' | 'spedUp'; readonly grid: GameBoardGrid }
   | { readonly kind: 'freed'; readonly grid: GameBoardGrid; readonly uncovered: GameBoardGrid[] }
-  | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: UnlockBoxResult };
+  | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: StartOpeningResult };
 
 /**
  * Returns the same kind of offer as it is now, or nothing if the item is gone or the price has

@@ -73,8 +73,8 @@ export class BaseItem {
    */
   advanceTo(now: number): boolean {
     const { butterFly, balloon } = this.payload;
-    if (butterFly && now >= this.butterFlyEnd) this.expire(butterFly);
-    if (balloon && now >= this.balloonEnd) this.expire(balloon);
+    if (butterFly && now >= this.butterFlyEnd) this.turnExpiredPayloadNormal(butterFly);
+    if (balloon && now >= this.balloonEnd) this.turnExpiredPayloadNormal(balloon);
     return false;
   }
 
@@ -107,7 +107,7 @@ export class BaseItem {
     if (hasUnknownFields(record)) this.recordWithUnknownFields = record;
   }
 
-  private expire(payload: BaseActivityPayload<number>): void {
+  private turnExpiredPayloadNormal(payload: BaseActivityPayload<number>): void {
     boardHooks.payloadExpired.emit(this, payload);
     payload.turnNormal();
   }

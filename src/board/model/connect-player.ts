@@ -14,7 +14,7 @@ import { BoardData } from './board-data';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { BoardEvent } from './item-define';
-import { ads, boardScreen, player } from './ports';
+import { boardScreen, player, videoAvailability } from './ports';
 import { wareHouse } from './ware-house';
 
 /** The part of the player's record that holds the main board. */
@@ -39,7 +39,7 @@ export function providePlayerPorts(scope: Scope): void {
   scope.provide(areaModels, { boardData: UserBoardDataModel });
   const data = () => PlayerManager.instance.userData;
 
-  scope.provide(ads, {
+  scope.provide(videoAvailability, {
     canUnlock: () => hasVideo(RewardAdSpot.BoardItemUnlock),
     canSpeedUp: () => hasVideo(RewardAdSpot.BoardItemSpeedup),
   });

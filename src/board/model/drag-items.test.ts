@@ -52,7 +52,7 @@ test.each([
     used.unlock();
     used.speedUp(1e5);
     itemBorn(board, cell(board, '0,0'));
-    expect(used.hasStarted).toBe(true);
+    expect(used.isPartlyEmptied).toBe(true);
     expect(predictDragResult(cell(board, from), cell(board, to))).toBe(DragResult.Switch);
   },
 );

@@ -129,7 +129,10 @@ const propUses: Readonly<Record<PropItemType, PropUse>> = {
   [PropItemType.Booster]: {
     kind: DragResult.Boost,
     worksOn: (target) =>
-      target instanceof ProduceItem && !target.isFrozen && target.isCooling && !target.needsNoStore,
+      target instanceof ProduceItem &&
+      !target.isFrozen &&
+      target.isCooling &&
+      !target.canProduceWithoutStore,
   },
 };
 

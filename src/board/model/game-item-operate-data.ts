@@ -4,7 +4,7 @@ import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
 import { ItemState } from './item-define';
 import { ItemHelper } from './item-helper';
-import { ads, player } from './ports';
+import { player, videoAvailability } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 import { isStoppedByEventEnd } from './production';
 
@@ -47,7 +47,7 @@ export class GameItemOperateData {
     );
   }
   get canAdSpeedUp(): boolean {
-    return !this.item.isFrozen && ads.canSpeedUp();
+    return !this.item.isFrozen && videoAvailability.canSpeedUp();
   }
   /** Diamonds that it costs to skip the whole countdown. */
   get speedupPrice(): number {
@@ -71,7 +71,9 @@ export class GameItemOperateData {
   }
   get canAdUnlock(): boolean {
     return (
-      !this.isLockUpBox && this.unlockPrice <= tunables.maxItemPriceForVideo && ads.canUnlock()
+      !this.isLockUpBox &&
+      this.unlockPrice <= tunables.maxItemPriceForVideo &&
+      videoAvailability.canUnlock()
     );
   }
   /**

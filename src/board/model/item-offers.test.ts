@@ -7,10 +7,10 @@ import { GameBoardBubble } from './game-board-bubble';
 import { ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { OprType, offersFor } from './item-offers';
-import { ads, boardHooks, guides, player } from './ports';
+import { boardHooks, guides, player, videoAvailability } from './ports';
 import { ProduceItem } from './produce-item';
 
-const neutral = { level: player.level, ...ads };
+const neutral = { level: player.level, ...videoAvailability };
 
 beforeEach(() => {
   useSmallTables({ wood3: { unlockPrice: 5, bubblePrice: 9 }, tree2: { cdTime: 7200 } });
@@ -18,7 +18,10 @@ beforeEach(() => {
 });
 afterEach(() => {
   stubSlot(player, { level: neutral.level });
-  Object.assign(ads, { canUnlock: neutral.canUnlock, canSpeedUp: neutral.canSpeedUp });
+  Object.assign(videoAvailability, {
+    canUnlock: neutral.canUnlock,
+    canSpeedUp: neutral.canSpeedUp,
+  });
 });
 
 const at = (board: BoardData): BaseItem => cell(board, '1,1').item!;
@@ -58,8 +61,8 @@ test.each<[string, string, (board: BoardData) => BaseItem, boolean, boolean, str
   ['nothing', 'star1', at, false, true, []],
 ])('offers the right deals for %s (%s)', (_, itemId, choose, isGift, hasVideos, expected) => {
   stubSlot(guides, { hasFreeSpeedUp: () => isGift });
-  stubSlot(ads, { canUnlock: () => hasVideos });
-  stubSlot(ads, { canSpeedUp: () => hasVideos });
+  stubSlot(videoAvailability, { canUnlock: () => hasVideos });
+  stubSlot(videoAvailability, { canSpeedUp: () => hasVideos });
   const board = boardWith({ '1,1': itemId });
   const offers = offersFor(board, choose(board));
   const words = offers.map(

@@ -64,7 +64,7 @@ export function chooseBubble(board: BoardData, row: ItemRow): BubbleOffer | null
     return { itemId: smartId, smart: true };
   }
   const isLucky =
-    random.next() < bubbleChance(board, row) / 100 ||
+    random.next() < bubbleChancePercent(board, row) / 100 ||
     (row.id === FIRST_BUBBLE_ITEM && guides.wantsBubble());
   return isLucky && row.bubbleItems ? { itemId: row.bubbleItems, smart: false } : null;
 }
@@ -82,7 +82,7 @@ const bubbleProbability = (itemId: string): number =>
   ItemHelper.itemConfigForId(itemId)?.bubbleProb ?? Number.NEGATIVE_INFINITY;
 
 /** Returns the chance of a bubble in percent. It may be below 0 (never) or above 100 (always). */
-export function bubbleChance({ boardType, gameBoard }: BoardData, row: ItemRow): number {
+export function bubbleChancePercent({ boardType, gameBoard }: BoardData, row: ItemRow): number {
   const { id, lv, ownchain } = row;
   const own = gameBoard.freeItems.map(({ itemConfig }) => itemConfig).filter(isOfChain(ownchain));
   const wanted = orders

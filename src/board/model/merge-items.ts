@@ -6,7 +6,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, chooseBubble, chooseMergeGift } from './merge-extras';
-import { type PutResult, putItemInBoard, recordDiscovery, takeItem } from './move-items';
+import { discoverAndSaveIfRare, type PutResult, putItemInBoard, takeItem } from './move-items';
 import { boardHooks, guides } from './ports';
 import { BoxProduceItem } from './produce-item';
 
@@ -43,7 +43,8 @@ export function canMergeWith(dragItem: BaseItem, targetItem: BaseItem): boolean 
   );
 }
 
-const isBoxInUse = (item: BaseItem): boolean => item instanceof BoxProduceItem && item.hasStarted;
+const isBoxInUse = (item: BaseItem): boolean =>
+  item instanceof BoxProduceItem && item.isPartlyEmptied;
 
 /**
  * Replaces two items by the next one of their chain, and may add a gift and a bubble. Returns null
@@ -74,7 +75,7 @@ export function mergeBoardGridWith(
     bubble: extras?.bubble ? addBubble(board, extras.bubble, targetGrid) : null,
     uncovered: uncoverNeighbours(board, targetGrid),
   };
-  recordDiscovery(newItem);
+  discoverAndSaveIfRare(newItem);
   boardHooks.merged.emit(result);
   return result;
 }

@@ -30,7 +30,7 @@ export function putItemInBoardManually(
   const grid = gameBoard.nearestEmptyGrid(from, hidden) ?? gameBoard.nearestEmptyGrid(from);
   if (grid) {
     grid.item = item;
-    recordDiscovery(item);
+    discoverAndSaveIfRare(item);
   }
   return grid;
 }
@@ -100,7 +100,7 @@ export function takeItemsById(
  * Adds the item to those that the player has discovered. The game is saved at once if the item took
  * long to make.
  */
-export function recordDiscovery({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
+export function discoverAndSaveIfRare({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
   player.discover(itemId);
   if (lv >= 6 || (lv >= 4 && ItemHelper.isProduceItemType(isCreator))) player.save();
 }

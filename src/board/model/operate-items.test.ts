@@ -13,7 +13,7 @@ import { ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { ButterFlyPayload, ButterFlyType } from './item-payload';
 import { sellItem, unlockItem } from './operate-items';
-import { ads, player } from './ports';
+import { player, videoAvailability } from './ports';
 import type { ProduceItem } from './produce-item';
 
 const START = 1_700_000_000;
@@ -23,8 +23,8 @@ beforeEach(() => {
   setHost(new NodeHost());
   startRules([], START);
   vi.spyOn(player, 'level').mockReturnValue(6);
-  vi.spyOn(ads, 'canUnlock').mockReturnValue(true);
-  vi.spyOn(ads, 'canSpeedUp').mockReturnValue(true);
+  vi.spyOn(videoAvailability, 'canUnlock').mockReturnValue(true);
+  vi.spyOn(videoAvailability, 'canSpeedUp').mockReturnValue(true);
 });
 afterEach(() => vi.restoreAllMocks());
 

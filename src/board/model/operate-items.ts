@@ -4,7 +4,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
 import { GridChangeSource, ItemInitialState, ItemState } from './item-define';
 import { uncoverNeighbours } from './merge-items';
-import { recordDiscovery, takeItem } from './move-items';
+import { discoverAndSaveIfRare, takeItem } from './move-items';
 import { player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
@@ -31,13 +31,13 @@ export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid
   // empty store instead.
   const isSealing = mergeState === ItemInitialState.Sealed;
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
-  recordDiscovery(item);
+  discoverAndSaveIfRare(item);
   const uncovered = uncoverNeighbours(board, grid);
   completeBoardChange(board);
   return uncovered;
 }
 
-export type UnlockBoxResult =
+export type StartOpeningResult =
   | { readonly isUnlocking: true; readonly uncovered: readonly GameBoardGrid[] }
   /**
    * Cell of the other box that is already being opened, or null if that box is in the warehouse.
@@ -47,7 +47,7 @@ export type UnlockBoxResult =
 /**
  * Starts opening a box. Only one box can be opening at a time, on the board or in the warehouse.
  */
-export function unlockBox(board: BoardData, grid: GameBoardGrid): UnlockBoxResult {
+export function unlockBox(board: BoardData, grid: GameBoardGrid): StartOpeningResult {
   const other = board.gameBoard.tryGetBoxBeingUnlock() ?? null;
   if (other || player.hasBoxBeingUnlockInWare()) return { isUnlocking: false, other };
   if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();

@@ -182,7 +182,7 @@ export const boardScreen = slot('boardScreen', {
 });
 
 /** Whether the player can watch a video instead of paying. */
-export const ads = slot('ads', {
+export const videoAvailability = slot('ads', {
   canUnlock: (): boolean => false,
   canSpeedUp: (): boolean => false,
 });

@@ -39,14 +39,14 @@ export class ProduceItem extends BaseItem {
     return this.produceState === ProduceItemState.Cool;
   }
   /** Whether a live event lets the producer work without using up its store. */
-  get needsNoStore(): boolean {
+  get canProduceWithoutStore(): boolean {
     return boardHooks.producesFreely.some(this.itemId);
   }
   /**
    * Whether the store is empty, so that the producer gives nothing until the current round ends.
    */
   get isWaitingForRefill(): boolean {
-    return this.isCooling && !this.canProduce && !this.needsNoStore;
+    return this.isCooling && !this.canProduce && !this.canProduceWithoutStore;
   }
   /** Length of a refill round in seconds. It grows with the refills of the day. */
   get currentCdTime(): number {
@@ -85,7 +85,7 @@ export class ProduceItem extends BaseItem {
     const before = this.produceCount;
     // A full store may have room again, because its table row has changed.
     if (!this.isFrozen) this.recover();
-    this.refill(now);
+    this.fillDueRounds(now);
     return this.produceCount > before;
   }
 
@@ -94,7 +94,7 @@ export class ProduceItem extends BaseItem {
    * first.
    */
   override resetRecoverTimes(midnight: number): void {
-    this.refill(midnight);
+    this.fillDueRounds(midnight);
     this.recoverTimes = 0;
   }
 
@@ -144,7 +144,7 @@ export class ProduceItem extends BaseItem {
     this.seed = record.produceSeed || this.seed;
   }
 
-  private refill(now: number): void {
+  private fillDueRounds(now: number): void {
     while (this.isCooling && now >= this.endCoolTimestamp) {
       this.fillOneRoundStore();
       this.endCoolTimestamp += this.currentCdTime;
@@ -211,7 +211,7 @@ export class BoxProduceItem extends DisappearProduceItem {
   }
 
   /** Whether the box is open and some of its items were already taken out. */
-  get hasStarted(): boolean {
+  get isPartlyEmptied(): boolean {
     return this.unlockState === BoxItemState.Unlock && !this.isStoreReachMax;
   }
 

@@ -26,7 +26,7 @@ export function produce(
 ): BornResult {
   const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
   const { energyUse } = producer.itemConfig;
-  const { needsNoStore } = producer;
+  const { canProduceWithoutStore } = producer;
 
   if (producer instanceof BoxProduceItem) {
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
@@ -34,7 +34,7 @@ export function produce(
   }
   if (isStoppedByEventEnd(board, producer)) return refused(BornActionResult.BoardClosed);
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
-  if (!producer.canProduce && !needsNoStore) return refused(BornActionResult.ItemNoStore);
+  if (!producer.canProduce && !canProduceWithoutStore) return refused(BornActionResult.ItemNoStore);
   // The product isn't drawn yet. So a double bet requires double energy, even if the product will
   // turn out to cost less.
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
@@ -45,7 +45,7 @@ export function produce(
   const cost = energyUse * product.worth;
   if (!player.spendEnergy(cost)) return refused(BornActionResult.EnergyNotEnough);
 
-  if (!needsNoStore) producer.minusProduceCount(product.worth);
+  if (!canProduceWithoutStore) producer.minusProduceCount(product.worth);
   producer.recover();
   const disappear = producer instanceof DisappearProduceItem && producer.shouldDisappear;
   const result = bornResult(grid, { byTap, disappear, bornItem: product.item });

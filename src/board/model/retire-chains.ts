@@ -49,7 +49,7 @@ export function replaceChainItems(
 ): void {
   const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(line));
   if (rows.length === 0) return;
-  const successors = new Map(rows.map(({ id }) => [id, replacementItemId(id)]));
+  const successors = new Map(rows.map(({ id }) => [id, starOrEnergyItemReplacing(id)]));
   const items = new Map<string, Replacement>();
   /** Returns the id of an item's replacement, and records it for `RecycleItemEvent`. */
   const replace = (itemId = ''): string | undefined => {
@@ -102,7 +102,7 @@ export function replaceChainItems(
  * Returns the id of the stars or energy that replace an item. The higher its level was, the more
  * they are worth.
  */
-export function replacementItemId(itemId: string): string {
+export function starOrEnergyItemReplacing(itemId: string): string {
   const level = ItemHelper.itemConfigForId(itemId)?.lv ?? 1;
   const first = ItemHelper.isItemProduceLine(itemId) ? LOWEST_ENERGY_ITEM : LOWEST_STAR_ITEM;
   return String(first + Math.min(level, HIGHEST_OFFSET + 1) - 1);

@@ -25,7 +25,7 @@ import { type ItemOffer, offersFor } from './item-offers';
 import { BalloonPayload, BalloonType, ButterFlyPayload, ButterFlyType } from './item-payload';
 import { takeItemsById } from './move-items';
 import { sellItem } from './operate-items';
-import { ads, boardHooks, player } from './ports';
+import { boardHooks, player, videoAvailability } from './ports';
 import type { ProduceItem } from './produce-item';
 import { itemBorn } from './use-items';
 import { wareHouse } from './ware-house';
@@ -98,7 +98,9 @@ describe('an offer', () => {
 
   test('paid with the last video of the day skips half an hour, and costs no diamonds', () => {
     const board = boardWith({ '0,0': 'tree2' });
-    stubSlot(ads, { canSpeedUp: vi.fn().mockReturnValueOnce(true).mockReturnValue(false) });
+    stubSlot(videoAvailability, {
+      canSpeedUp: vi.fn().mockReturnValueOnce(true).mockReturnValue(false),
+    });
     const deal = dealFor(board, emptyProducer(board), 'video');
     setDiamonds(100);
     acceptOffer(board, deal);
@@ -108,7 +110,7 @@ describe('an offer', () => {
 
 test('a video that ends after the refill shortens the next one, and is useless for a full store', () => {
   const board = boardWith({ '0,0': 'tree3', '1,0': 'box1' });
-  stubSlot(ads, { canSpeedUp: () => true });
+  stubSlot(videoAvailability, { canSpeedUp: () => true });
   const tree = emptyProducer(board);
   const deal = dealFor(board, tree, 'video');
   tree.speedUp(tree.currentCdTime);
@@ -157,7 +159,7 @@ test('sorting the warehouse closes its gaps, and puts the items that are about t
     unlocked: true,
     itemData: id ? pbMsg.BoardItem.create({ id }) : null,
   }));
-  const leaving = wareHouse.sortItems(new Set(wareHouse.slots.slice(1, 2)));
+  const leaving = wareHouse.sortItemsMarkedLast(new Set(wareHouse.slots.slice(1, 2)));
   const sorted = wareHouse.slots.map(({ itemData }) => itemData?.id);
   expect(sorted).toEqual(['10249', '10280', '10219', undefined]);
   expect([...leaving]).toEqual([wareHouse.slots[2]]);

@@ -45,7 +45,7 @@ export class ThemeController extends BaseController {
   protected override onGameStart(): void {
     const data = player.themeData();
     if (data.chosenNPCs.length === 0) data.chosenNPCs = this.allNPCThemes.map(({ id }) => id);
-    for (const event of eventThemes.all) this.applyEventTheme(event, true);
+    for (const event of eventThemes.all) this.grantOrRevokeEventTheme(event, true);
     data.currentBoardTheme ||= this.defaultBoardTheme();
     for (const { id } of this.allBoardThemes.filter(isOwnedFromStart)) this.unlockBoardTheme(id);
     if (player.hasCompletedTask(CUP_TASK)) this.unlockBoardTheme(CUP_THEME);
@@ -100,11 +100,11 @@ export class ThemeController extends BaseController {
    * becomes playable.
    */
   updateEventTheme(event: EventTheme): void {
-    this.applyEventTheme(event, false);
+    this.grantOrRevokeEventTheme(event, false);
     this.announceBoardTheme();
   }
 
-  private applyEventTheme(event: EventTheme, isGameStart: boolean): void {
+  private grantOrRevokeEventTheme(event: EventTheme, isGameStart: boolean): void {
     const { themeId: id, retiredThemeId: retired = '', isStrict = false } = event;
     if (event.isPlayable()) {
       this.lockBoardTheme(retired);

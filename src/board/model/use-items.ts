@@ -14,7 +14,7 @@ import {
   MatchCardBoxProduceItem,
   ResourceItem,
 } from './item-kinds';
-import { recordDiscovery, takeItem } from './move-items';
+import { discoverAndSaveIfRare, takeItem } from './move-items';
 import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
@@ -69,7 +69,7 @@ export function chooseItem(board: BoardData, grid: GameBoardGrid, itemId: string
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
   takeItem(grid, GridChangeSource.DISAPPEAR, item);
-  recordDiscovery(item);
+  discoverAndSaveIfRare(item);
   const puts = [{ item, putGrid: grid, type: ExtraBornType.NONE }];
   return announceSuccess(
     board,

@@ -60,7 +60,7 @@ export const wareHouse = {
     return wareHouse.allSlots.some((slot) => storedBoxState(slot) === 'opening');
   },
   /** Number of boxes whose opening has ended in the warehouse. */
-  get openedBoxCount(): number {
+  get storedOpenBoxCount(): number {
     return wareHouse.allSlots.filter((slot) => storedBoxState(slot) === 'open').length;
   },
 
@@ -121,16 +121,16 @@ export const wareHouse = {
    * Puts equal items next to each other and closes the gaps between them. Items in the slots
    * `leaving` go to the end; returns the slots in which they are then.
    */
-  sortItems(leaving: ReadonlySet<WareHouseGrid>): Set<WareHouseGrid> {
+  sortItemsMarkedLast(marked: ReadonlySet<WareHouseGrid>): Set<WareHouseGrid> {
     const { openSlots } = wareHouse;
     const itemsOf = (slots: readonly WareHouseGrid[]) =>
       slots.flatMap(({ itemData }) => itemData ?? []);
-    const staying = itemsOf(openSlots.filter((slot) => !leaving.has(slot)));
+    const staying = itemsOf(openSlots.filter((slot) => !marked.has(slot)));
     staying.sort((a, b) => Number(a.id) - Number(b.id));
-    const items = [...staying, ...itemsOf(openSlots.filter((slot) => leaving.has(slot)))];
+    const items = [...staying, ...itemsOf(openSlots.filter((slot) => marked.has(slot)))];
     for (const [index, slot] of openSlots.entries()) slot.itemData = items[index] ?? null;
     saveAndNotify();
-    const others = [...leaving].filter((slot) => !openSlots.includes(slot));
+    const others = [...marked].filter((slot) => !openSlots.includes(slot));
     return new Set([...others, ...openSlots.slice(staying.length, items.length)]);
   },
 

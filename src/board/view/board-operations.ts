@@ -3,7 +3,7 @@ import { tip } from '../../core/tips-manager';
 import { uiSound } from '../../engine';
 import { acceptOffer, type Deal } from '../model/accept-offer';
 import type { GameBoardGrid } from '../model/game-board-grid';
-import { type UnlockBoxResult, unlockBox } from '../model/operate-items';
+import { type StartOpeningResult, unlockBox } from '../model/operate-items';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
 
@@ -53,7 +53,7 @@ export class BoardOperations {
     }
   }
 
-  private showBoxUnlock(result: UnlockBoxResult): void {
+  private showBoxUnlock(result: StartOpeningResult): void {
     if (result.isUnlocking) {
       uiSound.play(AudioPath.SFX_OPEN);
       this.showUncovered(result.uncovered);

@@ -64,10 +64,12 @@ function preferUseful(
  */
 export function canTap(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
   if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
-  const { produceCount, needsNoStore, itemConfig } = freeItem;
+  const { produceCount, canProduceWithoutStore, itemConfig } = freeItem;
   const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
   const { validGridCount: room } = board.gameBoard;
-  return (needsNoStore || produceCount >= times) && player.energy() >= energy && room >= times;
+  return (
+    (canProduceWithoutStore || produceCount >= times) && player.energy() >= energy && room >= times
+  );
 }
 
 export const findTapGrids = (board: BoardData): readonly GameBoardGrid[] =>

@@ -14,7 +14,7 @@ import {
   takeItemsById,
 } from '../../board/model/move-items';
 import { boardHooks, boardScreen } from '../../board/model/ports';
-import { replacementItemId } from '../../board/model/retire-chains';
+import { starOrEnergyItemReplacing } from '../../board/model/retire-chains';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -111,7 +111,11 @@ export class MidAutumnController extends EventController {
    */
   addItem(itemId: string, source: GetType): void {
     if (this.activityId) this.userMiniBoardData.unclaimedData.addItem(itemId);
-    else PlayerManager.instance.userData.unclaimedData.addItem(replacementItemId(itemId), source);
+    else
+      PlayerManager.instance.userData.unclaimedData.addItem(
+        starOrEnergyItemReplacing(itemId),
+        source,
+      );
     EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
   }
 

@@ -14,7 +14,7 @@ import type { ResourceItem } from '../../board/model/item-kinds';
 import { putItemInBoard } from '../../board/model/move-items';
 import { sellItem } from '../../board/model/operate-items';
 import { boardHooks } from '../../board/model/ports';
-import { replacementItemId } from '../../board/model/retire-chains';
+import { starOrEnergyItemReplacing } from '../../board/model/retire-chains';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -79,7 +79,7 @@ test("a cup's board has snacks and cat orders, too, and at the end the stars for
   expect([petOrdersOn(CUP).length, petOrdersOn(MAIN).length]).toEqual([1, 0]);
   passHours(25);
   const box = PlayerManager.instance.userData.unclaimedData.unclaimedItemData;
-  expect([putGrid?.item, box.countOf(replacementItemId(item.itemId))]).toEqual([null, 1]);
+  expect([putGrid?.item, box.countOf(starOrEnergyItemReplacing(item.itemId))]).toEqual([null, 1]);
 });
 
 test('an order that is ready in a cup waits there, while the cat places new orders on the main board', () => {
@@ -122,6 +122,6 @@ test('the end of the event turns snacks into stars, and energy no longer fills t
   putSnack(3);
   passHours(25);
   spend(8);
-  expect(cell(0).item?.itemId).toBe(replacementItemId(itemIdOf(snack, 3)));
+  expect(cell(0).item?.itemId).toBe(starOrEnergyItemReplacing(itemIdOf(snack, 3)));
   expect(pet().data).toMatchObject({ activityId: '', scorePool: 0, hadGift: false });
 });

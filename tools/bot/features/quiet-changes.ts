@@ -1,6 +1,6 @@
 import { ItemHelper } from '../../../src/board/model/item-helper';
 import { boardHooks } from '../../../src/board/model/ports';
-import { replacementItemId } from '../../../src/board/model/retire-chains';
+import { starOrEnergyItemReplacing } from '../../../src/board/model/retire-chains';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { defineBotFeature } from '../feature';
 import type { Ledger } from '../ledger';
@@ -12,7 +12,7 @@ const retiredChains = (): readonly string[] =>
 export function explainRetiredItems(open: Ledger, chain: string): void {
   for (const { id } of ItemHelper.itemConfigsWithLineId(chain)) {
     const gone = -open.amount(id);
-    if (gone > 0) open.add(id, gone).add(replacementItemId(id), -gone);
+    if (gone > 0) open.add(id, gone).add(starOrEnergyItemReplacing(id), -gone);
   }
 }
 

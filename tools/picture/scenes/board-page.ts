@@ -5,7 +5,7 @@ import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { speedUpItem, unlockBox } from '../../../src/board/model/operate-items';
-import { ads, player } from '../../../src/board/model/ports';
+import { player, videoAvailability } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { ThemeController } from '../../../src/board/model/theme-controller';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
@@ -73,7 +73,7 @@ const states: Readonly<Record<string, Play>> = {
     board.selectBoardGrid(grid);
   },
   video: (board) => {
-    overrideSlot(ads, { canSpeedUp: () => true });
+    overrideSlot(videoAvailability, { canSpeedUp: () => true });
     choose(board, 3, 2, 7200);
   },
   working: (board) => board.selectBoardGrid(gridAt(board, 2, 5)),

@@ -58,7 +58,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   protected override onInit(): void {
     const { sort_btn, vip_unlock_btn } = this.parts;
     sort_btn.onTouchEnd = () => {
-      this.leaving = wareHouse.sortItems(this.leaving);
+      this.leaving = wareHouse.sortItemsMarkedLast(this.leaving);
       this.updateView();
     };
     vip_unlock_btn.onTouchEnd = () => this.closeAndOfferMembership();
