@@ -70,7 +70,7 @@ export class Prefab {
     for (const [index, { node, settings }] of this.components.entries()) {
       const place = this.nodes[node]?.place ?? '';
       for (const [key, value] of Object.entries(properties[index] ?? {})) {
-        settings.push({ key, value, make: this.createMaker(value, place) });
+        settings.push({ key, value, make: this.createMakerUnlessShared(value, place) });
       }
     }
   }
@@ -137,7 +137,7 @@ export class Prefab {
    * Returns the function that creates this value for each instance, or null if all instances share
    * it.
    */
-  private createMaker(value: PropValue, place: string): Make | null {
+  private createMakerUnlessShared(value: PropValue, place: string): Make | null {
     if (typeof value !== 'object' || value === null) return null;
     if ('$frame' in value) {
       const reference = value.$frame as string;
@@ -179,7 +179,7 @@ export class Prefab {
   }
 
   private createItemMaker(value: PropValue, place: string): Make {
-    return this.createMaker(value, place) ?? always(value);
+    return this.createMakerUnlessShared(value, place) ?? always(value);
   }
 
   private findNodeIndex(childIndexes: readonly number[], place: string): number {

@@ -27,8 +27,8 @@ export class RemoteSprite extends Sprite {
   set urlPath(url: string) {
     if (url === this.url) return;
     this.url = url;
-    if (url) void this.load(url);
-    else this.showLoaded(null);
+    if (url) void this.loadAndShow(url);
+    else this.replaceLoadedFrame(null);
   }
 
   override dispose(): void {
@@ -37,17 +37,17 @@ export class RemoteSprite extends Sprite {
     this.loaded = null;
   }
 
-  private async load(url: string): Promise<void> {
+  private async loadAndShow(url: string): Promise<void> {
     try {
       const frame = await remotePictures.load(url);
-      if (url === this.url && this.isValid) this.showLoaded(frame);
+      if (url === this.url && this.isValid) this.replaceLoadedFrame(frame);
       else remotePictures.release(frame);
     } catch (error) {
       faults.report(error, `picture of "${this.node?.name}"`);
     }
   }
 
-  private showLoaded(frame: Frame | null): void {
+  private replaceLoadedFrame(frame: Frame | null): void {
     const old = this.loaded;
     this.loaded = frame;
     this.frame = frame;

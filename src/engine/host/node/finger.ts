@@ -28,12 +28,12 @@ export class Finger {
 
   press(place: Place): this {
     this.setPoint(place);
-    return this.send('pointer-down');
+    return this.sendAndRunFrame('pointer-down');
   }
 
   moveTo(place: Place): this {
     this.setPoint(place);
-    return this.send('pointer-move');
+    return this.sendAndRunFrame('pointer-move');
   }
 
   moveBy(x: number, y: number): this {
@@ -41,7 +41,7 @@ export class Finger {
   }
 
   release(): this {
-    return this.send('pointer-up');
+    return this.sendAndRunFrame('pointer-up');
   }
 
   tap(place: Place): this {
@@ -75,7 +75,7 @@ export class Finger {
     Object.assign(this.at, pointOf(place));
   }
 
-  private send(event: 'pointer-down' | 'pointer-move' | 'pointer-up'): this {
+  private sendAndRunFrame(event: 'pointer-down' | 'pointer-move' | 'pointer-up'): this {
     const x = this.at.x * stage.scale;
     const y = (stage.size.height - this.at.y) * stage.scale;
     this.screen.host.events.emit(event, this.id, x, y);
