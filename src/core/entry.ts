@@ -126,7 +126,9 @@ export class Entry extends Component {
   // ---- life ----
 
   override onLoad(): void {
-    host().events.on('show', this.onShow, this).on('hide', this.onHide, this);
+    host()
+      .events.on('show', this.notifyServicesOfForeground, this)
+      .on('hide', this.notifyServicesOfBackground, this);
   }
 
   override update(delta: number): void {
@@ -146,11 +148,11 @@ export class Entry extends Component {
     if (Entry.instance === this) Entry.instance = null;
   }
 
-  private onShow(): void {
+  private notifyServicesOfForeground(): void {
     this.notifyServices('Return to', (one) => one.onAppEnterForeground());
   }
 
-  private onHide(): void {
+  private notifyServicesOfBackground(): void {
     this.notifyServices('Leave from', (one) => one.onAppEnterBackground());
   }
 
