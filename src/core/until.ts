@@ -18,4 +18,5 @@ export async function waitUntil(condition: () => boolean): Promise<void> {
  * Call this before a window opens without a tap, because it must not cover what the player is
  * dragging.
  */
-export const waitUntilUntouched = (): Promise<void> => waitUntil(() => !stage.touches.isBusy);
+export const waitUntilUntouched = (): Promise<void> =>
+  waitUntil(() => !stage.touches.isTappingOrDragging);

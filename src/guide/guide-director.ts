@@ -80,7 +80,7 @@ const roomHints: Chain = [
 ];
 
 const startFirst = (chain: Chain): boolean => chain.some((check) => check());
-const isScreenTouched = (): boolean => stage.touches.isBusy;
+const isScreenTouched = (): boolean => stage.touches.isTappingOrDragging;
 
 /**
  * Called when the player hasn't touched the board for a while. Returns whether a guide shows the

@@ -150,7 +150,7 @@ async function letPlayerLook(hasFinale: boolean): Promise<void> {
   if (!hasNewLevel && !hasFinale) return;
   const status = Entry.require(StatusBarViewController);
   const end = clock.time + (hasNewLevel ? SECONDS_TO_LOOK : 0);
-  while (clock.time < end && !stage.touches.isBusy) await timers.sleep(0);
+  while (clock.time < end && !stage.touches.isTappingOrDragging) await timers.sleep(0);
   while (status.isOnItsWay(ResourceType.Exp)) await timers.sleep(0);
   await untilPageIsFree();
 }
@@ -160,7 +160,7 @@ async function letPlayerLook(hasFinale: boolean): Promise<void> {
  * doesn't open under a finger, over another window or behind the curtain.
  */
 async function untilPageIsFree(): Promise<void> {
-  while (stage.touches.isBusy || isPageCovered()) await timers.sleep(0);
+  while (stage.touches.isTappingOrDragging || isPageCovered()) await timers.sleep(0);
 }
 
 /**

@@ -412,7 +412,7 @@ export class TaskView extends ChildView {
    * only rests there doesn't count.
    */
   private get isBeingTouched(): boolean {
-    return [...this.fingers].some((finger) => finger.isBusy);
+    return [...this.fingers].some((finger) => finger.isTappingOrDragging);
   }
 
   private onFingerUp(finger: TouchEvent): void {

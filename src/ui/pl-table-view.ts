@@ -50,7 +50,7 @@ export class PLTableView extends Component {
 
   /** Reads the data again, and fills all visible rows with it. */
   reload(): void {
-    this.rows?.reset(this.dataSource?.tableViewNumberOfCells(this) ?? 0);
+    this.rows?.rebuildRows(this.dataSource?.tableViewNumberOfCells(this) ?? 0);
     this.hideSpareCells();
   }
 

@@ -88,7 +88,7 @@ test.each([0, 3])(
     openLink();
     openLink();
     await runUntilSettled(run, timers.sleep(1));
-    expect(stage.touches.isBusy).toBe(true);
+    expect(stage.touches.isTappingOrDragging).toBe(true);
     run.finger.release();
     await run.runUntilShown('get_card_view');
     await run.runUntilShown('change_cell/received');

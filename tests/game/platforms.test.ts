@@ -215,7 +215,7 @@ test("the game shows that it is waiting for a payment, but not for long, and a l
   standIn.giveLateAnswers();
   const begun = clock.time;
   await run.runUntil(() => clock.time > begun + 0.5);
-  expect(stage.touches.isBusy).toBe(true);
+  expect(stage.touches.isTappingOrDragging).toBe(true);
   run.finger.release();
   expect(await platform.runUntilSettled(buying)).toBe(true);
 });

@@ -25,7 +25,7 @@ export class PlayerRest {
   }
 
   get secondsWithoutTouch(): number {
-    return stage.touches.isBusy ? 0 : clock.time - this.lastTouch;
+    return stage.touches.isTappingOrDragging ? 0 : clock.time - this.lastTouch;
   }
 
   /** Starts counting the seconds without a touch again. */

@@ -65,7 +65,7 @@ export class TouchEventHandler extends Component {
     if (!this.blockEvent) event.passOn();
     // The drag may come from the hand that holds the phone: it has slipped and now rests. Then it
     // must not block a real finger.
-    if (this.dragging && !this.dragging.isBusy) this.reportTouchLost();
+    if (this.dragging && !this.dragging.isTappingOrDragging) this.reportTouchLost();
     if (this.dragging) return;
     this.resting.add(event.id);
     this.reportPress(event);

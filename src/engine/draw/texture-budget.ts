@@ -176,7 +176,7 @@ stage.on('after-draw', () => {
  */
 clock.on('draw', () => {
   const [next] = fresh;
-  if (!next || stage.isCovered || stage.touches.isBusy) return;
+  if (!next || stage.isCovered || stage.touches.isTappingOrDragging) return;
   fresh.delete(next);
   updateUploaded();
   if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.chip.upload(next)) updateUploaded();

@@ -28,7 +28,7 @@ export interface TouchEvent {
    * Whether the finger taps or drags. The hand that holds the phone does neither: it rests on the
    * glass, or slips a little.
    */
-  readonly isBusy: boolean;
+  readonly isTappingOrDragging: boolean;
   /** Whether the finger is still where it came down, and drags nothing. */
   readonly isTap: boolean;
   /**

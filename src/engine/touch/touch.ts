@@ -46,7 +46,7 @@ export class Touch implements TouchEvent {
     this.target = root;
   }
 
-  get isBusy(): boolean {
+  get isTappingOrDragging(): boolean {
     return this.isDragging || clock.time - this.began < LONGEST_TAP;
   }
 
@@ -87,7 +87,7 @@ export class Touch implements TouchEvent {
     this.sendCaptureStart(this.root);
   }
 
-  moveTo(x: number, y: number): void {
+  recordPosition(x: number, y: number): void {
     if (x === this.ahead.x && y === this.ahead.y) return;
     this.aheadAt = clock.realSeconds;
     this.ahead.x = x;
@@ -95,7 +95,7 @@ export class Touch implements TouchEvent {
   }
 
   /** Notifies the nodes of the finger's movement. */
-  update(): void {
+  sendMoves(): void {
     this.cancelUntouchable();
     this.delta.x = this.ahead.x - this.point.x;
     this.delta.y = this.ahead.y - this.point.y;

@@ -181,7 +181,7 @@ describe('a touch', () => {
   it('is busy while a finger taps or drags, but not while a hand rests', () => {
     const isBusyAfter = (step: () => unknown) => {
       step();
-      return stage.touches.isBusy;
+      return stage.touches.isTappingOrDragging;
     };
     const steps = [
       () => finger.press({ x: 200, y: 20 }),

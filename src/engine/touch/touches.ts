@@ -23,8 +23,8 @@ export class Touches {
   constructor(private readonly root: Node) {}
 
   /** Whether a finger taps or drags, so that nothing should appear under it. */
-  get isBusy(): boolean {
-    for (const touch of this.touches.values()) if (touch.isBusy) return true;
+  get isTappingOrDragging(): boolean {
+    for (const touch of this.touches.values()) if (touch.isTappingOrDragging) return true;
     return false;
   }
 
@@ -40,7 +40,7 @@ export class Touches {
   }
 
   recordMove(id: number, x: number, y: number): void {
-    this.touches.get(id)?.moveTo(x, y);
+    this.touches.get(id)?.recordPosition(x, y);
   }
 
   up(id: number, x: number, y: number): void {
@@ -84,7 +84,7 @@ export class Touches {
   update(): void {
     if (this.covers.length > 0) this.cancelCoveredTouches();
     if (this.touches.size === 0) return;
-    for (const touch of this.touches.values()) touch.update();
+    for (const touch of this.touches.values()) touch.sendMoves();
   }
 
   private cancelCoveredTouches(): void {

@@ -58,7 +58,7 @@ export class DragWatch {
     const place = this.places.get(id) ?? startPoint;
     const [x, y] = [point.x - place.x, point.y - place.y];
     const isFar = Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT;
-    const canGrab = id !== this.finger && this.isFree;
+    const canGrab = id !== this.finger && this.canBeTakenOver;
     // While a finger swipes across the list, its starting point is kept. So the whole swipe decides
     // the direction, however much it wobbles.
     if (isFar && (!canGrab || this.target.acceptsDrag(x, y))) {
@@ -82,7 +82,7 @@ export class DragWatch {
    * Whether another finger may take over the list. A hand that has slipped or stopped the list, and
    * now rests on it, must not keep it.
    */
-  private get isFree(): boolean {
+  private get canBeTakenOver(): boolean {
     return this.finger === null || clock.time - this.movedAt > REST;
   }
 

@@ -51,7 +51,7 @@ export class ListView extends Component {
     rows.spacing = this.spacing;
     rows.header = this.header;
     rows.footer = this.footer;
-    rows.reset(count);
+    rows.rebuildRows(count);
     this.hideSpareNodes();
   }
 

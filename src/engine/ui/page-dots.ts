@@ -19,15 +19,15 @@ export class PageDots extends Component {
   }
 
   override onEnable(): void {
-    this.pages?.node.on('page-changed', this.show, this);
-    this.show();
+    this.pages?.node.on('page-changed', this.updateDots, this);
+    this.updateDots();
   }
 
   override onDisable(): void {
     this.pages?.node.off('page-changed', null, this);
   }
 
-  private show(): void {
+  private updateDots(): void {
     const { pages } = this;
     if (!pages) return;
     this.node.children.forEach((dot, index) => {

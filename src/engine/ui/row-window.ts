@@ -39,16 +39,16 @@ export class RowWindow {
    * Must be called when the number of rows, their heights or their contents have changed. `leave`
    * and then `enter` are called again for all visible rows.
    */
-  reset(count: number): void {
+  rebuildRows(rowCount: number): void {
     this.clear();
     let top = this.header;
     this.tops = [top];
-    for (let index = 0; index < count; index++) {
+    for (let index = 0; index < rowCount; index++) {
       top += this.rows.heightOf(index) + this.spacing;
       this.tops.push(top);
     }
     const { content } = this.scroll;
-    if (content) content.height = top - (count > 0 ? this.spacing : 0) + this.footer;
+    if (content) content.height = top - (rowCount > 0 ? this.spacing : 0) + this.footer;
     this.update();
   }
 

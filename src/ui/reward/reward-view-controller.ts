@@ -95,7 +95,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       });
     // If a finger is down for something else, the chest opens later, because it mustn't cover what
     // the player drags.
-    if (!stage.touches.isBusy || strayTaps.isHandlingTouch) show();
+    if (!stage.touches.isTappingOrDragging || strayTaps.isHandlingTouch) show();
     else void waitUntilUntouched().then(show);
   }
 }

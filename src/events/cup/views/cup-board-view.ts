@@ -72,7 +72,7 @@ export class CupBoardView extends BaseBoardView {
       () => viewManager.preloadViewController(rules),
       isDue,
     );
-    await waitUntil(() => !stage.touches.isBusy && viewManager.showingMaskCount === 0);
+    await waitUntil(() => !stage.touches.isTappingOrDragging && viewManager.showingMaskCount === 0);
     this.isLoadingRules = false;
     if (isDue()) rules.showViewWithType(CupIntroSelectType.LEVEL);
   }

@@ -108,7 +108,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    * is running.
    */
   get isAtRest(): boolean {
-    return this.isFree && this.isOnlyWindow && !stage.touches.isBusy && !isGuideRunning();
+    return (
+      this.isFree && this.isOnlyWindow && !stage.touches.isTappingOrDragging && !isGuideRunning()
+    );
   }
 
   private get isFree(): boolean {
