@@ -5,6 +5,7 @@ import { Logger } from './logger';
 export class TimeRecorder {
   private static readonly starts = new Map<string, number>();
 
+  /** Starts to measure a step. `stop` then logs how long it took. */
   static record(label: string): void {
     TimeRecorder.starts.set(label, clock.steadyTime());
   }
