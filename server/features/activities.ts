@@ -14,5 +14,5 @@ function list(context: Context): object[] {
  */
 export const activities: Feature = {
   routes: [forPlayer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, list)],
-  onLogin: list,
+  prepareLoginReply: list,
 };

@@ -173,7 +173,7 @@ export const channelLogin: Feature = {
     channelLoginRoute('apple', pbMsg.NcAppleAuthLogin, 'identityToken'),
   ],
 
-  async onLogin({ transaction }, { uid }, login) {
+  async prepareLoginReply({ transaction }, { uid }, login) {
     const account = await lastLoginAccounts.getIfIntact(transaction, uid);
     if (!account) return [];
     const { id: openId, unionId = '', nickName = '', avatarUrl = '' } = account;

@@ -28,5 +28,5 @@ export const configuration: Feature = {
     forEveryone(pbMsg.NcGameConfig, () => []),
     forEveryone(EnMid.MID_NC_GAME_VERSION_CONFIG, switches),
   ],
-  onLogin: switches,
+  prepareLoginReply: switches,
 };

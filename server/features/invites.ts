@@ -50,7 +50,7 @@ export const invites: Feature = {
     forPlayer(pbMsg.NcGetFriendInviteReward, claim),
   ],
 
-  async onLogin(context, { uid, isNew }, login) {
+  async prepareLoginReply(context, { uid, isNew }, login) {
     const { transaction, head } = context;
     const own = await invitesOf(context, uid);
     const inviter = isNew && head.inviteUid !== uid && (await context.findPlayer(head.inviteUid));

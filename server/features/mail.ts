@@ -53,7 +53,7 @@ export const mail: Feature = {
     }),
   ],
 
-  async onLogin(context, player) {
+  async prepareLoginReply(context, player) {
     if (player.isNew) {
       const rewards = rewardsOfProps(context.tables, welcomeMail.props ?? '');
       await sendMail(context, player.uid, { ...welcomeMail, id: 'welcome', rewards });

@@ -55,6 +55,6 @@ export const notices: Feature = {
       return [pbMsg.NsTakeNotice.create({ noticeId })];
     }),
   ],
-  onLogin: list,
+  prepareLoginReply: list,
   onErase: ({ transaction }, uid) => takenIds.remove(transaction, uid),
 };

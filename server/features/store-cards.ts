@@ -63,7 +63,7 @@ const chineseDay = (time: number): number => Math.floor((time + ChineseTimeZone 
 /** The trial, VIP and skip-ad cards and the weekly pass. Only the server decides who has one. */
 export const storeCards: Feature = {
   routes: [forPlayer(pbMsg.NcGetStoreCardReward, claimDailyReward)],
-  onLogin: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
+  prepareLoginReply: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
 
   /**
    * Restores cards from the player's record that were bought after the backup from which the store

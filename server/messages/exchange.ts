@@ -212,7 +212,7 @@ export class Exchange {
     const login = pbMsg.NsUserLogin.create({ uid, token, isNew, recoveryToken });
     const news: object[] = [];
     for (const feature of this.services.features) {
-      news.push(...((await feature.onLogin?.(context, player, login)) ?? []));
+      news.push(...((await feature.prepareLoginReply?.(context, player, login)) ?? []));
     }
     return [
       login,

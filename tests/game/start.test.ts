@@ -113,7 +113,7 @@ test.each([
     const notice = pbMsg.Notice.create({ id: 'new', title: 'News', content: 'Words', noticeType });
     const onLogin = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
     await run.stopServer();
-    await run.startServer({ features: [{ onLogin }, ...serverFeatures] });
+    await run.startServer({ features: [{ prepareLoginReply: onLogin }, ...serverFeatures] });
     const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
     restart.mockImplementation(() => {});
     PrefUtils.setBool(PrivacyAgreedKey, true);

@@ -51,7 +51,7 @@ export const payment: Feature = {
     forPlayer(pbMsg.NcIapClearable, findClearableAndLogLostPurchases),
   ],
 
-  async onLogin({ transaction, tables }, { uid }) {
+  async prepareLoginReply({ transaction, tables }, { uid }) {
     const book = await orderBooks.getIfIntact(transaction, uid);
     const total = book?.total ?? (await sumReceipts(transaction, uid));
     const userType = total > 0 || book?.paid.length ? userTypes.paid : userTypes.neverPaid;

@@ -108,7 +108,7 @@ export const ranks: Feature = {
     }),
   ],
 
-  onLogin: (context, player, { nickName, avatarUrl }) =>
+  prepareLoginReply: (context, player, { nickName, avatarUrl }) =>
     withSettledRankings(context, player, (contest) => {
       if (nickName) Object.assign(contest.competitor.face, { nickName, avatarUrl });
       return contest.competitor.settlements.length > 0 ? [settlementsOf(contest)] : [];

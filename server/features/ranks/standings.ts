@@ -71,8 +71,10 @@ export class Ranking {
     return standings;
   }
 
-  private indexOfBot(index: number): number {
-    return index + this.players.countAbove([this.bots[index]!.score, Number.POSITIVE_INFINITY, 0]);
+  private indexOfBot(botIndex: number): number {
+    return (
+      botIndex + this.players.countAbove([this.bots[botIndex]!.score, Number.POSITIVE_INFINITY, 0])
+    );
   }
 }
 
