@@ -1,8 +1,4 @@
-import {
-  createStandInSignature,
-  readStandInSignature,
-  type SignedOrder,
-} from '../server/stand-ins/proofs';
+import { decodeUnprotected, encodeUnprotected, type SignedOrder } from '../server/stand-ins/proofs';
 import type { ChannelHost } from '../src/platform/channel/channel-host';
 import type { ByteDanceHost, GameRecorder } from '../src/platform/hosts/bytedance/host';
 import type {
@@ -90,7 +86,7 @@ function createMiniGameHost(standIn: StandIn): MiniGameHost {
 /** Plays a player who leaves the game, opens the copied link to pay, and returns. */
 async function followPayLink(standIn: StandIn, copied: string): Promise<void> {
   const [, sealed] = /^stand-in:\/\/pay\?order=(.+)$/.exec(copied) ?? [];
-  const order = readStandInSignature<SignedOrder>(sealed);
+  const order = decodeUnprotected<SignedOrder>(sealed);
   if (order) await payOutside(standIn, 'qq', order);
 }
 
@@ -142,7 +138,7 @@ function createButton(standIn: StandIn, kind: StandInButton['kind'], options: Bu
  */
 const sealForServer = ({ session: signature }: StandIn, value: object) => ({
   signature,
-  encryptedData: createStandInSignature(value),
+  encryptedData: encodeUnprotected(value),
   iv: 'stand-in',
 });
 

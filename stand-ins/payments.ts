@@ -1,5 +1,5 @@
 import type { ChannelName, Enquiry, Payment, Quote } from '../server/channels/verifier';
-import { readStandInSignature, type SignedOrder } from '../server/stand-ins/proofs';
+import { decodeUnprotected, type SignedOrder } from '../server/stand-ins/proofs';
 import { storeProductPrices } from '../src/platform/pay/store-products';
 import { HostRefusal, refuseUnless } from './contract';
 
@@ -102,7 +102,7 @@ export class PaymentService {
  * game claims something else about the order.
  */
 export function checkSignedOrder(signature: unknown, claimed: Partial<SignedOrder>): SignedOrder {
-  const order = readStandInSignature<SignedOrder>(signature);
+  const order = decodeUnprotected<SignedOrder>(signature);
   refuseUnless(order, 'the order was not signed by this host');
   for (const [name, value] of Object.entries(claimed)) {
     const signed = Reflect.get(order, name);

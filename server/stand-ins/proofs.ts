@@ -22,11 +22,11 @@ export function readProof(
   return id ? { id, session } : null;
 }
 
-export const createStandInSignature = (value: object): string =>
+export const encodeUnprotected = (value: object): string =>
   encodeURIComponent(JSON.stringify(value));
 
 /** Returns null if the text wasn't created by `seal`. */
-export function readStandInSignature<T extends object>(signature: unknown): T | null {
+export function decodeUnprotected<T extends object>(signature: unknown): T | null {
   try {
     return Object(JSON.parse(decodeURIComponent(String(signature))));
   } catch {

@@ -5,7 +5,7 @@ import {
   type Verifier,
   type Verifiers,
 } from '../channels/verifier';
-import { createStandInSignature, readProof, type SignedOrder } from './proofs';
+import { encodeUnprotected, readProof, type SignedOrder } from './proofs';
 
 /** Channels whose hosts create a code for each login. Their servers accept each code only once. */
 const givesCodes: ReadonlySet<ChannelName> = new Set(['wechat', 'qq']);
@@ -53,7 +53,7 @@ function verifierOf(channel: ChannelName): Verifier {
         notifyUrl: `/paid/${channel}`,
       };
       const { timeStamp, token, notifyUrl } = order;
-      const paySign = createStandInSignature(order);
+      const paySign = encodeUnprotected(order);
       const payUrl = `stand-in://pay?order=${paySign}`;
       return { PrePayId: orderId, timeStamp, paySign, token, payUrl, notifyUrl };
     },
