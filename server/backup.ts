@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { copyFile, mkdir, stat } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
-import { writeBackupAtomically } from './complete-backup';
+import { writeBackupAtomically } from './atomic-backup';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
 import { requestCopy } from './store/copy-requests';

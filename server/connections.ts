@@ -156,7 +156,8 @@ export class Connection {
   }
 
   /**
-   * Counts the memory of a request or reply while it is transferred, until `stopWaiting` is called.
+   * Counts the memory of a request or reply while it is transferred, until
+   * `stopWaitingAndReleaseBytes` is called.
    */
   addHeldBytes(bytes: number): void {
     this.heldBytes += bytes;

@@ -85,8 +85,8 @@ export class RunBook {
    * Marks these runs as settled and forgets them, except for the latest run of each type: it shows
    * players who return late that the event is over.
    */
-  markSettledAndPrune(settled: readonly Run[]): Promise<void> {
-    const ids = new Set(settled.map(({ activityId }) => activityId));
+  markSettledAndPrune(settledRuns: readonly Run[]): Promise<void> {
+    const ids = new Set(settledRuns.map(({ activityId }) => activityId));
     return this.updateStored((runs) => {
       const marked = runs.map((run) =>
         ids.has(run.activityId) ? { ...run, isSettled: true } : run,

@@ -16,6 +16,9 @@ export interface DispatcherOptions extends Omit<Services, 'routes'> {
   readonly faults: Faults | null;
 }
 
+/** Takes the place of a reply if the connection should break, which only tests ask for. */
+type BrokenConnection = null;
+
 /**
  * Handles the requests of each player in order, and those of different players at the same time.
  */
@@ -29,11 +32,7 @@ export class Dispatcher {
     this.services = { ...options, routes: createRouteMap(options.features) };
   }
 
-  /**
-   * Resolves with the reply, or with null if the connection should break instead, which only tests
-   * ask for.
-   */
-  dispatch(request: Request): Promise<pbMsg.NsMessage | null> {
+  dispatch(request: Request): Promise<pbMsg.NsMessage | BrokenConnection> {
     const refuse = (error: unknown) =>
       this.createReply(request, [failureBody(request.body.mid, error)]);
     return this.track(this.enqueue(request).catch(refuse));
@@ -91,7 +90,7 @@ export class Dispatcher {
     return tracked;
   }
 
-  private async enqueue(request: Request): Promise<pbMsg.NsMessage | null> {
+  private async enqueue(request: Request): Promise<pbMsg.NsMessage | BrokenConnection> {
     const { head, body } = request;
     // Anybody can write a player's id into a request. Only requests that the player has signed
     // enter the player's queue, so that nobody else can fill it.
@@ -113,9 +112,9 @@ export class Dispatcher {
     return reply;
   }
 
-  private async handleWithFaults(request: Request): Promise<pbMsg.NsBody[] | null> {
+  private async handleWithFaults(request: Request): Promise<pbMsg.NsBody[] | BrokenConnection> {
     const { mid } = request.body;
-    const fault = await this.options.faults?.take(mid);
+    const fault = await this.options.faults?.takeAfterDelay(mid);
     if (fault?.lost === 'request') return null;
     const bodies = fault?.code
       ? [failureBody(mid, new Refusal(fault.code, fault.text))]

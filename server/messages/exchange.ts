@@ -205,8 +205,8 @@ export class Exchange {
     signer: Signer | null,
     { keepsSession }: LoginOptions = {},
   ): Promise<object[]> {
-    const provenBy = signer?.player === player ? signer.token : undefined;
-    if (!keepsSession || provenBy !== player.token) player.issueToken(provenBy);
+    const signingToken = signer?.player === player ? signer.token : undefined;
+    if (!keepsSession || signingToken !== player.token) player.issueToken(signingToken);
     this.loggedIn = player;
     const { uid, token, isNew, recoveryToken } = player;
     const login = pbMsg.NsUserLogin.create({ uid, token, isNew, recoveryToken });

@@ -27,7 +27,7 @@ export class Faults {
     this.waiting = [];
   }
 
-  async take(id: number): Promise<Fault | undefined> {
+  async takeAfterDelay(id: number): Promise<Fault | undefined> {
     const met = this.waiting.find(({ fault }) => fault.id === undefined || fault.id === id);
     if (!met) return undefined;
     met.left--;

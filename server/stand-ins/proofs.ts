@@ -25,10 +25,10 @@ export function readProof(
 export const encodeUnprotected = (value: object): string =>
   encodeURIComponent(JSON.stringify(value));
 
-/** Returns null if the text wasn't created by `seal`. */
-export function decodeUnprotected<T extends object>(signature: unknown): T | null {
+/** Returns null if the text wasn't created by `encodeUnprotected`. */
+export function decodeUnprotected<T extends object>(encoded: unknown): T | null {
   try {
-    return Object(JSON.parse(decodeURIComponent(String(signature))));
+    return Object(JSON.parse(decodeURIComponent(String(encoded))));
   } catch {
     return null;
   }

@@ -123,7 +123,7 @@ test('if too many large requests arrive at once, some of them are refused, but s
   const isHandling = new Promise<undefined>((resolve) => {
     handleAll = () => resolve(undefined);
   });
-  vi.spyOn(server.faults, 'take').mockImplementation(async (mid) =>
+  vi.spyOn(server.faults, 'takeAfterDelay').mockImplementation(async (mid) =>
     mid === id ? isHandling : undefined,
   );
   const large = pbMsg.NcGetCardMatch.create({ matchId: ['x'.repeat(500_000)] });
