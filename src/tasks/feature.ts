@@ -49,7 +49,8 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
-        excludeFromCount: (itemId, amount) => boardInSight()?.excludeFromCount(itemId, amount),
+        excludeFromCount: (itemId, amount) =>
+          boardInSight()?.revealBoxAndExcludeFromCount(itemId, amount),
       });
       scope.provide(rewardViews, {
         isWaitingInLane(itemId) {

@@ -217,7 +217,7 @@ export class TaskView extends ChildView {
     void this.refreshTempViews();
   }
 
-  async loadEverything(): Promise<void> {
+  async loadAllOrderCards(): Promise<void> {
     await this.refreshTempViews();
     if (!this.isActive()) return;
     // On a slow network, the curtain may have opened before everything was loaded. Then the player
@@ -511,7 +511,7 @@ export class TaskView extends ChildView {
    * Call this before items fly into the box. It scrolls there, so that the player sees where they
    * go. The box doesn't count them until the returned function is called.
    */
-  excludeFromCount(amount: number): () => void {
+  revealBoxAndExcludeFromCount(amount: number): () => void {
     this.tryScrollToLeft();
     return this.unclaimedBtn.hideFromCount(amount);
   }

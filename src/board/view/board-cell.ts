@@ -35,7 +35,7 @@ export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt' | 'activ
 export class BoardCell {
   readonly itemView: ItemView;
   private readonly pieces = new Map<CellPiece, Node>();
-  private readonly icons = new CellIcons(() => this.piece('activity_icon'));
+  private readonly icons = new CellIcons(() => this.getOrCreatePiece('activity_icon'));
   private prompt: PromptView | null = null;
   private isPaused = false;
   private isLit = false;
@@ -50,7 +50,7 @@ export class BoardCell {
     private readonly atlases: { readonly board: Atlas; readonly game_board: Atlas },
     private readonly cover: CoverLook,
   ) {
-    this.itemView = new ItemView(this.piece('item'));
+    this.itemView = new ItemView(this.getOrCreatePiece('item'));
   }
 
   get color(): Color {
@@ -66,7 +66,7 @@ export class BoardCell {
     if (value === this.isDimmed) return;
     this.isDimmed = value;
     this.dimming?.stop();
-    this.dimming = tween(this.piece('item'))
+    this.dimming = tween(this.getOrCreatePiece('item'))
       .to(0.12, { opacity: value ? 90 : 255 })
       .start();
   }
@@ -80,9 +80,9 @@ export class BoardCell {
   /**
    * Keeps the cell as it looks now until `resumeUpdates`. With `empty`, hides the item until then.
    */
-  pauseUpdates(empty = false): void {
+  pauseUpdates(shouldHideItem = false): void {
     this.isPaused = true;
-    if (empty) this.show(null);
+    if (shouldHideItem) this.show(null);
   }
 
   resumeUpdates(): void {
@@ -91,7 +91,7 @@ export class BoardCell {
     // A dimming animation that still runs belongs to the previous item. The new item gets its
     // opacity at once.
     this.dimming?.stop();
-    this.piece('item').opacity = this.isDimmed ? 90 : 255;
+    this.getOrCreatePiece('item').opacity = this.isDimmed ? 90 : 255;
     this.refresh();
     const cover = this.pieces.get('cover');
     if (!cover?.active || wasCovered) return;
@@ -113,8 +113,8 @@ export class BoardCell {
 
   private bounceCover(): void {
     if (!this.grid.item?.isFrozen) return;
-    const cover = this.piece('cover');
-    const scale = this.piece('grid').scale;
+    const cover = this.getOrCreatePiece('cover');
+    const scale = this.getOrCreatePiece('grid').scale;
     tweens.stopAllOf(cover);
     cover.opacity = 255;
     tween(cover)
@@ -134,7 +134,7 @@ export class BoardCell {
     const isBox = free instanceof BoxProduceItem || free instanceof CustomBoxItem;
     const isWanted = free?.taskNeed ?? false;
     if (this.setHighlighted(isReady || isWanted)) {
-      const status = this.piece('status');
+      const status = this.getOrCreatePiece('status');
       for (const [name, isShown] of [
         ['task_status', isWanted],
         ['ready', isReady && isBox],
@@ -151,20 +151,22 @@ export class BoardCell {
    * Shows the small marks of an item. `isSame`: the item was already here, so its marks fade in and
    * out.
    */
-  private showPrompt(item: BaseItem | null, isSame: boolean): void {
+  private showPrompt(item: BaseItem | null, isSameItem: boolean): void {
     const isNeeded = item !== null && PromptView.isNeededFor(item);
     if (!isNeeded && !this.prompt) return;
     const isNew = !this.prompt;
-    const node = this.piece('prompt');
+    const node = this.getOrCreatePiece('prompt');
     if (isNew) node.active = false;
     this.prompt ??= new PromptView(node, this.atlases.game_board);
-    setMarkShown(node, isNeeded, isSame);
-    if (isNeeded) this.prompt.show(item, isSame);
+    setMarkShown(node, isNeeded, isSameItem);
+    if (isNeeded) this.prompt.show(item, isSameItem);
   }
 
   private showGround(item: BaseItem | null): void {
     const isSealed = item?.state === ItemState.Sealed;
-    this.piece('grid').component(Sprite).color = isSealed ? this.cover.ground : this.ground;
+    this.getOrCreatePiece('grid').component(Sprite).color = isSealed
+      ? this.cover.ground
+      : this.ground;
   }
 
   private showCover(item: BaseItem | null): void {
@@ -172,14 +174,14 @@ export class BoardCell {
     const { invisible, sealed } = this.cover;
     const { x, y } = this.grid.vector;
     const name = item?.isInvisible ? invisible : sealed[(x + 2 * y) % sealed.length];
-    this.piece('cover').component(Sprite).frame = this.atlases.board.frame(name ?? '');
+    this.getOrCreatePiece('cover').component(Sprite).frame = this.atlases.board.frame(name ?? '');
   }
 
   /**
    * Returns a part of the cell. Parts are created when they are first needed, because most cells
    * never need all of them.
    */
-  private piece(name: CellPiece): Node {
+  private getOrCreatePiece(name: CellPiece): Node {
     let node = this.pieces.get(name);
     if (!node) {
       const { center, rect } = this.grid;
@@ -198,7 +200,7 @@ export class BoardCell {
     if (isLit === this.isLit) return isLit;
     this.isLit = isLit;
     const isNew = !this.pieces.has('status');
-    const status = this.piece('status');
+    const status = this.getOrCreatePiece('status');
     if (isNew) status.active = false;
     fade(status, isLit);
     return isLit;
@@ -206,7 +208,7 @@ export class BoardCell {
 
   /** Shows or hides a part of the cell. Returns `isShown`. */
   private setPieceShown(name: CellPiece, isShown: boolean): boolean {
-    if (isShown || this.pieces.has(name)) this.piece(name).active = isShown;
+    if (isShown || this.pieces.has(name)) this.getOrCreatePiece(name).active = isShown;
     return isShown;
   }
 }

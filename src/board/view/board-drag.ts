@@ -150,10 +150,15 @@ export class BoardDrag {
     const box = unlockedBoxLostByMerge(from.grid, target?.grid);
     if (target && box) {
       board.animationLayer.flyToCell(view, from, 'return');
-      this.askBeforeMerge(held, target, box);
+      this.askThenMerge(held, target, box);
       return;
     }
-    this.drop.playResult(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
+    this.drop.playDropAndSelectItem(
+      view,
+      from,
+      target,
+      dropItem(board.boardData, from.grid, target?.grid),
+    );
   }
 
   /**
@@ -167,7 +172,7 @@ export class BoardDrag {
       const into = place.storeDroppedItem(board, from.grid, screenPoint);
       if (!into) continue;
       from.resumeUpdates();
-      void board.animationLayer.flyToPoint(view, board.toBoard(into), 0.2, 0);
+      void board.animationLayer.flyToPointAndRecycle(view, board.toBoard(into), 0.2, 0);
       board.showChanges();
       return true;
     }
@@ -178,7 +183,7 @@ export class BoardDrag {
    * Asks before a drop merges an opened box. The game continues meanwhile, so one of the two items
    * may have moved or gone when the player answers.
    */
-  private askBeforeMerge({ from, item }: DraggedItem, target: BoardCell, box: BaseItem): void {
+  private askThenMerge({ from, item }: DraggedItem, target: BoardCell, box: BaseItem): void {
     const { board } = this;
     const { item: partner } = target.grid;
     const answer = (isSure: boolean): void => {
@@ -186,7 +191,12 @@ export class BoardDrag {
       if (!isSure || !isThere || !board.isValid()) return;
       const view = board.animationLayer.createItemView(item, from.grid.center);
       from.pauseUpdates(true);
-      this.drop.playResult(view, from, target, dropItem(board.boardData, from.grid, target.grid));
+      this.drop.playDropAndSelectItem(
+        view,
+        from,
+        target,
+        dropItem(board.boardData, from.grid, target.grid),
+      );
     };
     Entry.require(SalePromptViewController).ask({
       item: box,

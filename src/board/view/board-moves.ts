@@ -54,7 +54,7 @@ export class BoardMoves {
     isReady?: Promise<unknown>,
   ): Promise<void> {
     const { delegate } = this.board;
-    const release = delegate?.excludeFromCount(item.itemId, 1);
+    const release = delegate?.revealBoxAndExcludeFromCount(item.itemId, 1);
     if (isReady) await isReady;
     if (rewardViews.isWaitingInLane(item.itemId)) tip('reward_in_lane');
     const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
@@ -74,6 +74,11 @@ export class BoardMoves {
   ): Promise<void> {
     const { animationLayer } = this.board;
     const to = this.board.toBoard(screenPoint);
-    return animationLayer.flyToPoint(animationLayer.createItemView(item, from), to, 0.4, scale);
+    return animationLayer.flyToPointAndRecycle(
+      animationLayer.createItemView(item, from),
+      to,
+      0.4,
+      scale,
+    );
   }
 }

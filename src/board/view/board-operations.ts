@@ -23,20 +23,20 @@ export class BoardOperations {
         break;
       case 'freed':
         uiSound.play(AudioPath.SFX_OPEN);
-        board.animationLayer.playEffect(board.cover.release, result.grid.center);
+        board.animationLayer.playEffect(board.coverLook.release, result.grid.center);
         board.cellOf(result.grid).itemView.play('land');
         this.showUncovered(result.uncovered);
         break;
       case 'box':
-        this.showBoxUnlock(result.box);
+        this.showUnlockAndOfferReminder(result.box);
         break;
     }
     board.showChanges();
   }
 
   /** Starts opening a box, as a tap on a closed box does. */
-  unlockBox(grid: GameBoardGrid): void {
-    this.showBoxUnlock(unlockBox(this.board.boardData, grid));
+  startOpeningBox(grid: GameBoardGrid): void {
+    this.showUnlockAndOfferReminder(unlockBox(this.board.boardData, grid));
     this.board.showChanges();
   }
 
@@ -48,12 +48,12 @@ export class BoardOperations {
 
   showUncovered(grids: readonly GameBoardGrid[]): void {
     for (const grid of grids) {
-      this.board.animationLayer.playEffect(this.board.cover.reveal, grid.center);
+      this.board.animationLayer.playEffect(this.board.coverLook.reveal, grid.center);
       this.board.cellOf(grid).itemView.play('appear');
     }
   }
 
-  private showBoxUnlock(result: StartOpeningResult): void {
+  private showUnlockAndOfferReminder(result: StartOpeningResult): void {
     if (result.isUnlocking) {
       uiSound.play(AudioPath.SFX_OPEN);
       this.showUncovered(result.uncovered);

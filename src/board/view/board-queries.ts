@@ -62,7 +62,11 @@ function preferUseful(
  * Whether the player can tap this producer so many times and get a product each time. Needs
  * products in the store, energy and free cells.
  */
-export function canTap(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
+export function canTapForProducts(
+  board: BoardData,
+  { freeItem }: GameBoardGrid,
+  times = 1,
+): boolean {
   if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
   const { produceCount, canProduceWithoutStore, itemConfig } = freeItem;
   const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
@@ -72,15 +76,15 @@ export function canTap(board: BoardData, { freeItem }: GameBoardGrid, times = 1)
   );
 }
 
-export const findTapGrids = (board: BoardData): readonly GameBoardGrid[] =>
+export const findProducersWorthTapping = (board: BoardData): readonly GameBoardGrid[] =>
   preferUseful(
     board,
-    board.gameBoard.boardGrids.filter((grid) => canTap(board, grid)),
+    board.gameBoard.boardGrids.filter((grid) => canTapForProducts(board, grid)),
   );
 
 /** Returns the cell of a producer that is worth a tap, in a list, or an empty list. */
 export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
-  pick(findTapGrids(board));
+  pick(findProducersWorthTapping(board));
 
 /** Returns the cells in which this item is visible. Items that can be moved come first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>

@@ -59,14 +59,14 @@ export class BoardTaps {
     if (boardViewHooks.tapped.some(board, point)) return;
     const grid = board.cellAt(point)?.grid;
     if (!grid) return;
-    const isStray = this.isStray(grid, board.toScreen(point));
+    const isStray = this.wasMeantForPreviousItem(grid, board.toScreen(point));
     const touch = board.touchItemHandler.predictTouchResult(grid);
     this.handleTouch(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
   }
 
-  private isStray(grid: GameBoardGrid, at: Point): boolean {
-    if (strayTaps.wasJustClicked(at) && !isLasting(grid.item)) this.strayGrid = grid;
-    if (grid !== this.strayGrid || !strayTaps.wasJustTapped(at)) this.strayGrid = null;
+  private wasMeantForPreviousItem(grid: GameBoardGrid, screenPoint: Point): boolean {
+    if (strayTaps.wasJustClicked(screenPoint) && !isLasting(grid.item)) this.strayGrid = grid;
+    if (grid !== this.strayGrid || !strayTaps.wasJustTapped(screenPoint)) this.strayGrid = null;
     return this.strayGrid !== null;
   }
 
@@ -105,7 +105,7 @@ export class BoardTaps {
   private showRefusal(result: BornResult): void {
     const { actionResult, bornGrid, unlockBox } = result;
     if (unlockBox) {
-      this.board.operations.unlockBox(bornGrid);
+      this.board.operations.startOpeningBox(bornGrid);
       return;
     }
     // An ordinary item has no use, so a tap on it isn't a mistake.

@@ -41,7 +41,7 @@ export class BubbleView {
     this.time.string = `0:${String(Math.ceil(secondsLeft)).padStart(2, '0')}`;
   }
 
-  isTouchedAt({ x, y }: Readonly<Point>): boolean {
+  isTouchableAt({ x, y }: Readonly<Point>): boolean {
     const { node } = this;
     const isNear = Math.hypot(x - node.x, y - node.y) < (node.width / 2) * node.scale;
     return isNear && !this.flight;

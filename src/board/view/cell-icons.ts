@@ -23,7 +23,7 @@ export class CellIcons {
     }
     for (const icon of cellIcons.all) {
       try {
-        this.showIcon(icon, item);
+        this.showOrHideIcon(icon, item);
       } catch (error) {
         faults.report(error, 'An icon on a cell');
       }
@@ -31,7 +31,7 @@ export class CellIcons {
     this.item = item;
   }
 
-  private showIcon(icon: CellIcon, item: BaseItem | null): void {
+  private showOrHideIcon(icon: CellIcon, item: BaseItem | null): void {
     let node = this.nodes.get(icon);
     if (!item || !icon.isShownOn(item)) {
       if (node && this.isStillSeenOn(item, node)) this.removeIcon(icon, node);

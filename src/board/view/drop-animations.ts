@@ -21,7 +21,12 @@ export class BoardDrop {
   constructor(private readonly board: GameBoardView) {}
 
   /** `view` shows the dragged item. */
-  playResult(view: ItemView, from: BoardCell, target: BoardCell | null, result: DropResult): void {
+  playDropAndSelectItem(
+    view: ItemView,
+    from: BoardCell,
+    target: BoardCell | null,
+    result: DropResult,
+  ): void {
     const { board } = this;
     const { animationLayer: layer } = board;
     vibration.play();
@@ -77,7 +82,7 @@ export class BoardDrop {
       const { lv } = newItem.itemConfig;
       board.animationLayer.playEffect(lv >= HIGH_LEVEL ? 'merge_high' : 'merge', center);
       if (targetItem.state === ItemState.Sealed) {
-        board.animationLayer.playEffect(board.cover.release, center);
+        board.animationLayer.playEffect(board.coverLook.release, center);
       }
       target.itemView.play('appear');
       for (const grid of board.boardData.gameBoard.neighbours(target.grid)) {
@@ -115,7 +120,7 @@ export class BoardDrop {
     }
     // If a product will appear in the dragged item's old cell, that cell has to wait as well.
     if (!waiting.has(from)) from.resumeUpdates();
-    layer.callWhenFlightEnds(target, () => {
+    layer.replaceFlight(target, () => {
       layer.recycleItemView(view);
       for (const cell of waiting) cell.resumeUpdates();
       then();

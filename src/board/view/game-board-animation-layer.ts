@@ -101,7 +101,7 @@ export class GameBoardAnimationLayer {
     // A thrown item lands in an empty cell. If the cell was refreshed before the flight, it shows
     // the item already and has to hide it again.
     cell.pauseUpdates(way === 'arc');
-    this.callWhenFlightEnds(cell, () => {
+    this.replaceFlight(cell, () => {
       this.recycleItemView(view);
       cell.resumeUpdates();
       cell.itemView.play('land');
@@ -138,7 +138,12 @@ export class GameBoardAnimationLayer {
    * Flies an item to a point outside the cells. Also resolves if the board is destroyed before
    * that.
    */
-  async flyToPoint(view: ItemView, to: Readonly<Point>, seconds = 0.4, scale = 1): Promise<void> {
+  async flyToPointAndRecycle(
+    view: ItemView,
+    to: Readonly<Point>,
+    seconds = 0.4,
+    scale = 1,
+  ): Promise<void> {
     const { node } = view;
     const top = { x: (node.x + to.x) / 2, y: Math.max(node.y, to.y) + 40 };
     view.playSteps([[seconds, { ...atRest, scale }, 'sineIn']]);
@@ -161,7 +166,7 @@ export class GameBoardAnimationLayer {
    * Sets what happens when the flight to a cell ends. `arrive` is called earlier if the player
    * touches the cell.
    */
-  callWhenFlightEnds(cell: BoardCell, arrive: () => void): void {
+  replaceFlight(cell: BoardCell, arrive: () => void): void {
     this.finishFlight(cell);
     this.arrivals.set(cell, arrive);
   }

@@ -59,7 +59,7 @@ export class GameBoardBubbleLayer {
   }
 
   hitTest(point: Readonly<Point>): BubbleView | null {
-    return [...this.views.values()].findLast((view) => view.isTouchedAt(point)) ?? null;
+    return [...this.views.values()].findLast((view) => view.isTouchableAt(point)) ?? null;
   }
 
   // ---- dragging ----

@@ -52,7 +52,7 @@ export interface BoardDelegate {
    * Leaves items that are still flying out of the counter of waiting items, until the returned
    * function is called.
    */
-  excludeFromCount(itemId: string, amount: number): (() => void) | undefined;
+  revealBoxAndExcludeFromCount(itemId: string, amount: number): (() => void) | undefined;
 }
 
 /**
@@ -137,7 +137,7 @@ export class GameBoardView extends ChildView {
   get isMainBoard(): boolean {
     return this.boardData.boardType === BoardType.MAIN;
   }
-  get cover(): CoverLook {
+  get coverLook(): CoverLook {
     return coverLookFor(this.boardData.kind);
   }
   /** Layer in which the chef event shows its cooking machines. */
@@ -191,7 +191,7 @@ export class GameBoardView extends ChildView {
       layers[piece].addChild(node);
       return node;
     };
-    return new BoardCell(grid, make, this.pictures, this.cover);
+    return new BoardCell(grid, make, this.pictures, this.coverLook);
   }
 
   private listenToEvents(): void {
@@ -208,8 +208,8 @@ export class GameBoardView extends ChildView {
     };
     stage.root.on('capture-end', () => this.hints.restartTimerIfRunning(), this);
     this.scope.defer(() => stage.root.off('capture-end', null, this));
-    this.addEventListener(BoardEvent.ItemFillStoreEvent, this.onItemFillStore);
-    this.addEventListener(BoardEvent.BubbleBreakEvent, this.onBubbleBreak);
+    this.addEventListener(BoardEvent.ItemFillStoreEvent, this.refreshAndHopRefilledItems);
+    this.addEventListener(BoardEvent.BubbleBreakEvent, this.showBubbleBreak);
     this.scope.add(
       boardHooks.changed,
       (board) => board === this.boardData && this.showChangesNextFrame(),
@@ -219,7 +219,7 @@ export class GameBoardView extends ChildView {
     });
     this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
     this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
-    this.scope.add(boardHooks.itemsRetired, (cells) => this.onItemsRetired(cells));
+    this.scope.add(boardHooks.itemsRetired, (cells) => this.playBurstsOverRetiredItems(cells));
     this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());
     this.eachSecond(() => this.isActive() && this.refresh());
   }
@@ -304,7 +304,7 @@ export class GameBoardView extends ChildView {
     if (type === this.boardData.boardType) this.markWantedItemsAndRefresh();
   }
 
-  private onItemFillStore({ itemId }: { itemId: string }): void {
+  private refreshAndHopRefilledItems({ itemId }: { itemId: string }): void {
     this.refresh();
     for (const { grid, itemView } of this.cells) {
       if (grid.freeItem?.itemId === itemId) itemView.play('hop');
@@ -315,7 +315,7 @@ export class GameBoardView extends ChildView {
    * Plays a burst on each of these cells, so that the player doesn't see how their items are
    * replaced in the next frame.
    */
-  private onItemsRetired(cells: readonly GameBoardGrid[]): void {
+  private playBurstsOverRetiredItems(cells: readonly GameBoardGrid[]): void {
     if (!this.isActive()) return;
     for (const grid of cells) {
       const isHere = this.boardData.gameBoard.gridAt(grid.vector) === grid;
@@ -323,7 +323,7 @@ export class GameBoardView extends ChildView {
     }
   }
 
-  private onBubbleBreak({ board, bubble, put }: BubbleBreak): void {
+  private showBubbleBreak({ board, bubble, put }: BubbleBreak): void {
     if (board !== this.boardData) return;
     this.bubbleLayer.remove(bubble);
     playPageSound(this, AudioPath.SFX_SPEECHBUBBLE);

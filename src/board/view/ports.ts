@@ -68,14 +68,14 @@ export interface OrderStrip {
   bindNode(node: Node): void;
   onOpen(): void;
   /** Resolves when all order cards are loaded and in their places. */
-  loadEverything(): Promise<void>;
+  loadAllOrderCards(): Promise<void>;
   /** Returns where on the screen the box of unclaimed items is. */
   getUnclaimedBtnWorldPos(): Point;
   /**
    * Leaves so many items out of the box's counter until the returned function is called. Used while
    * they are still flying there.
    */
-  excludeFromCount(amount: number): () => void;
+  revealBoxAndExcludeFromCount(amount: number): () => void;
   vm_destroy(): void;
 }
 

@@ -50,8 +50,8 @@ export class PromptView {
   }
 
   /** `isSame`: whether the marks were shown for this item before, so that changes fade. */
-  show(item: BaseItem, isSame: boolean): void {
-    this.isSame = isSame;
+  show(item: BaseItem, isSameItem: boolean): void {
+    this.isSame = isSameItem;
     const producer = item instanceof ProduceItem ? item : null;
     const box = item instanceof BoxProduceItem ? item : null;
     this.showMark('task_done', item.taskNeed);

@@ -109,13 +109,13 @@ export class GameItemInfoView extends ChildView {
    * Asks the player if the price for speeding up a machine is high, then calls `buy`, which takes
    * the diamonds.
    */
-  tryCostDiamond(price: number, buy: () => void): void {
+  tryCostDiamond(price: number, onConfirmed: () => void): void {
     const { item } = this;
     if (!item) return;
     confirmDealIfNeeded(
       { item, offer: { type: OprType.SPEED_UP, by: 'diamonds', price } },
       (isSure) => {
-        if (isSure) buy();
+        if (isSure) onConfirmed();
       },
     );
   }

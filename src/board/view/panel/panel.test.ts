@@ -64,7 +64,7 @@ beforeEach(async () => {
   view.delegate = {
     btnFlash: () => panel.btnFlash(),
     receiveWorldPositionForAnimation: () => null,
-    excludeFromCount: () => undefined,
+    revealBoxAndExcludeFromCount: () => undefined,
   };
   view.onOpen();
   await harness.settle(0.1);

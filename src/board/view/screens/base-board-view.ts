@@ -159,13 +159,15 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
    * house button instead.
    */
   receiveWorldPositionForAnimation(itemId: string): Point | null {
-    if (!this.isKeptHere(itemId)) return this.bottomView.homeButtonPosition;
+    if (!this.isKeptInBoxOfThisBoard(itemId)) return this.bottomView.homeButtonPosition;
     return this.taskView?.getUnclaimedBtnWorldPos() ?? null;
   }
-  excludeFromCount(itemId: string, amount: number): (() => void) | undefined {
-    return this.isKeptHere(itemId) ? this.taskView?.excludeFromCount(amount) : undefined;
+  revealBoxAndExcludeFromCount(itemId: string, amount: number): (() => void) | undefined {
+    return this.isKeptInBoxOfThisBoard(itemId)
+      ? this.taskView?.revealBoxAndExcludeFromCount(amount)
+      : undefined;
   }
-  private isKeptHere(itemId: string): boolean {
+  private isKeptInBoxOfThisBoard(itemId: string): boolean {
     return ItemHelper.isKeptInBoxOf(this.boardData.boardType, itemId);
   }
 

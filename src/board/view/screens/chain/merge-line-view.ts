@@ -64,7 +64,7 @@ export class MergeLineView extends BaseView<string | undefined> {
       boardPorts.openBargains();
     };
     // The discounts of the store can end while the window is open.
-    this.eachSecond(() => this.isActive() && this.showCells());
+    this.eachSecond(() => this.isActive() && this.showCellsAndDiscounts());
   }
 
   protected override onOpen(itemId = this.viewController.preferItemId): void {
@@ -84,7 +84,7 @@ export class MergeLineView extends BaseView<string | undefined> {
   private showChainPage(): void {
     if (!this.chain) return;
     const { title, items, sources } = this.chain;
-    this.showCells();
+    this.showCellsAndDiscounts();
     this.sources.show(sources, () => ({ face: 'source' }));
     this.parts.sources.active = sources.length > 0;
     const height =
@@ -93,7 +93,7 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   private showDetailPage(row: ItemRow): void {
-    this.showPage(this.parts.detail_page, row.name, this.detail.showProducts(row));
+    this.showPage(this.parts.detail_page, row.name, this.detail.showProductsAndGetHeight(row));
   }
 
   private showPage(page: Node, titleKey: string, height: number): void {
@@ -105,7 +105,7 @@ export class MergeLineView extends BaseView<string | undefined> {
     fadeInNewContent(page);
   }
 
-  private showCells(): void {
+  private showCellsAndDiscounts(): void {
     const { items = [], target } = this.chain ?? {};
     this.cells.show(items, (row, index) => ({
       face: this.cellFace(row),

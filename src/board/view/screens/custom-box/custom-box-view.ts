@@ -26,15 +26,15 @@ export class CustomBoxView extends BaseView<CustomBoxItem> {
 
   protected override onInit(): void {
     const { choices, merge_line_item } = this.parts;
-    this.cells = new ChainCells(this, choices, merge_line_item, ({ id }) => this.showSelected(id));
+    this.cells = new ChainCells(this, choices, merge_line_item, ({ id }) => this.selectItem(id));
     this.parts.take_btn.onTouchEnd = () => this.viewController.closeWithAnswer(this.chosen);
   }
 
   protected override onOpen(box: CustomBoxItem): void {
-    this.showSelected(box.selectedItems[0] ?? '');
+    this.selectItem(box.selectedItems[0] ?? '');
   }
 
-  private showSelected(itemId: string): void {
+  private selectItem(itemId: string): void {
     const { about_name, about } = this.parts;
     this.chosen = itemId;
     const row = ItemHelper.itemConfigForId(itemId);

@@ -73,7 +73,11 @@ export class ThemeView extends BaseView {
     }
     for (const node of [...content.children]) node.destroy();
     this.boards = owned.map((theme) =>
-      this.addCard(content, theme_board, new BoardCard(theme, ({ id }) => this.wearBoardTheme(id))),
+      this.addCard(
+        content,
+        theme_board,
+        new BoardCard(theme, ({ id }) => this.chooseBoardTheme(id)),
+      ),
     );
     for (let place = owned.length; place < COLUMNS; place++) {
       content.addChild(this.parts.theme_to_win.instantiate());
@@ -95,7 +99,7 @@ export class ThemeView extends BaseView {
     for (const card of this.npcs) card.setChosen(this.chosenNpcIds.has(card.theme.id), seconds);
   }
 
-  private wearBoardTheme(id: string): void {
+  private chooseBoardTheme(id: string): void {
     if (id !== this.themes.chosenBoardThemeId()) this.themes.saveChosenThemeId(id);
   }
 

@@ -62,12 +62,12 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       this.updateView();
     };
     vip_unlock_btn.onTouchEnd = () => this.closeAndOfferMembership();
-    this.addEventListener(EventName.TRY_CARD_OVERDUE, this.onChange);
-    this.addEventListener(EventName.HOT_SALE_UPDATE, this.onChange);
-    this.addEventListener(BoardEvent.RecycleItemEvent, this.onChange);
+    this.addEventListener(EventName.TRY_CARD_OVERDUE, this.updateViewIfActive);
+    this.addEventListener(EventName.HOT_SALE_UPDATE, this.updateViewIfActive);
+    this.addEventListener(BoardEvent.RecycleItemEvent, this.updateViewIfActive);
     // The board can change while the window is open: bubbles burst, and automatic producers such as
     // the mailbox add items.
-    this.scope.add(boardHooks.changed, () => this.onChange());
+    this.scope.add(boardHooks.changed, () => this.updateViewIfActive());
   }
 
   protected override onOpen(): void {
@@ -92,7 +92,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   // ---- showing the slots ----
 
-  private onChange(): void {
+  private updateViewIfActive(): void {
     if (this.isActive()) this.updateView();
   }
 
@@ -100,7 +100,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     const { panel, shelves, vip_shelf, vip_row, vip_cover, shelf, vip_unlock_btn, room } =
       this.parts;
     const hasVip = this.shouldShowVipRow;
-    const slots = this.shownSlots;
+    const slots = this.shownRegularSlots;
     this.showSlots(this.vipGrids, vip_row, hasVip ? wareHouse.vipSlots : []);
     this.showSlots(this.grids, shelf, slots);
     vip_shelf.active = hasVip;
@@ -124,7 +124,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   /** The slots to be shown: all open ones, and some of those that the player can buy later. */
-  private get shownSlots(): readonly WareHouseGrid[] {
+  private get shownRegularSlots(): readonly WareHouseGrid[] {
     const open = wareHouse.slots.findLastIndex(({ unlocked }) => unlocked) + 1;
     const rows = Math.max(MIN_ROWS, Math.ceil((open + 1) / COLUMNS));
     return wareHouse.slots.slice(0, rows * COLUMNS);
@@ -183,8 +183,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       if (isForSale && !slot.unlocked) this.buySlot(grid);
       // Tapping a marked item again changes nothing, as on the board.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
-        this.markAsLeaving(grid);
-      else if (this.slotState(slot) === 'locked') this.showHowToUnlock(slot);
+        this.tryToMarkAsLeaving(grid);
+      else if (this.slotState(slot) === 'locked') this.offerMembershipOrNextSlot(slot);
       this.updateView();
     };
   }
@@ -193,7 +193,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
    * Shows the player how to get a locked slot: the upper row comes with a card, and the other slots
    * are bought one after the other.
    */
-  private showHowToUnlock({ isVip }: WareHouseGrid): void {
+  private offerMembershipOrNextSlot({ isVip }: WareHouseGrid): void {
     if (isVip) {
       if (boardPorts.canBuyMembership()) this.closeAndOfferMembership();
       return;
@@ -207,7 +207,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     boardPorts.openMembershipOffer();
   }
 
-  private markAsLeaving(grid: WareGrid): void {
+  private tryToMarkAsLeaving(grid: WareGrid): void {
     if (this.freeBoardCells > this.leaving.size) {
       this.leaving.add(grid.slot);
       grid.bounceItem();
