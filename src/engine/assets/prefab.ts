@@ -168,17 +168,17 @@ export class Prefab {
     }
     // Every instance gets its own list or object, because a component may change it.
     if (Array.isArray(value)) {
-      const items = (value as PropValue[]).map((item) => this.createItemMaker(item, place));
+      const items = (value as PropValue[]).map((item) => this.createMaker(item, place));
       return (nodes, components) => items.map((make) => make(nodes, components));
     }
     const entries = Object.entries(value as Record<string, PropValue>).map(
-      ([key, item]) => [key, this.createItemMaker(item, place)] as const,
+      ([key, item]) => [key, this.createMaker(item, place)] as const,
     );
     return (nodes, components) =>
       Object.fromEntries(entries.map(([key, make]) => [key, make(nodes, components)]));
   }
 
-  private createItemMaker(value: PropValue, place: string): Make {
+  private createMaker(value: PropValue, place: string): Make {
     return this.createMakerUnlessShared(value, place) ?? always(value);
   }
 
