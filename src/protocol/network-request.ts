@@ -156,7 +156,7 @@ export class NetworkRequest {
     if (!this.running) return;
     this.running.abort();
     const { onCancel } = this;
-    this.finishWithResult(HTTPResult.Cancel);
+    this.setResultAndClearCallbacks(HTTPResult.Cancel);
     if (onCancel) callSafely(`${this.name} cancelled`, onCancel);
   }
 
@@ -248,12 +248,12 @@ export class NetworkRequest {
   ): void {
     const { onComplete } = this;
     this.error = error;
-    this.finishWithResult(result);
+    this.setResultAndClearCallbacks(result);
     if (!onComplete) return;
     callSafely(`${this.name} completed`, () => onComplete(error === null, response, error));
   }
 
-  private finishWithResult(result: HTTPResult): void {
+  private setResultAndClearCallbacks(result: HTTPResult): void {
     this.result = result;
     this.running = null;
     this.onComplete = null;

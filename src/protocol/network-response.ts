@@ -66,7 +66,7 @@ export class NetworkResponse {
   }
 
   /** The server's explanation of a failure. Can be empty. */
-  get serverText(): string {
+  get serverErrorText(): string {
     return this.isSuccess ? '' : (this.rawResponseMessage.bodies[0]?.errMsg ?? '');
   }
 
@@ -76,7 +76,7 @@ export class NetworkResponse {
    */
   errorMessage(): string {
     if (this.isSuccess) return '';
-    return this.serverText || EnCode[this.errorCode] || `Code ${this.errorCode}`;
+    return this.serverErrorText || EnCode[this.errorCode] || `Code ${this.errorCode}`;
   }
 
   description(): unknown {

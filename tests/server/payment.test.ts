@@ -126,7 +126,10 @@ test.each([
 ])('the server %s an order from a button that showed %s', async (verb, _, price, goods, told) => {
   const request = orderRequest({ ...diamonds, price, goods });
   const code = verb === 'takes' ? 0 : EnCode.CODE_IAP_INVALID_INFO;
-  expect([await sendAndGetErrorCode(request), request.response?.serverText]).toEqual([code, told]);
+  expect([await sendAndGetErrorCode(request), request.response?.serverErrorText]).toEqual([
+    code,
+    told,
+  ]);
 });
 
 test('everything that the tables sell for money can be ordered', async () => {

@@ -137,7 +137,7 @@ export class LoginTask {
       } catch (error) {
         const { pending } = this;
         const code = pending?.request.refusalCode ?? 0;
-        const message = pending?.request.response?.serverText ?? '';
+        const message = pending?.request.response?.serverErrorText ?? '';
         if (code) this.pending = null;
         advice = code && pending?.isChosen ? adviceForRefusal(code) : null;
         // Only an automatic login is checked by the stored credentials. If a login with an account

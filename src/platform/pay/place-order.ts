@@ -58,4 +58,4 @@ export async function placeOrder(
  * something else. Otherwise it returns 0.
  */
 export const readChangedPrice = (reply: NetworkResponse | null): number =>
-  (reply?.errorCode === pbMsg.EnCode.CODE_IAP_INVALID_INFO && Number(reply.serverText)) || 0;
+  (reply?.errorCode === pbMsg.EnCode.CODE_IAP_INVALID_INFO && Number(reply.serverErrorText)) || 0;

@@ -25,11 +25,11 @@ export class ChangeDetector {
   hasChanged(message: object): boolean {
     this.position = 0;
     this.differs = false;
-    this.walk(this.layout, message as Values);
+    this.compareMessage(this.layout, message as Values);
     return this.differs;
   }
 
-  private walk(layout: Layout, message: Values): void {
+  private compareMessage(layout: Layout, message: Values): void {
     for (const name in message) {
       const value = message[name];
       this.compareNext(name);
@@ -44,24 +44,24 @@ export class ChangeDetector {
         continue;
       }
       if (!field.list) {
-        this.visit(field.type, value);
+        this.compareDeeply(field.type, value);
         continue;
       }
       const list = value as unknown[];
       this.compareNext(field);
       this.compareNext(list.length);
-      for (let index = 0; index < list.length; index++) this.visit(field.type, list[index]);
+      for (let index = 0; index < list.length; index++) this.compareDeeply(field.type, list[index]);
     }
     this.compareNext(getUnknownFields(message));
     this.compareNext(END);
   }
 
-  private visit(type: Layout | string, value: unknown): void {
+  private compareDeeply(type: Layout | string, value: unknown): void {
     if (typeof value !== 'object' || value === null) {
       this.compareNext(value);
     } else if (typeof type === 'object') {
       this.compareNext(type);
-      this.walk(type, value as Values);
+      this.compareMessage(type, value as Values);
     } else if (value instanceof Uint8Array) {
       this.compareNext(type);
       for (let index = 0; index < value.length; index++) this.compareNext(value[index]);

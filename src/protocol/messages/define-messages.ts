@@ -3,7 +3,7 @@ import { Layout, type Schema, type Values } from './layout';
 import type { MessageClass } from './message-class';
 import { fromObject, toObject, verify } from './plain';
 import { copyUnknownFields } from './unknown-fields';
-import { decode, decodeLists, encode } from './wire';
+import { createListDecoders, decode, encode } from './wire';
 
 /**
  * Creates a class for each message of the schema. Messages with the same fields get different
@@ -50,8 +50,8 @@ function defineMessage(layout: Layout): MessageClass {
       return decode(layout, bytes, maxMessages);
     }
 
-    static decodeLists(bytes: Uint8Array): Record<string, () => unknown> {
-      return decodeLists(layout, bytes);
+    static createListDecoders(bytes: Uint8Array): Record<string, () => unknown> {
+      return createListDecoders(layout, bytes);
     }
 
     static verify(message: object): string | null {

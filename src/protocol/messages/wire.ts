@@ -29,7 +29,10 @@ export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity
  * For messages with many long lists of which only a few are needed. Each list is decoded when its
  * function is called.
  */
-export function decodeLists(layout: Layout, bytes: Uint8Array): Record<string, () => unknown> {
+export function createListDecoders(
+  layout: Layout,
+  bytes: Uint8Array,
+): Record<string, () => unknown> {
   const parts = new Map<Field, { begin: number; end: number }>();
   const reader = Reader.create(bytes);
   while (reader.pos < reader.len) {
