@@ -78,7 +78,8 @@ export class BoardCell {
   }
 
   /**
-   * Keeps the cell as it looks now until `resumeUpdates`. With `empty`, hides the item until then.
+   * Keeps the cell as it looks now until `resumeUpdates`, or without its item if `shouldHideItem`
+   * is true.
    */
   pauseUpdates(shouldHideItem = false): void {
     this.isPaused = true;
@@ -124,7 +125,7 @@ export class BoardCell {
   }
 
   private show(item: BaseItem | null): void {
-    const isSame = item !== null && item === this.itemView.shownItem;
+    const isSameItem = item !== null && item === this.itemView.shownItem;
     this.itemView.show(item);
     this.showGround(item);
     this.showCover(item);
@@ -133,7 +134,9 @@ export class BoardCell {
     const isReady = free !== null && isReadyToGive(free) && !boardViewHooks.hasOwnLight.some(free);
     const isBox = free instanceof BoxProduceItem || free instanceof CustomBoxItem;
     const isWanted = free?.taskNeed ?? false;
-    if (this.setHighlighted(isReady || isWanted)) {
+    const isLit = isReady || isWanted;
+    this.setHighlighted(isLit);
+    if (isLit) {
       const status = this.getOrCreatePiece('status');
       for (const [name, isShown] of [
         ['task_status', isWanted],
@@ -144,12 +147,12 @@ export class BoardCell {
         if (mark) mark.active = isShown;
       }
     }
-    this.showPrompt(free, isSame);
+    this.showPrompt(free, isSameItem);
   }
 
   /**
-   * Shows the small marks of an item. `isSame`: the item was already here, so its marks fade in and
-   * out.
+   * Shows the small marks of an item. `isSameItem`: the item was already here, so its marks fade in
+   * and out.
    */
   private showPrompt(item: BaseItem | null, isSameItem: boolean): void {
     const isNeeded = item !== null && PromptView.isNeededFor(item);
@@ -170,7 +173,9 @@ export class BoardCell {
   }
 
   private showCover(item: BaseItem | null): void {
-    if (!this.setPieceShown('cover', item?.isFrozen ?? false)) return;
+    const isCovered = item?.isFrozen ?? false;
+    this.setPieceShown('cover', isCovered);
+    if (!isCovered) return;
     const { invisible, sealed } = this.cover;
     const { x, y } = this.grid.vector;
     const name = item?.isInvisible ? invisible : sealed[(x + 2 * y) % sealed.length];
@@ -194,22 +199,19 @@ export class BoardCell {
 
   /**
    * Fades the marks on the ground in or out. It doesn't switch them at once, because one order can
-   * change many cells. Returns `isLit`.
+   * change many cells.
    */
-  private setHighlighted(isLit: boolean): boolean {
-    if (isLit === this.isLit) return isLit;
+  private setHighlighted(isLit: boolean): void {
+    if (isLit === this.isLit) return;
     this.isLit = isLit;
     const isNew = !this.pieces.has('status');
     const status = this.getOrCreatePiece('status');
     if (isNew) status.active = false;
     fade(status, isLit);
-    return isLit;
   }
 
-  /** Shows or hides a part of the cell. Returns `isShown`. */
-  private setPieceShown(name: CellPiece, isShown: boolean): boolean {
+  private setPieceShown(name: CellPiece, isShown: boolean): void {
     if (isShown || this.pieces.has(name)) this.getOrCreatePiece(name).active = isShown;
-    return isShown;
   }
 }
 

@@ -12,11 +12,15 @@ import type { GameBoardView } from './game-board-view';
 
 /* Questions that guides and hints ask about a board. None of them changes the board. */
 
+/** Cells whose items are equal. At least one of the items can be moved. */
+type MergeableGroup = GameBoardGrid[];
+type MergeablePair = [movable: GameBoardGrid, partner: GameBoardGrid];
+
 /**
  * Returns the cells of items that can be merged, grouped by item. Leaves out items that an order
  * wants.
  */
-export function findPromptGrids({ gameBoard }: BoardData): GameBoardGrid[][] {
+export function findPromptGrids({ gameBoard }: BoardData): MergeableGroup[] {
   const candidates = gameBoard.boardGrids.filter(({ item }) => {
     if (!item || item.isInvisible || item.isTopOfTheLine || item.taskNeed) return false;
     const { isCreator } = item.itemConfig;
@@ -27,11 +31,7 @@ export function findPromptGrids({ gameBoard }: BoardData): GameBoardGrid[][] {
   );
 }
 
-/**
- * Returns the cells of two equal items, the first of which can be moved. Returns an empty list if
- * there are none.
- */
-export function findGuideGrids(board: BoardData): GameBoardGrid[] {
+export function findGuideGrids(board: BoardData): MergeablePair | [] {
   const [group = []] = pick(findPromptGrids(board));
   const [first, last] = [group.find(({ freeItem }) => freeItem), group.at(-1)];
   if (!first || !last) return [];
@@ -96,9 +96,9 @@ export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): Ga
  * Returns the cell of an item that the player can do without, so that a guide can send it to the
  * warehouse.
  */
-export const anyNormalGridExceptProduceItem = ({ gameBoard }: BoardData) =>
+export const anyNormalGridExceptProduceItem = (board: BoardData): GameBoardGrid | undefined =>
   pick(
-    gameBoard.boardGrids.filter(({ freeItem: item }) => {
+    board.gameBoard.boardGrids.filter(({ freeItem: item }) => {
       if (!item || item.taskNeed || !ItemHelper.isItemLineAllSameType(item.itemId)) return false;
       return !ItemHelper.isProduceItemType(item.itemConfig.isCreator);
     }),

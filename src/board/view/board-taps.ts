@@ -80,13 +80,14 @@ export class BoardTaps {
   }
 
   /**
-   * Uses the item in a cell. Returns false if it gave nothing. A guide may pass the `productId`
-   * that a producer has to make.
+   * Uses the item in a cell, or starts opening it if it is a closed box. Returns false if it gave
+   * nothing. A guide may pass the `productId` that a producer has to make.
    */
   useItem(grid: GameBoardGrid, productId?: string): boolean {
     const result = itemBorn(this.board.boardData, grid, true, productId);
     if (result.actionResult !== BornActionResult.Success) {
-      this.showRefusal(result);
+      if (result.unlockBox) this.board.operations.startOpeningBox(result.bornGrid);
+      else this.showRefusal(result);
       return false;
     }
     this.showItemUse(result);
@@ -103,11 +104,7 @@ export class BoardTaps {
   }
 
   private showRefusal(result: BornResult): void {
-    const { actionResult, bornGrid, unlockBox } = result;
-    if (unlockBox) {
-      this.board.operations.startOpeningBox(bornGrid);
-      return;
-    }
+    const { actionResult, bornGrid } = result;
     // An ordinary item has no use, so a tap on it isn't a mistake.
     if (actionResult === BornActionResult.Failure) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);

@@ -135,8 +135,8 @@ export class GameBoardAnimationLayer {
   }
 
   /**
-   * Flies an item to a point outside the cells. Also resolves if the board is destroyed before
-   * that.
+   * Flies an item to a point outside the cells, and removes its view there. Also resolves if the
+   * board is destroyed before that.
    */
   async flyToPointAndRecycle(
     view: ItemView,
@@ -163,8 +163,8 @@ export class GameBoardAnimationLayer {
   }
 
   /**
-   * Sets what happens when the flight to a cell ends. `arrive` is called earlier if the player
-   * touches the cell.
+   * Ends the flight to a cell, if there is one, and registers the next. `arrive` is called when the
+   * new flight ends, or earlier if the player touches the cell.
    */
   replaceFlight(cell: BoardCell, arrive: () => void): void {
     this.finishFlight(cell);

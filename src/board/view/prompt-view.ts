@@ -28,9 +28,12 @@ export const setMarkShown = (node: Node, isShown: boolean, softly: boolean): voi
 export const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
   isTopOfTheLine && !WITHOUT_CROWN.has(itemConfig.isCreator);
 
+/** Null if the mark is missing or hidden. */
+type NodeIfShown = Node | null;
+
 /** The small marks at the corners of a cell, such as a crown, a clock or a lock. */
 export class PromptView {
-  private isSame = false;
+  private isSameItem = false;
 
   /**
    * `node` is an instance of the prefab "game_board_prompt". `atlas` contains the pictures of the
@@ -49,9 +52,9 @@ export class PromptView {
     return item.taskNeed || item instanceof ProduceItem || hasCrown(item);
   }
 
-  /** `isSame`: whether the marks were shown for this item before, so that changes fade. */
+  /** `isSameItem`: whether the marks were shown for this item before, so that changes fade. */
   show(item: BaseItem, isSameItem: boolean): void {
-    this.isSame = isSameItem;
+    this.isSameItem = isSameItem;
     const producer = item instanceof ProduceItem ? item : null;
     const box = item instanceof BoxProduceItem ? item : null;
     this.showMark('task_done', item.taskNeed);
@@ -67,9 +70,9 @@ export class PromptView {
     if (gifts) gifts.component(Label).string = String(box?.produceCount);
   }
 
-  private showMark(name: string, isShown: boolean): Node | null {
+  private showMark(name: string, isShown: boolean): NodeIfShown {
     const node = this.node.find(name);
-    if (node) setMarkShown(node, isShown, this.isSame);
+    if (node) setMarkShown(node, isShown, this.isSameItem);
     return isShown ? node : null;
   }
 

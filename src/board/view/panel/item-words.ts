@@ -7,11 +7,11 @@ import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { durationWords } from '../duration-words';
 import { boardPorts } from '../ports';
 
-/**
- * Returns the text key that describes the item's current state, and the value that the text
- * contains.
- */
-export function describeItem(board: BoardData, item: BaseItem): readonly [string, string?] {
+/** The time is the value that the text contains, if there is one. */
+type TextKeyWithTime = readonly [textKey: string, time?: string];
+
+/** Returns the text that describes the item's current state. */
+export function describeItem(board: BoardData, item: BaseItem): TextKeyWithTime {
   const data = new GameItemOperateData(board, item);
   if (item.state === ItemState.Sealed) return ['panel_sealed'];
   if (data.isLockUpBox) return ['panel_box', durationWords(data.boxUnlockTime)];

@@ -151,6 +151,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
 
   // ---- BoardDelegate ----
 
+  /** Makes the buttons of the panel pulse. */
   btnFlash(): void {
     this.bottomView.gameItemInfoView.btnFlash();
   }

@@ -92,6 +92,7 @@ export abstract class BaseBoardViewController<
     void runBehindCurtain(hide).then(callback);
   }
 
+  /** Leaves the board for the room, and opens the list of what can be built. */
   jumpToBuild(): void {
     goToBuild(this.view);
   }
