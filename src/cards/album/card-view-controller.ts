@@ -48,7 +48,7 @@ export class CardViewController extends TabBarViewController<CardView> {
       return;
     this.guideCardData = card;
     this.isEnergyGuideWaiting = true;
-    if (this.isFocused) void this.showNewsAfterPause();
+    if (this.isFocused) void this.showGuideOrNewsAfterPause();
     else if (!tabs()?.showViewController(TabStage.Card)) this.isEnergyGuideWaiting = false;
   }
 
@@ -57,7 +57,7 @@ export class CardViewController extends TabBarViewController<CardView> {
    * due. If there is none, it shows the results of past seasons, the new season, and the rewards of
    * the pass.
    */
-  async showNewsAfterPause(): Promise<void> {
+  async showGuideOrNewsAfterPause(): Promise<void> {
     if (this.isShowingNews) return;
     this.isShowingNews = true;
     try {
@@ -69,11 +69,11 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   private async startGuideOrShowNews(): Promise<void> {
     if (this.startGuide() || cards().hadCardGuide()) return;
-    if (!(await this.introduceSeasons()) || !this.isFocused) return;
+    if (!(await this.settleAndIntroduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
     const isDue = () => pass.isValid && pass.isHasUnGeted() && pass.level > 2;
-    if (isDue() && (await this.waitToOpen(window)) && isDue()) window.showView();
+    if (isDue() && (await this.preloadAndWaitForPause(window)) && isDue()) window.showView();
   }
 
   protected override onFocus(): void {
@@ -103,14 +103,14 @@ export class CardViewController extends TabBarViewController<CardView> {
    * Settles past seasons, and then introduces a new one. Returns whether the player stays on the
    * page.
    */
-  private async introduceSeasons(): Promise<boolean> {
+  private async settleAndIntroduceSeasons(): Promise<boolean> {
     const { userCardData } = cards();
     const isUnseen = () => cards().cardActivityValid && userCardData.cardCollect === 0;
     const findSeason = () =>
       cards().getNeedSettleMatchData() ?? (isUnseen() ? cards().curMatchData : undefined);
     if (!findSeason()) return true;
     const window = Entry.require(CardIntroduceViewController);
-    if (!(await this.waitToOpen(window))) return false;
+    if (!(await this.preloadAndWaitForPause(window))) return false;
     const season = findSeason();
     if (!season) return true;
     const { matchId } = season;
@@ -120,14 +120,16 @@ export class CardViewController extends TabBarViewController<CardView> {
       PlayerManager.sync();
     }
     const stays = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
-    return stays && (isNew || season.isSettled) && this.isFocused && this.introduceSeasons();
+    return (
+      stays && (isNew || season.isSettled) && this.isFocused && this.settleAndIntroduceSeasons()
+    );
   }
 
   /**
    * Loads a window that opens without a tap. Returns false if it can't be loaded, or if the player
    * has left the page meanwhile.
    */
-  private async waitToOpen(window: AnyViewController): Promise<boolean> {
+  private async preloadAndWaitForPause(window: AnyViewController): Promise<boolean> {
     return (await preloadWindows(window)) && this.waitForPause();
   }
 

@@ -165,7 +165,7 @@ export class CardGiveController extends BaseController {
  * card of the main album, which never expires. If the game doesn't know the run yet, the server
  * decides.
  */
-export function isGiftCurrent(recordId: string): boolean {
+export function isGiftStillValid(recordId: string): boolean {
   const [, run = ''] = recordId.split('|');
   return run === '0' || !ActivityManager.instance.isOver(CardController.instance.activityType, run);
 }
@@ -185,7 +185,7 @@ function findObstacle({ recordId, details }: GiftLink): string | null {
   if (cards.userCardData.receiveNumber >= tunables.cardsTakenADay) return 'TIPS_CARD_RECEIVE_LIMIT';
   if (cards.getGroupOfCard(details.cardId ?? '')?.isLocked()) return 'TIPS_CARD_GROUP_LOCK';
   if (!cards.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
-  return isGiftCurrent(recordId) ? null : 'card_season_offline';
+  return isGiftStillValid(recordId) ? null : 'card_season_offline';
 }
 
 /**

@@ -25,8 +25,8 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
   private readonly handledIds = new Set<string>();
 
   /** Accepts a gift and shows its card. Resolves when the player has closed the window. */
-  async showReceiveView(gift: GiftLink): Promise<void> {
-    const { recordId } = gift;
+  async showReceiveView(giftToAccept: GiftLink): Promise<void> {
+    const { recordId } = giftToAccept;
     this.launchGifts = this.launchGifts.filter((one) => one.recordId !== recordId);
     if (this.handledIds.has(recordId)) return;
     this.handledIds.add(recordId);
@@ -34,7 +34,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     // lifts the finger.
     await waitUntilUntouched();
     const onLate = (card: CardData) => void this.showReceivedCard(card);
-    const card = await CardGiveController.instance.receiveCard(gift, onLate);
+    const card = await CardGiveController.instance.receiveCard(giftToAccept, onLate);
     if (card) await this.showReceivedCard(card);
     else this.handledIds.delete(recordId);
   }

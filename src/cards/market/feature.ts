@@ -26,7 +26,8 @@ export const cardMarketFeature = defineFeature({
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.MARKET_CARD]: {
         currentRewards: rewardsToDeliver,
-        countPurchase: ({ rewards }) => market().trackPurchase(rewards.map(({ itemId }) => itemId)),
+        countPurchase: ({ rewards }) =>
+          market().reportAndClearPaidCards(rewards.map(({ itemId }) => itemId)),
         showRewards({ rewards }) {
           marketPorts.hide();
           Entry.getController(RewardViewController)?.showRewardView(

@@ -99,14 +99,16 @@ export class MarketController extends BaseController {
    * their season is still running, or the purchase completes their group before the season is
    * settled.
    */
-  filterStillUseful(cardIds: readonly string[]): string[] {
+  filterStillUseful(boughtCardIds: readonly string[]): string[] {
     const cards = CardController.instance;
-    return cardIds.filter((id) => {
+    return boughtCardIds.filter((id) => {
       const card = cards.getCardData(id);
       const season = cards.getMatchData(card?.matchId ?? '');
       if (!card?.isLocked() || !season || season.isSettled) return false;
       const { cardDatas = [] } = cards.getGroupOfCard(id) ?? {};
-      const isComplete = cardDatas.every((one) => !one.isLocked() || cardIds.includes(one.id));
+      const isComplete = cardDatas.every(
+        (one) => !one.isLocked() || boughtCardIds.includes(one.id),
+      );
       return isComplete || !cards.isSeasonOver(season);
     });
   }
@@ -115,7 +117,7 @@ export class MarketController extends BaseController {
    * Reports a delivered purchase. Call it before the cards are added to the album, because it
    * counts the groups that they complete.
    */
-  trackPurchase(cardIds: readonly string[]): void {
+  reportAndClearPaidCards(cardIds: readonly string[]): void {
     const cards = cardIds.flatMap((id) => CardController.instance.getCardData(id) ?? []);
     for (const card of cards) this.paidCards.delete(card);
     playerPorts.report('diycard_buy_success', {

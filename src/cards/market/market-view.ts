@@ -92,7 +92,7 @@ export class MarketView extends BaseView<MarketOpening> {
       };
     });
     buy_btn.onTouchEnd = () => void this.buy();
-    this.eachSecond(() => this.showTime());
+    this.eachSecond(() => this.showTimeOrClose());
   }
 
   protected override onOpen({ type, cardDatas }: MarketOpening): void {
@@ -108,7 +108,7 @@ export class MarketView extends BaseView<MarketOpening> {
     const isOneShort = type === MarketEntry.OneShort;
     this.parts.note.string = isOneShort ? 'card_market_one_short' : 'card_market_note';
     this.updateChoice();
-    this.showTime();
+    this.showTimeOrClose();
     market.markSeen();
     uiSound.play(AudioPath.CARD_COVER_FLIP);
   }
@@ -161,7 +161,7 @@ export class MarketView extends BaseView<MarketOpening> {
     setGrey(buy_btn.node, chosen.length === 0);
   }
 
-  private showTime(): void {
+  private showTimeOrClose(): void {
     if (!this.viewController.isViewVisible) return;
     const market = MarketController.instance;
     this.parts.time_label.string = TickManager.formatActivityButtonTime(market.getEndShowTime());

@@ -74,9 +74,9 @@ export class CardOrderController extends BaseController {
 
   /** The season's orders on all boards whose time has run out. */
   get overdueOrders(): MatchCardTask[] {
-    const { season } = this;
-    const late = season?.findTimeoutTasks() ?? [];
-    return late.filter(({ boardType }) => season?.isTaskValid(boardType));
+    const { seasonTaskHandler } = this;
+    const late = seasonTaskHandler?.findTimeoutTasks() ?? [];
+    return late.filter(({ boardType }) => seasonTaskHandler?.isTaskValid(boardType));
   }
 
   /**
@@ -90,13 +90,13 @@ export class CardOrderController extends BaseController {
 
   /** Returns the seconds that the player gets for the order by keeping it. */
   secondsGainedByKeeping(task: MatchCardTask): number {
-    return this.season?.timeLimitNow(task) ?? 0;
+    return this.seasonTaskHandler?.timeLimitNow(task) ?? 0;
   }
 
   /** Pays diamonds to keep an overdue order. Returns whether they were paid. */
   payToKeepOrder(task: MatchCardTask): boolean {
     if (task !== this.orderToDecide || !pay(ResourceType.Diamond, task.keepConsume)) return false;
-    this.season?.startTimeLimit(task);
+    this.seasonTaskHandler?.startTimeLimit(task);
     PlayerManager.sync();
     TaskManager.instance.updateTaskView();
     return true;
@@ -111,16 +111,16 @@ export class CardOrderController extends BaseController {
   }
 
   cleanMatchCardTask(): void {
-    const tasks = this.season?.getDoingTasks() ?? [];
+    const tasks = this.seasonTaskHandler?.getDoingTasks() ?? [];
     if (tasks.length === 0) return;
-    this.season?.clearDoingTasks(tasks);
+    this.seasonTaskHandler?.clearDoingTasks(tasks);
     PlayerManager.sync();
     for (const board of new Set(tasks.map(({ boardType }) => boardType))) {
       EventManager.dispatch(TaskEvent.AddTaskItem, board);
     }
   }
 
-  private get season(): MatchCardTaskHandler | undefined {
+  private get seasonTaskHandler(): MatchCardTaskHandler | undefined {
     const handler = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
     return handler instanceof MatchCardTaskHandler ? handler : undefined;
   }

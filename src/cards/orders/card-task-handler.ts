@@ -54,7 +54,7 @@ export abstract class CardTaskHandler<
     }
   }
 
-  protected tasksOn(board: BoardType): T[] {
+  protected allTasksOn(board: BoardType): T[] {
     return this.getAllTasks().filter(({ boardType }) => boardType === board);
   }
 

@@ -20,7 +20,7 @@ export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
   }
 
   override hasReplacementFor({ boardType, groupId }: MainCardTask): boolean {
-    const others = this.tasksOn(boardType).filter((task) => task.groupId === groupId);
+    const others = this.allTasksOn(boardType).filter((task) => task.groupId === groupId);
     return this.availableAmong(others, boardType).length > 0;
   }
 
@@ -35,7 +35,7 @@ export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
   }
 
   private groupsOn(board: BoardType): (readonly MainCardTask[])[] {
-    const grouped = this.tasksOn(board).filter(({ groupId }) => groupId > 0);
+    const grouped = this.allTasksOn(board).filter(({ groupId }) => groupId > 0);
     return [...groupBy(grouped, ({ groupId }) => groupId).values()];
   }
 }

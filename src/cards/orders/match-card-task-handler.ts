@@ -47,7 +47,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     const delivered =
       this.taskManager.deliveriesSinceStart(board) - (this.countStart.get(board) ?? 0);
     if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
-    const task = this.openRandomTask(this.tasksOn(board), board);
+    const task = this.openRandomTask(this.allTasksOn(board), board);
     if (task) this.startTimeLimit(task);
     if (this.freePlaces(board) > 0) this.restartDeliveryCount(board);
     return task ? [task] : [];

@@ -64,14 +64,14 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       if (orders.orderToDecide === this.param) orders.giveUpOrder(this.param);
       this.close();
     };
-    this.eachSecond(() => this.viewController.isViewVisible && this.updateTerms());
+    this.eachSecond(() => this.viewController.isViewVisible && this.updateTermsOrClose());
   }
 
   protected override onOpen(task: MatchCardTask): void {
     this.slots.setItems(task.taskItems);
     for (const slot of this.slots.shown) slot.updateView(false);
     this.parts.price.string = String(task.keepConsume);
-    this.updateTerms();
+    this.updateTermsOrClose();
     uiSound.play(AudioPath.SFX_DINGDONG);
   }
 
@@ -79,7 +79,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
    * Called each second, because the terms can change: the season's end shortens the time and then
    * removes the order, and a reward disappears when its event ends.
    */
-  private updateTerms(): void {
+  private updateTermsOrClose(): void {
     const { param: task, parts } = this;
     if (task.taskState !== TaskState.DoTasking) {
       this.close();

@@ -33,7 +33,7 @@ export class VideoChestView extends BaseView<undefined> {
       videoChest.canWatch ? void videoChest.watchVideoForBox() : hop(videos_left.node);
     buy_btn.onTouchEnd = () =>
       videoChest.purchasesLeft > 0 ? void videoChest.buy() : hop(purchases_left.node);
-    this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.showBox);
+    this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.showReceivedBox);
     this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateView);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.updateView);
   }
@@ -45,7 +45,7 @@ export class VideoChestView extends BaseView<undefined> {
     this.updateView();
   }
 
-  private showBox(box: readonly pbMsg.RewardItem[]): void {
+  private showReceivedBox(box: readonly pbMsg.RewardItem[]): void {
     // The next box costs more. The player may still be tapping before the chest appears, so taps on
     // the button are ignored for a moment.
     strayTaps.noteSurprise(this.parts.buy_btn.node);

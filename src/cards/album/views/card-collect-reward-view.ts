@@ -61,7 +61,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
   }
 
   protected override onInit(): void {
-    this.parts.reward_btn.onTouchEnd = () => this.claim();
+    this.parts.reward_btn.onTouchEnd = () => this.claimAndClose();
   }
 
   protected override onOpen(group: CardGroupData): void {
@@ -107,7 +107,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
     this.faces.push(face);
   }
 
-  private claim(): void {
+  private claimAndClose(): void {
     const { id, rewardPropId } = this.param;
     const cards = CardController.instance;
     const rewards = cards.claimGroupReward(this.param);

@@ -19,7 +19,7 @@ export class CardSlot extends ChildView {
   protected override onInit(): void {
     this.face.bindNode(this.parts.face);
     this.face.hideMissingPictures();
-    this.addClickEventListener(this.node, () => this.claimOrShowCard());
+    this.addClickEventListener(this.node, () => this.claimBuyOrShowCard());
   }
 
   setData(card: CardData | null | undefined): void {
@@ -53,7 +53,7 @@ export class CardSlot extends ChildView {
    * Claims the energy of a new card. If there is none, the tap offers a missing card in the market,
    * or shows the card in large.
    */
-  claimOrShowCard(): void {
+  claimBuyOrShowCard(): void {
     const { card } = this;
     if (!card) return;
     const cards = CardController.instance;

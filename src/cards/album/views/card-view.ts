@@ -97,7 +97,7 @@ export class CardView extends BaseView {
     if (album === this.selectIndex) return;
     this.selectIndex = album;
     this.updateHeader(true);
-    this.list.flipToNewGroups(() => this.showGroups());
+    this.list.flipToNewGroups(() => this.unlockAndShowGroups());
   }
 
   protected override onInit(): void {
@@ -116,7 +116,7 @@ export class CardView extends BaseView {
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
       if (this.isActive() && activity?.type === cards().activityType) this.resume(true);
     });
-    void this.addButtons();
+    void this.addButtonsAndShowNews();
   }
 
   protected override onOpen(): void {
@@ -127,7 +127,7 @@ export class CardView extends BaseView {
     this.resume();
   }
 
-  private async addButtons(): Promise<void> {
+  private async addButtonsAndShowNews(): Promise<void> {
     const isWanted = () => this.isValid();
     const loader = await retryLoadWhileWanted(
       "The album's buttons",
@@ -142,41 +142,42 @@ export class CardView extends BaseView {
     this.addChildView(
       new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons, MAX_BUTTONS),
     );
-    this.showNewsAfterArrival();
+    this.showGuideOrNewsAfterArrival();
   }
 
   /**
    * Called when a window that covered the page has closed. The page stays as the player left it,
    * unless another season has begun or the season is over.
    */
-  private resume(isWatched = false): void {
+  private resume(isPlayerWatching = false): void {
     if (this.seasonRun === (playedSeason()?.activityId ?? '')) this.updateHeader(false);
-    else this.resetPage(isWatched);
+    else this.resetPage(isPlayerWatching);
   }
 
   /**
    * Shows the page from its start. `isWatched` is true if a season begins or ends while the player
    * is looking at the page; the change is then animated.
    */
-  private resetPage(isWatched = false): void {
+  private resetPage(isPlayerWatching = false): void {
     const { selectIndex: last } = this;
     this.seasonRun = playedSeason()?.activityId ?? '';
     this.selectIndex = this.seasonRun ? MATCH : MAIN;
-    this.updateHeader(isWatched && last !== this.selectIndex);
-    if (isWatched) this.list.flipToNewGroups(() => this.showGroups());
-    else this.showGroups();
+    this.updateHeader(isPlayerWatching && last !== this.selectIndex);
+    if (isPlayerWatching) this.list.flipToNewGroups(() => this.unlockAndShowGroups());
+    else this.unlockAndShowGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
-    this.showNewsAfterArrival();
+    this.showGuideOrNewsAfterArrival();
   }
 
-  private showNewsAfterArrival(): void {
+  private showGuideOrNewsAfterArrival(): void {
     const visit = ++this.visit;
     this.delayCall(ARRIVAL_SECONDS, () => {
-      if (visit === this.visit && this.isActive()) void this.viewController.showNewsAfterPause();
+      if (visit === this.visit && this.isActive())
+        void this.viewController.showGuideOrNewsAfterPause();
     });
   }
 
-  private updateHeader(isSwitch: boolean): void {
+  private updateHeader(isAlbumSwitch: boolean): void {
     const { parts, selectIndex } = this;
     const season = playedSeason();
     parts.select_group.selectedIndex = selectIndex;
@@ -191,10 +192,10 @@ export class CardView extends BaseView {
     this.pass.refresh();
     parts.match_over_prompt.active = !season && !parts.progress_container.active;
     const covers = [MATCH, MAIN].map((album) => groupsOf(album)[0]?.id);
-    this.records.showAlbum(selectIndex, covers, isSwitch);
+    this.records.showAlbum(selectIndex, covers, isAlbumSwitch);
   }
 
-  private showGroups(): void {
+  private unlockAndShowGroups(): void {
     const unlocked = this.selectIndex === MAIN ? cards().unlockReachedGroups() : [];
     this.list.showGroups(cards().sortGroupDatas(groupsOf(this.selectIndex)));
     for (const { id } of unlocked) this.list.tileOf(id)?.playUnlock();

@@ -38,7 +38,7 @@ export class GiveCardView extends BaseView<ShownCard> {
     this.face.bindNode(this.parts.large_face);
     this.face.hideMissingPictures();
     this.face.doNotShowTags();
-    this.parts.give_btn.onTouchEnd = () => void this.give();
+    this.parts.give_btn.onTouchEnd = () => void this.giveAndClose();
     for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
       this.addEventListener(event, () => this.isActive() && this.updateView());
     }
@@ -72,7 +72,7 @@ export class GiveCardView extends BaseView<ShownCard> {
    * Gives away one copy of the card, however often the player taps. The window stays open only if
    * the gift has certainly failed.
    */
-  private async give(): Promise<void> {
+  private async giveAndClose(): Promise<void> {
     if (this.isGiving) return;
     this.isGiving = true;
     const { card } = this.param;
