@@ -111,9 +111,9 @@ test.each([
   async (_, type, end) => {
     const noticeType = pbMsg.EnNoticeType[type];
     const notice = pbMsg.Notice.create({ id: 'new', title: 'News', content: 'Words', noticeType });
-    const onLogin = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
+    const prepareLoginReply = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
     await run.stopServer();
-    await run.startServer({ features: [{ prepareLoginReply: onLogin }, ...serverFeatures] });
+    await run.startServer({ features: [{ prepareLoginReply }, ...serverFeatures] });
     const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
     restart.mockImplementation(() => {});
     PrefUtils.setBool(PrivacyAgreedKey, true);

@@ -1,5 +1,8 @@
 import { CALENDAR_START } from '../../content/calendar';
-import { updateFromRecord, withSettledRankings } from '../../server/features/ranks/contest';
+import {
+  updateFromRecord,
+  withSettledRankings,
+} from '../../server/features/ranks/settled-rankings';
 import { limits } from '../../server/limits';
 import type { Context } from '../../server/messages/feature';
 import { ReplyLog, replyKey } from '../../server/messages/reply-log';
@@ -71,11 +74,11 @@ async function addPlayer(context: Context): Promise<Login> {
     playerData: { level: 20, totalBornStar: upTo(20_000) },
     passCardData: { passCardDatas: [{ activityId: String(event), exp: upTo(1500) }] },
   });
-  await withSettledRankings(context, player, (contest) => {
+  await withSettledRankings(context, player, (rankings) => {
     const { rankRegions } = context.tables;
     const { provinceNumber, cityNumber } = rankRegions[upTo(rankRegions.length) - 1]!;
-    contest.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };
-    return updateFromRecord(contest, played);
+    rankings.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };
+    return updateFromRecord(rankings, played);
   });
   player.issueToken();
   player.writeAreas(played, [1, DataKeys.indexOf('passCardData') + 1], 1);

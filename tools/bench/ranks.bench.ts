@@ -3,7 +3,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Calendar } from '../../server/calendar';
 import { features } from '../../server/features';
-import { updateFromRecord, withSettledRankings } from '../../server/features/ranks/contest';
+import {
+  updateFromRecord,
+  withSettledRankings,
+} from '../../server/features/ranks/settled-rankings';
 import { forPlayer } from '../../server/messages/feature';
 import { startServer } from '../../server/start-server';
 import { pbMsg } from '../../src/protocol/messages';
@@ -50,10 +53,10 @@ async function timeCrowd(): Promise<Crowd> {
   const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
   let ahead = 0;
   let isSettled = false;
-  const onNewDay = async () => {
+  const runDailyMaintenance = async () => {
     isSettled = ahead > 0;
   };
-  const all = [...features, { routes: [crowd], onNewDay }];
+  const all = [...features, { routes: [crowd], runDailyMaintenance }];
   const options = {
     port: 0,
     dataDir,

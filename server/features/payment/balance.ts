@@ -4,7 +4,7 @@ import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import { findAccountOwner, lastLoginAccounts } from '../channel-login';
-import { replaceDuplicateGoods } from './full-worth';
+import { replaceDuplicateGoods } from './duplicate-goods';
 import {
   isSameGood,
   loadOrderBook,

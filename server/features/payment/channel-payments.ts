@@ -6,7 +6,7 @@ import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { buyFromBalanceOrWait, topUpAndPayOrder } from './balance';
-import { replaceDuplicateGoods } from './full-worth';
+import { replaceDuplicateGoods } from './duplicate-goods';
 import { createUnsavedOrder, orderPrefix } from './new-order';
 import {
   isPaidAndUndelivered,

@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest';
 import { range } from '../../../src/core/collections';
-import { recordDelivery, reopenLostOrders } from './deliveries';
+import { recordDelivery, reopenLostOrders, wasDelivered } from './deliveries';
 import type { OrderBook } from './order-book';
 
 const order = { orderId: '1', pointType: 1, payType: 1, pid: '1', amount: 600, rewards: [] };
 
 test('an order whose goods are missing in the record is opened again, but only once', () => {
   const book: OrderBook = { placed: 1, unpaid: [], paid: [], total: 0 };
-  expect(recordDelivery(book, order)).toBe(false);
+  expect(wasDelivered(book, order)).toBe(false);
+  recordDelivery(book, order);
   expect([reopenLostOrders(book, ['1']), book.paid]).toEqual([false, []]);
   expect([reopenLostOrders(book, ['2']), book.paid]).toEqual([true, [order]]);
   expect([reopenLostOrders(book, []), book.paid]).toEqual([false, [order]]);
-  expect(recordDelivery(book, order)).toBe(true);
+  expect(wasDelivered(book, order)).toBe(true);
 });
 
 test("orders that a full record no longer lists don't count as lost, even if a restored order book still has them", () => {

@@ -8,17 +8,17 @@ import type { Order, OrderBook } from './order-book';
  */
 const KEPT_DELIVERIES = 50;
 
-/**
- * Notes that the game has delivered an order. Returns whether it was delivered before, into another
- * copy of the record.
- */
-export function recordDelivery(book: OrderBook, order: Order): boolean {
+/** Whether the game has already delivered the order, perhaps into another copy of the record. */
+export const wasDelivered = ({ delivered = [] }: OrderBook, { orderId }: Order): boolean =>
+  delivered.some((one) => one.orderId === orderId);
+
+/** Notes that the game has delivered an order. */
+export function recordDelivery(book: OrderBook, order: Order): void {
   // Store cards can't get lost with a record, because the server keeps them itself.
-  if (order.rewards.some(({ itemId }) => isStoreCard(itemId))) return false;
+  if (order.rewards.some(({ itemId }) => isStoreCard(itemId))) return;
   const { delivered = [] } = book;
   const others = delivered.filter(({ orderId }) => orderId !== order.orderId);
   book.delivered = [...others, order].slice(-KEPT_DELIVERIES);
-  return others.length < delivered.length;
 }
 
 /**

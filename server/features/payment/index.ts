@@ -13,8 +13,8 @@ import {
   placeChannelOrder,
   requireVerifier,
 } from './channel-payments';
-import { recordDelivery, reopenLostOrders } from './deliveries';
-import { replaceDuplicateGoods } from './full-worth';
+import { recordDelivery, reopenLostOrders, wasDelivered } from './deliveries';
+import { replaceDuplicateGoods } from './duplicate-goods';
 import { createUnsavedOrder } from './new-order';
 import {
   isPaidAndUndelivered,
@@ -173,10 +173,11 @@ async function finishOrder(
     return [finished, ...(await heldCardsMessageForRewards(context, receipt?.rewards ?? []))];
 
   book.paid = book.paid.filter((one) => one !== order);
-  const wasDelivered = recordDelivery(book, order);
-  if (!wasDelivered) book.total += order.amount;
+  const isRepeated = wasDelivered(book, order);
+  recordDelivery(book, order);
+  if (!isRepeated) book.total += order.amount;
   orderBooks.put(transaction, player.uid, book);
-  if (wasDelivered) return [finished];
+  if (isRepeated) return [finished];
   receipts.put(transaction, orderId, { ...order, uid: player.uid, time: now });
   return [finished, ...(await startOrExtendStoreCards(context, order.rewards))];
 }

@@ -53,16 +53,16 @@ const SITTINGS = 5;
 export const AWAKE = { from: 2 * HOUR, seconds: 17 * HOUR };
 
 /**
- * Returns how much a bot has played, measured in average days. `seconds` counts from five in the
- * morning of its first day. The result never falls. Some days are busier than others, and within a
- * day it rises in a few steps.
+ * Returns how much a bot has played, measured in average days. `botAge` is in seconds, and counts
+ * from five in the morning of the bot's first day. The result never falls. Some days are busier
+ * than others, and within a day it rises in a few steps.
  */
-export function simulateDaysPlayed(seed: number, seconds: number): number {
-  if (seconds <= 0) return 0;
-  const day = Math.floor(seconds / DAY);
-  const atDawn = (of: number) => (of === 0 ? 0 : of + 0.9 * (seededRandom(seed, of) - 0.5));
-  const share = ((seconds % DAY) - AWAKE.from) / AWAKE.seconds;
-  const sittings = Math.floor(share * SITTINGS + seededRandom(seed + day, Trait.Habit));
+export function simulateDaysPlayed(botSeed: number, botAge: number): number {
+  if (botAge <= 0) return 0;
+  const day = Math.floor(botAge / DAY);
+  const atDawn = (of: number) => (of === 0 ? 0 : of + 0.9 * (seededRandom(botSeed, of) - 0.5));
+  const share = ((botAge % DAY) - AWAKE.from) / AWAKE.seconds;
+  const sittings = Math.floor(share * SITTINGS + seededRandom(botSeed + day, Trait.Habit));
   const done = Math.min(Math.max(share > 0 ? sittings : 0, 0), SITTINGS) / SITTINGS;
   return atDawn(day) + done * (atDawn(day + 1) - atDawn(day));
 }
@@ -83,8 +83,8 @@ const nameForms: readonly (readonly [readonly string[], readonly string[]])[] = 
 
 export const botId = (seed: number): string => String(1e9 + seed);
 
-/** Returns a bot's name, pictures and level, which is up to four levels above `level`. */
-export function botFace(seed: number, level: number): pbMsg.Rank {
+/** Returns a bot's name, pictures and level, which is up to four levels above `lowestLevel`. */
+export function botFace(seed: number, lowestLevel: number): pbMsg.Rank {
   const choose = <T>(choices: readonly T[], trait: Trait) =>
     pick(choices, seededRandom(seed, trait));
   // Most bots use the decoration that every player has.
@@ -94,8 +94,8 @@ export function botFace(seed: number, level: number): pbMsg.Rank {
   return pbMsg.Rank.create({
     userId: botId(seed),
     nickName: choose(first, Trait.FirstWord) + choose(second, Trait.SecondWord),
-    level: Math.max(1, Math.round(level + 4 * seededRandom(seed, Trait.Level))),
-    weekRankGrade: Math.min(Math.max(Math.round(level / 6), 1), 10),
+    level: Math.max(1, Math.round(lowestLevel + 4 * seededRandom(seed, Trait.Level))),
+    weekRankGrade: Math.min(Math.max(Math.round(lowestLevel / 6), 1), 10),
     systemAvatar: choose(decorations.avatarId.free, Trait.Avatar),
     avatarBox: worn(decorations.avatarBoxId, Trait.Frame),
     businessCard: worn(decorations.businessCardId, Trait.Card),

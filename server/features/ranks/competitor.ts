@@ -95,7 +95,7 @@ export const createRankingContext = (context: Context, competitor: Competitor): 
 export async function settleForAbsent(
   context: Context,
   uids: readonly string[],
-  settle: (contest: RankingContext) => Promise<void>,
+  settle: (rankings: RankingContext) => Promise<void>,
 ): Promise<void> {
   for (const uid of uids) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);

@@ -68,14 +68,14 @@ export const runDay = (run: Run, now: number): number => Math.floor((now - run.s
 
 /** Returns null if the run has no rankings, or if there is no such cup. */
 export function findLeaderboard(
-  contest: RankingContext,
+  rankings: RankingContext,
   run: Run | null,
   cup = '',
 ): Leaderboard | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
   const cupId = cup || run.activityParam;
-  return isCup(contest, cupId) ? { run, cupId } : null;
+  return isCup(rankings, cupId) ? { run, cupId } : null;
 }
 
 const isCup = ({ tables }: RankingContext, cupId: string): boolean =>
@@ -101,43 +101,43 @@ const loadEntry = (
  * run is not open.
  */
 async function findOrCreateEntry(
-  contest: RankingContext,
+  rankings: RankingContext,
   board: Leaderboard,
 ): Promise<Entry | null> {
-  const { competitor, now } = contest;
+  const { competitor, now } = rankings;
   const { run, cupId } = board;
-  const stored = await loadEntry(contest, board);
+  const stored = await loadEntry(rankings, board);
   if (stored || !isOpen(run, now)) return stored;
-  const [first] = enteredLeaderboards(contest, run);
-  const sibling = first && (await loadEntry(contest, first));
+  const [first] = enteredLeaderboards(rankings, run);
+  const sibling = first && (await loadEntry(rankings, first));
   const entry = {
     uid: competitor.uid,
-    group: sibling?.group ?? (await nextGroup(contest, run)),
+    group: sibling?.group ?? (await nextGroup(rankings, run)),
     hasChosenGroup: sibling?.hasChosenGroup,
     days: Array(run.days).fill(0),
     times: Array(run.days).fill(0),
   };
   competitor.entered.push({ runId: run.activityId, cupId, settledDays: runDay(run, now) });
-  storeEntry(contest, board, entry);
+  storeEntry(rankings, board, entry);
   return entry;
 }
 
-async function nextGroup(contest: RankingContext, run: Run): Promise<number> {
-  const seat = await contest.seats.nextNumber(String(run.activityId));
+async function nextGroup(rankings: RankingContext, run: Run): Promise<number> {
+  const seat = await rankings.seats.nextNumber(String(run.activityId));
   return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUP_COUNT);
 }
 
 const storeEntry = ({ transaction }: RankingContext, board: Leaderboard, entry: Entry): void =>
   entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
 
-export async function replaceByBotInEvents(contest: RankingContext): Promise<void> {
-  const { transaction, calendar, competitor } = contest;
+export async function replaceByBotInEvents(rankings: RankingContext): Promise<void> {
+  const { transaction, calendar, competitor } = rankings;
   for (const { runId, cupId } of competitor.entered) {
     const run = calendar.runById(runId);
     if (!run) continue;
     const board = { run, cupId };
-    const entry = await loadEntry(contest, board);
-    if (entry) storeEntry(contest, board, { ...entry, uid: successorBotId(contest) });
+    const entry = await loadEntry(rankings, board);
+    if (entry) storeEntry(rankings, board, { ...entry, uid: successorBotId(rankings) });
     entries.remove(transaction, `${folderOf(board)}!${competitor.uid}`);
   }
 }
@@ -147,31 +147,31 @@ export async function replaceByBotInEvents(contest: RankingContext): Promise<voi
  * Otherwise the result is 0.
  */
 export const findOrJoinGroup = async (
-  contest: RankingContext,
+  rankings: RankingContext,
   board: Leaderboard,
-): Promise<number> => (await findOrCreateEntry(contest, board))?.group ?? 0;
+): Promise<number> => (await findOrCreateEntry(rankings, board))?.group ?? 0;
 
 /**
  * Changes the player's group, which is possible once in a run. If the player already has this
  * group, nothing happens, so that the game can repeat the request after a lost reply.
  */
 export async function chooseGroup(
-  contest: RankingContext,
+  rankings: RankingContext,
   board: Leaderboard,
   group: number,
 ): Promise<void> {
   if (group < 1 || group > GROUP_COUNT) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  const entry = await findOrCreateEntry(contest, board);
+  const entry = await findOrCreateEntry(rankings, board);
   if (entry?.group === group) return;
-  if (!entry || entry.hasChosenGroup || !isOpen(board.run, contest.now)) {
+  if (!entry || entry.hasChosenGroup || !isOpen(board.run, rankings.now)) {
     throw new Refusal(
       EnCode.CODE_INVALID_REQUEST,
       'The group can be changed only once, while the event is open.',
     );
   }
-  for (const entered of enteredLeaderboards(contest, board.run)) {
-    const own = (await loadEntry(contest, entered)) as Entry;
-    storeEntry(contest, entered, { ...own, group, hasChosenGroup: true });
+  for (const entered of enteredLeaderboards(rankings, board.run)) {
+    const own = (await loadEntry(rankings, entered)) as Entry;
+    storeEntry(rankings, entered, { ...own, group, hasChosenGroup: true });
   }
 }
 
@@ -180,26 +180,26 @@ export async function chooseGroup(
  * points don't count.
  */
 export async function addPassPointsToRankings(
-  contest: RankingContext,
+  rankings: RankingContext,
   passes: readonly pbMsg.PassCardData[],
 ): Promise<void> {
   for (const pass of passes) {
-    await (pass.cupId ? countCupPass(contest, pass) : countEventPass(contest, pass));
+    await (pass.cupId ? countCupPass(rankings, pass) : countEventPass(rankings, pass));
   }
 }
 
 async function countEventPass(
-  contest: RankingContext,
+  rankings: RankingContext,
   { activityId, exp }: pbMsg.PassCardData,
 ): Promise<void> {
-  const { calendar, competitor } = contest;
-  const board = findOpenLeaderboard(contest, calendar.runById(Number(activityId)));
+  const { calendar, competitor } = rankings;
+  const board = findOpenLeaderboard(rankings, calendar.runById(Number(activityId)));
   if (!board) return;
   const key = board.run.activityId;
   const gain = exp - (competitor.passPoints[key] ?? 0);
   if (gain <= 0) return;
   competitor.passPoints[key] = exp;
-  await addPoints(contest, board, gain);
+  await addPoints(rankings, board, gain);
 }
 
 /**
@@ -208,14 +208,14 @@ async function countEventPass(
  * id.
  */
 async function countCupPass(
-  contest: RankingContext,
+  rankings: RankingContext,
   { cupId, exp, isSettled }: pbMsg.PassCardData,
 ): Promise<void> {
-  if (!isCup(contest, cupId)) return;
-  const { calendar, competitor, now } = contest;
+  if (!isCup(rankings, cupId)) return;
+  const { calendar, competitor, now } = rankings;
   const run = calendar.shownRun(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now);
   const key = `cup ${cupId}`;
-  const isPlayed = run && enteredLeaderboards(contest, run).some((one) => one.cupId === cupId);
+  const isPlayed = run && enteredLeaderboards(rankings, run).some((one) => one.cupId === cupId);
   if (isSettled) {
     // The counted points are reset here, because the pass begins at 0 in the next run, whose first
     // save may come late. They stay if the player takes part in the run that is shown now: then the
@@ -230,28 +230,28 @@ async function countCupPass(
   if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
   // Noted even between two runs, so that points that are gained there don't count for the next run.
   competitor.passPoints[key] = exp;
-  const board = findOpenLeaderboard(contest, run, cupId);
-  if (board && gain > 0) await addPoints(contest, board, gain);
+  const board = findOpenLeaderboard(rankings, run, cupId);
+  if (board && gain > 0) await addPoints(rankings, board, gain);
 }
 
 const findOpenLeaderboard = (
-  contest: RankingContext,
+  rankings: RankingContext,
   run: Run | null,
   cupId?: string,
 ): Leaderboard | null =>
-  run && isOpen(run, contest.now) ? findLeaderboard(contest, run, cupId) : null;
+  run && isOpen(run, rankings.now) ? findLeaderboard(rankings, run, cupId) : null;
 
 async function addPoints(
-  contest: RankingContext,
+  rankings: RankingContext,
   board: Leaderboard,
   points: number,
 ): Promise<void> {
-  const { now } = contest;
-  const entry = (await findOrCreateEntry(contest, board)) as Entry;
+  const { now } = rankings;
+  const entry = (await findOrCreateEntry(rankings, board)) as Entry;
   const today = runDay(board.run, now);
   entry.days[today] = (entry.days[today] ?? 0) + points;
   entry.times[today] = now;
-  storeEntry(contest, board, entry);
+  storeEntry(rankings, board, entry);
 }
 
 export interface Filter {
@@ -298,17 +298,17 @@ export async function preloadEventLists({ transaction }: Context): Promise<void>
  * the same points.
  */
 export async function eventRanking(
-  contest: RankingContext,
+  rankings: RankingContext,
   board: Leaderboard,
   filter: Filter,
 ): Promise<Ranking> {
-  const { transaction, tables, now } = contest;
+  const { transaction, tables, now } = rankings;
   const { run } = board;
   const lists = await openLists(transaction, folderOf(board));
   const name = listName(filter);
   const time = now < run.endTime ? startOfMinute(now) : run.endTime;
   const bots = lists.botsIn(name, time, () => createBots(board, filter, time, tables));
-  const entry = await loadEntry(contest, board);
+  const entry = await loadEntry(rankings, board);
   const own = entry && createRow(entry, filter);
   return new Ranking(lists.copyPlayers(name), bots, own, { botLevel: () => 18 });
 }
@@ -341,8 +341,8 @@ function createBots(
  * Settles the player's places of all days that have ended and, at the end of the run, the place in
  * the group. Returns what is still to be settled, or null.
  */
-async function settleRun(contest: RankingContext, entered: Entered): Promise<Entered | null> {
-  const { calendar, competitor, now } = contest;
+async function settleRun(rankings: RankingContext, entered: Entered): Promise<Entered | null> {
+  const { calendar, competitor, now } = rankings;
   const run = calendar.runById(entered.runId);
   if (!run) return null;
   const isClosed = now >= run.endTime;
@@ -352,9 +352,9 @@ async function settleRun(contest: RankingContext, entered: Entered): Promise<Ent
 
   const board = { run, cupId: entered.cupId };
   const settle = async (rankType: pbMsg.EnRankType, filter: Filter) => {
-    const place = (await eventRanking(contest, board, filter)).ownPlace;
+    const place = (await eventRanking(rankings, board, filter)).ownPlace;
     const propsId =
-      place && prizePropsIdFor(contest.tables.activityRankRewards, run.type, rankType, place.rank);
+      place && prizePropsIdFor(rankings.tables.activityRankRewards, run.type, rankType, place.rank);
     if (!place || !propsId) return;
     addSettlement(competitor, {
       ...place,
@@ -367,18 +367,18 @@ async function settleRun(contest: RankingContext, entered: Entered): Promise<Ent
   };
   for (let day = entered.settledDays; day < ended; day++) await settle(RANK_TYPE_DAY, { day });
   if (!isClosed) return { ...entered, settledDays: ended };
-  await settle(RANK_TYPE_GROUP, { group: await findOrJoinGroup(contest, board) });
+  await settle(RANK_TYPE_GROUP, { group: await findOrJoinGroup(rankings, board) });
   delete competitor.passPoints[run.activityId];
   return null;
 }
 
-export async function settleEvents(contest: RankingContext): Promise<void> {
+export async function settleEvents(rankings: RankingContext): Promise<void> {
   const open: Entered[] = [];
-  for (const entered of contest.competitor.entered) {
-    const rest = await settleRun(contest, entered);
+  for (const entered of rankings.competitor.entered) {
+    const rest = await settleRun(rankings, entered);
     if (rest) open.push(rest);
   }
-  contest.competitor.entered = open;
+  rankings.competitor.entered = open;
 }
 
 /**

@@ -13,7 +13,6 @@ import {
   type Settlement,
   settlementCause,
 } from './competitor';
-import { updateFromRecord, withSettledRankings } from './contest';
 import {
   chooseGroup,
   findLeaderboard,
@@ -32,15 +31,16 @@ import {
 import { rankingPage } from './pages';
 import { leavePeakLists, preloadPeakLists, removeOldSuccessorBots, storePeakEntry } from './peak';
 import { startOfWeek } from './periods';
+import { updateFromRecord, withSettledRankings } from './settled-rankings';
 
 const { EnCode, EnMid } = pbMsg;
 
 const forCompetitor = <T extends object>(
   type: MessageClass<T> | pbMsg.EnMid,
-  handle: (contest: RankingContext, request: T, context: PlayerContext) => Reply,
+  handle: (rankings: RankingContext, request: T, context: PlayerContext) => Reply,
 ) =>
   forPlayer<T>(type, (context, request) =>
-    withSettledRankings(context, context.player, (contest) => handle(contest, request, context)),
+    withSettledRankings(context, context.player, (rankings) => handle(rankings, request, context)),
   );
 
 /** The rankings of live events, the weekly league, and the peak list with its regional lists. */
@@ -48,18 +48,18 @@ export const ranks: Feature = {
   routes: [
     forPlayer(pbMsg.NcGetActivityRank, async (context, request) => [
       await (raceRanking(context, request) ??
-        withSettledRankings(context, context.player, (contest) => rankingPage(contest, request))),
+        withSettledRankings(context, context.player, (rankings) => rankingPage(rankings, request))),
     ]),
 
-    forCompetitor(pbMsg.NcGetActivityRankGroup, async (contest, { activityId }) => {
-      const { region, grade, lastGrade } = contest.competitor;
-      const board = findLeaderboard(contest, contest.calendar.runById(activityId));
-      const groupRankGroup = board ? await findOrJoinGroup(contest, board) : 0;
+    forCompetitor(pbMsg.NcGetActivityRankGroup, async (rankings, { activityId }) => {
+      const { region, grade, lastGrade } = rankings.competitor;
+      const board = findLeaderboard(rankings, rankings.calendar.runById(activityId));
+      const groupRankGroup = board ? await findOrJoinGroup(rankings, board) : 0;
       return [
         pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
         // The results of ended rankings are sent here as well, because a game that keeps running at
         // the end of a week doesn't log in again.
-        settlementsOf(contest),
+        settlementsOf(rankings),
       ];
     }),
 
@@ -67,19 +67,19 @@ export const ranks: Feature = {
       pbMsg.NsGetActivityRankGroupMax.create({ groupMax: GROUP_COUNT }),
     ]),
 
-    forCompetitor(pbMsg.NcSelectActivityRankGroup, async (contest, request) => {
+    forCompetitor(pbMsg.NcSelectActivityRankGroup, async (rankings, request) => {
       const { activityId, group, provinceId, cityId } = request;
-      const run = contest.calendar.runById(activityId);
-      const board = findLeaderboard(contest, run);
-      if (board) await chooseGroup(contest, board, group);
-      else if (run?.type === LEAGUE) chooseRegion(contest, { provinceId, cityId });
+      const run = rankings.calendar.runById(activityId);
+      const board = findLeaderboard(rankings, run);
+      if (board) await chooseGroup(rankings, board, group);
+      else if (run?.type === LEAGUE) chooseRegion(rankings, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);
       return [];
     }),
 
-    forCompetitor(pbMsg.NcReceiveActivityRankReward, async (contest, request, context) => {
-      const settlement = takeSettlement(contest, request);
-      const rewards = rewardsOfProps(contest.tables, settlement.propsId);
+    forCompetitor(pbMsg.NcReceiveActivityRankReward, async (rankings, request, context) => {
+      const settlement = takeSettlement(rankings, request);
+      const rewards = rewardsOfProps(rankings.tables, settlement.propsId);
       const cause = settlementCause(settlement);
       const change = await saveAndGive(context, request.saveData, rewards, { cause });
       return [pbMsg.NsReceiveActivityRankReward.create({ change })];
@@ -109,15 +109,15 @@ export const ranks: Feature = {
   ],
 
   prepareLoginReply: (context, player, { nickName, avatarUrl }) =>
-    withSettledRankings(context, player, (contest) => {
-      if (nickName) Object.assign(contest.competitor.face, { nickName, avatarUrl });
-      return contest.competitor.settlements.length > 0 ? [settlementsOf(contest)] : [];
+    withSettledRankings(context, player, (rankings) => {
+      if (nickName) Object.assign(rankings.competitor.face, { nickName, avatarUrl });
+      return rankings.competitor.settlements.length > 0 ? [settlementsOf(rankings)] : [];
     }),
 
   async reconcileWithSave(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
-    await withSettledRankings(context, context.player, (contest) =>
-      updateFromRecord(contest, areas),
+    await withSettledRankings(context, context.player, (rankings) =>
+      updateFromRecord(rankings, areas),
     );
   },
 
@@ -136,9 +136,9 @@ export const ranks: Feature = {
   async onErase(context, uid) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) return;
-    const contest = createRankingContext(context, competitor);
+    const rankings = createRankingContext(context, competitor);
     for (const leave of [leavePeakLists, replaceByBotInLeague, replaceByBotInEvents])
-      await leave(contest);
+      await leave(rankings);
     competitors.remove(context.transaction, uid);
   },
 };
@@ -165,8 +165,8 @@ function takeSettlement(
  * Sets the player's region. The first choice is possible on any day. Later it can only be changed
  * on Mondays, after the previous week was settled.
  */
-function chooseRegion(contest: RankingContext, region: Region): void {
-  const { competitor, tables, now } = contest;
+function chooseRegion(rankings: RankingContext, region: Region): void {
+  const { competitor, tables, now } = rankings;
   const exists = tables.rankRegions.some(
     (row) => row.provinceNumber === region.provinceId && row.cityNumber === region.cityId,
   );
@@ -177,5 +177,5 @@ function chooseRegion(contest: RankingContext, region: Region): void {
     throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The region can be changed on Mondays only.');
   }
   competitor.region = region;
-  storePeakEntry(contest);
+  storePeakEntry(rankings);
 }

@@ -55,33 +55,33 @@ const seatCounterName = (week: number, grade: number) => `${week}-${grade}`;
 const clearedWeek = new Documents<number>('league-cleared');
 
 /** Whether the league is running, and the player has reached the level at which its tab opens. */
-export function canJoinLeague(contest: RankingContext): boolean {
-  if (!contest.calendar.shownRun(LEAGUE, contest.now)) return false;
-  return contest.competitor.face.level >= tunableValue(contest.tables, 'eventLevel');
+export function canJoinLeague(rankings: RankingContext): boolean {
+  if (!rankings.calendar.shownRun(LEAGUE, rankings.now)) return false;
+  return rankings.competitor.face.level >= tunableValue(rankings.tables, 'eventLevel');
 }
 
 /**
  * Stores the player's score of this week. A player without a group gets one: real players fill one
  * group after the other, and each of them replaces a bot.
  */
-export async function joinAndStoreWeekScore(contest: RankingContext): Promise<void> {
-  const { competitor, transaction } = contest;
+export async function joinAndStoreWeekScore(rankings: RankingContext): Promise<void> {
+  const { competitor, transaction } = rankings;
   const { uid, week, grade } = competitor;
   competitor.group ??= Math.floor(
-    (await contest.seats.nextNumber(seatCounterName(week, grade))) / LEAGUE_SIZE,
+    (await rankings.seats.nextNumber(seatCounterName(week, grade))) / LEAGUE_SIZE,
   );
   const id = `${folderOf(week, grade, competitor.group)}!${uid}`;
-  weekScores.put(transaction, id, ownScore(contest));
+  weekScores.put(transaction, id, ownScore(rankings));
 }
 
 /**
  * Replaces the player in the groups of this week and the previous one, because others can still see
  * both.
  */
-export async function replaceByBotInLeague(contest: RankingContext): Promise<void> {
-  const { transaction, competitor } = contest;
+export async function replaceByBotInLeague(rankings: RankingContext): Promise<void> {
+  const { transaction, competitor } = rankings;
   const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
-  const who = successorBotId(contest);
+  const who = successorBotId(rankings);
   const leave = async (folder: string) => {
     const score = await weekScores.getIfIntact(transaction, `${folder}!${uid}`);
     if (score) weekScores.put(transaction, `${folder}!${who}`, { ...score, who });
@@ -101,31 +101,31 @@ const ownScore = ({ competitor }: RankingContext): WeekScore => ({
  * Returns the ranking of the player's group. A player who can join the league, but has no group
  * yet, joins one now.
  */
-export async function joinThisWeeksRanking(contest: RankingContext): Promise<Ranking> {
-  const { competitor } = contest;
-  if (competitor.group === null && canJoinLeague(contest)) await joinAndStoreWeekScore(contest);
-  return groupRanking(contest, competitor.week, competitor.grade, competitor.group);
+export async function joinThisWeeksRanking(rankings: RankingContext): Promise<Ranking> {
+  const { competitor } = rankings;
+  if (competitor.group === null && canJoinLeague(rankings)) await joinAndStoreWeekScore(rankings);
+  return groupRanking(rankings, competitor.week, competitor.grade, competitor.group);
 }
 
-export function lastWeeksRanking(contest: RankingContext): Promise<Ranking> {
-  const { week, lastGrade, lastGroup } = contest.competitor;
-  return groupRanking(contest, week - 1, lastGrade, lastGroup);
+export function lastWeeksRanking(rankings: RankingContext): Promise<Ranking> {
+  const { week, lastGrade, lastGroup } = rankings.competitor;
+  return groupRanking(rankings, week - 1, lastGrade, lastGroup);
 }
 
 const scoresIn = (transaction: Transaction, folder: string): Promise<WeekScore[]> =>
   weekScores.list(transaction, `${folder}!`, Number.POSITIVE_INFINITY);
 
 async function groupRanking(
-  contest: RankingContext,
+  rankings: RankingContext,
   week: number,
   grade: number,
   group: number | null,
 ): Promise<Ranking> {
   if (group === null) return Ranking.empty;
-  const { transaction, tables, now, competitor } = contest;
+  const { transaction, tables, now, competitor } = rankings;
   const scores = await scoresIn(transaction, folderOf(week, grade, group));
   const listed = scores.find(({ who }) => who === competitor.uid);
-  const own = listed ?? ownScore(contest);
+  const own = listed ?? ownScore(rankings);
   // The list lacks the player's score if the stored one is damaged.
   if (!listed) scores.push(own);
   const rowOf = ({ who, score, since }: WeekScore) => [score, since, Number(who)] as const;
@@ -156,10 +156,10 @@ async function groupRanking(
  * Settles the player's week: changes the league grade and notes the prize. A week without a single
  * star counts as not played, so the grade doesn't fall.
  */
-export async function settleWeek(contest: RankingContext): Promise<void> {
-  const { competitor, tables } = contest;
+export async function settleWeek(rankings: RankingContext): Promise<void> {
+  const { competitor, tables } = rankings;
   const { week, grade, group } = competitor;
-  const place = (await groupRanking(contest, week, grade, group)).ownPlace;
+  const place = (await groupRanking(rankings, week, grade, group)).ownPlace;
   if (!place?.score) return;
   competitor.grade += gradeChangeOf(grade, place.rank);
   const propsId = weekPrizePropsIdFor(tables.rankRewards, grade, place.rank);
@@ -229,10 +229,10 @@ async function settleAndClearGroup(context: Context, week: number, grade: number
   const { transaction } = context;
   const folder = folderOf(week, grade, group);
   const members = (await scoresIn(transaction, folder)).map(({ who }) => who);
-  await settleForAbsent(context, members, async (contest) => {
-    if (contest.competitor.week !== week) return;
-    await settleWeek(contest);
-    contest.competitor.group = null;
+  await settleForAbsent(context, members, async (rankings) => {
+    if (rankings.competitor.week !== week) return;
+    await settleWeek(rankings);
+    rankings.competitor.group = null;
   });
   for (const who of members) weekScores.remove(transaction, `${folder}!${who}`);
 }

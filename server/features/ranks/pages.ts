@@ -23,20 +23,20 @@ interface Frozen {
 const frozen = new Lru<string, Frozen>(limits.frozenRankBytes, ({ bytes }) => bytes);
 
 export async function rankingPage(
-  contest: RankingContext,
+  rankings: RankingContext,
   request: pbMsg.NcGetActivityRank,
 ): Promise<pbMsg.NsGetActivityRank> {
   const { activityId, rankType, rankDay, activityParam, pageRankId: start, pageCount } = request;
   if (start < 0 || pageCount < 0) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  const { uid } = contest.competitor;
+  const { uid } = rankings.competitor;
   const key = [uid, activityId, rankType, rankDay === 0, activityParam.slice(0, 16)].join();
   const held = start > 0 ? frozen.peek(key) : undefined;
-  const ranking = held?.ranking ?? (await findRanking(contest, request));
+  const ranking = held?.ranking ?? (await findRanking(rankings, request));
   frozen.set(key, held ?? { ranking, bytes: ranking.players.holdAndMeasureExtraBytes() });
 
   const rows = ranking.slice(start, Math.min(pageCount, limits.rankPageRows));
   const row = (standing: Standing, rankId: number) =>
-    createRank(contest, ranking, standing, rankId);
+    createRank(rankings, ranking, standing, rankId);
   const own = ranking.ownPlace;
   const isLastPeak = rankType === EnRankType.RANK_TYPE_TOTAL && rankDay !== 0;
   return pbMsg.NsGetActivityRank.create({
@@ -51,34 +51,34 @@ export async function rankingPage(
 const MAX_SHOWN_SCORE = 2 ** 31 - 1;
 
 async function findRanking(
-  contest: RankingContext,
+  rankings: RankingContext,
   request: pbMsg.NcGetActivityRank,
 ): Promise<Ranking> {
   const { rankType, activityParam } = request;
   const isPast = request.rankDay !== 0;
-  const run = contest.calendar.runById(request.activityId);
-  const board = findLeaderboard(contest, run, activityParam);
+  const run = rankings.calendar.runById(request.activityId);
+  const board = findLeaderboard(rankings, run, activityParam);
   if (board) {
     switch (rankType) {
       case EnRankType.RANK_TYPE_TOTAL:
-        return eventRanking(contest, board, {});
+        return eventRanking(rankings, board, {});
       case EnRankType.RANK_TYPE_GROUP:
-        return eventRanking(contest, board, { group: await findOrJoinGroup(contest, board) });
+        return eventRanking(rankings, board, { group: await findOrJoinGroup(rankings, board) });
       case EnRankType.RANK_TYPE_DAY:
-        return eventRanking(contest, board, {
-          day: runDay(board.run, contest.now) - Number(isPast),
+        return eventRanking(rankings, board, {
+          day: runDay(board.run, rankings.now) - Number(isPast),
         });
     }
   } else if (run?.type === LEAGUE) {
     const { RANK_TITLE_PEAK, RANK_TITLE_REGION_CITY, RANK_TITLE_REGION_PROVINCE } = EnRankTitle;
     switch (rankType) {
       case EnRankType.RANK_TYPE_WEEK:
-        return isPast ? lastWeeksRanking(contest) : joinThisWeeksRanking(contest);
+        return isPast ? lastWeeksRanking(rankings) : joinThisWeeksRanking(rankings);
       case EnRankType.RANK_TYPE_TOTAL:
-        return peakRanking(contest, RANK_TITLE_PEAK, isPast);
+        return peakRanking(rankings, RANK_TITLE_PEAK, isPast);
       case EnRankType.RANK_TYPE_REGION: {
         const scope = activityParam === '1' ? RANK_TITLE_REGION_CITY : RANK_TITLE_REGION_PROVINCE;
-        return peakRanking(contest, scope, isPast);
+        return peakRanking(rankings, scope, isPast);
       }
     }
   }
@@ -86,7 +86,7 @@ async function findRanking(
 }
 
 async function createRank(
-  contest: RankingContext,
+  rankings: RankingContext,
   { look }: Ranking,
   { who, score }: Standing,
   rankId: number,
@@ -95,14 +95,14 @@ async function createRank(
   const face =
     typeof who === 'number'
       ? botWith(who)
-      : ((await playerFace(contest, who)) ?? botWith(combineSeeds(Number(who))));
+      : ((await playerFace(rankings, who)) ?? botWith(combineSeeds(Number(who))));
   const weekRankGrade = look.grade ?? face.weekRankGrade;
   return Object.assign(face, { rankId, value: Math.min(score, MAX_SHOWN_SCORE), weekRankGrade });
 }
 
 /** Returns null if the player has deleted the account. */
-async function playerFace(contest: RankingContext, userId: string): Promise<pbMsg.Rank | null> {
-  const { competitor: reader, transaction } = contest;
+async function playerFace(rankings: RankingContext, userId: string): Promise<pbMsg.Rank | null> {
+  const { competitor: reader, transaction } = rankings;
   const player =
     userId === reader.uid ? reader : await competitors.getIfIntact(transaction, userId);
   if (!player) return null;

@@ -41,13 +41,13 @@ const LEFT_PREFIX = `${FOLDER}!left-`;
  * Removes the player from the current lists. In the lists that decide this week's titles, a bot
  * keeps the player's place.
  */
-export async function leavePeakLists(contest: RankingContext): Promise<void> {
-  const { transaction, competitor, now } = contest;
+export async function leavePeakLists(rankings: RankingContext): Promise<void> {
+  const { transaction, competitor, now } = rankings;
   const id = `${FOLDER}!${competitor.uid}`;
   const entry = await entries.getIfIntact(transaction, id);
   entries.remove(transaction, id);
   if (!entry) return;
-  const uid = successorBotId(contest);
+  const uid = successorBotId(rankings);
   const week = weekAt(now);
   const lastWeek = stateBeforeWeek(week, entry);
   entries.put(transaction, `${LEFT_PREFIX}${week}-${uid}`, {
@@ -169,11 +169,11 @@ export async function preloadPeakLists({ transaction, now }: Context): Promise<v
  * began.
  */
 export async function peakRanking(
-  contest: RankingContext,
+  rankings: RankingContext,
   scope: Scope,
   isPast: boolean,
 ): Promise<Ranking> {
-  const { competitor, transaction, tables, now } = contest;
+  const { competitor, transaction, tables, now } = rankings;
   const { week, uid } = competitor;
   const stateOf = (entry: Entry) => (isPast ? stateBeforeWeek(week, entry) : entry);
   const home = stateOf(competitor).region;
@@ -249,13 +249,13 @@ const titleRanks = [
  * a week. If the player wore the title `worn` and wins it again, they wear the new one.
  */
 export async function awardTitles(
-  contest: RankingContext,
+  rankings: RankingContext,
   worn: number | undefined,
 ): Promise<void> {
-  const { competitor } = contest;
+  const { competitor } = rankings;
   const { region } = competitor.lastWeek;
   for (const [title, lastRank] of titleRanks) {
-    const place = (await peakRanking(contest, title, true)).ownPlace;
+    const place = (await peakRanking(rankings, title, true)).ownPlace;
     if (!place || place.rank > lastRank) continue;
     const rankTitleId = competitor.week * 10 + title;
     competitor.titles.push({ ...region, title, rankId: place.rank, rankTitleId });

@@ -8,10 +8,10 @@ import { Calendar } from '../../calendar';
 import { createDispatcher } from '../../start-server';
 import { Store } from '../../store/store';
 import type { RankingContext, Region } from './competitor';
-import { updateFromRecord, withSettledRankings } from './contest';
 import { findOrJoinGroup } from './event-ranks';
 import { rankingPage } from './pages';
 import { preloadPeakLists, storePeakEntry } from './peak';
+import { updateFromRecord, withSettledRankings } from './settled-rankings';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
 /** An hour before a week ends, during a run of the butterfly event. */
@@ -60,7 +60,7 @@ test('all lists are sorted at any time, and each player has the right place', as
       guestsPerHour: PLAYERS,
     });
   let server = start();
-  const as = <T>(uid: string, work: (contest: RankingContext) => T | Promise<T>) =>
+  const as = <T>(uid: string, work: (rankings: RankingContext) => T | Promise<T>) =>
     server.runAsServer(async (context) =>
       withSettledRankings(context, (await context.findPlayer(uid))!, work),
     );
@@ -80,24 +80,24 @@ test('all lists are sorted at any time, and each player has the right place', as
       playerData: { level: 12, totalBornStar: stars.value },
       passCardData: { passCardDatas },
     });
-    await as(uid, (contest) => updateFromRecord(contest, record));
+    await as(uid, (rankings) => updateFromRecord(rankings, record));
   };
   const move = async (member: Member) => {
     member.region = regions[upTo(regions.length)]!;
-    await as(member.uid, (contest) => {
-      contest.competitor.region = member.region;
-      storePeakEntry(contest);
+    await as(member.uid, (rankings) => {
+      rankings.competitor.region = member.region;
+      storePeakEntry(rankings);
     });
   };
 
   /** Reads all rows of a ranking, page by page. */
   const read = (uid: string, request: Partial<pbMsg.NcGetActivityRank>) =>
-    as(uid, async (contest) => {
+    as(uid, async (rankings) => {
       const rows: pbMsg.Rank[] = [];
       for (;;) {
         const paging = { pageRankId: rows.length, pageCount: 1 + upTo(119) };
         const page = await rankingPage(
-          contest,
+          rankings,
           pbMsg.NcGetActivityRank.create({ ...request, ...paging }),
         );
         rows.push(...page.rankList);
@@ -176,7 +176,9 @@ test('all lists are sorted at any time, and each player has the right place', as
     const member = { uid, stars: none(), points: none(), days: {}, region: regions[0]!, group: 0 };
     members.push(member);
     await move(member);
-    member.group = await as(uid, (contest) => findOrJoinGroup(contest, { run: EVENT, cupId: '' }));
+    member.group = await as(uid, (rankings) =>
+      findOrJoinGroup(rankings, { run: EVENT, cupId: '' }),
+    );
     await gain(member);
   }
   await expectAll(anyone());
@@ -228,10 +230,10 @@ test('the lists are not read again on Monday, even if the clock was a year ahead
   /** Saves this many stars for a player. Returns the rank of the player's title. */
   const earn = (uid: string, totalBornStar: number) =>
     server.runAsServer(async (context) =>
-      withSettledRankings(context, (await context.findPlayer(uid))!, async (contest) => {
+      withSettledRankings(context, (await context.findPlayer(uid))!, async (rankings) => {
         const playerData = { level: 12, totalBornStar };
-        await updateFromRecord(contest, pbMsg.UserData.fromObject({ playerData }));
-        return contest.competitor.titles[0]?.rankId;
+        await updateFromRecord(rankings, pbMsg.UserData.fromObject({ playerData }));
+        return rankings.competitor.titles[0]?.rankId;
       }),
     );
   const [one, other] = [await join(), await join()];

@@ -24,20 +24,20 @@ import { weekAt } from './periods';
 export async function withSettledRankings<T>(
   context: Context,
   player: Player,
-  work: (contest: RankingContext) => T | Promise<T>,
+  work: (rankings: RankingContext) => T | Promise<T>,
 ): Promise<T> {
   const { transaction, now } = context;
   const stored = await competitors.getIfIntact(transaction, player.uid);
   const before = JSON.stringify(stored);
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
-  const contest = createRankingContext(context, competitor);
-  if (!stored) await takeFirstRecord(contest, await player.readRecord());
+  const rankings = createRankingContext(context, competitor);
+  if (!stored) await takeFirstRecord(rankings, await player.readRecord());
   const week = weekAt(now);
   if (competitor.week > week + 1) setWeekAside(competitor, week);
   else if (competitor.week < week && competitor.aside?.week === week) restoreWeek(competitor);
-  else if (competitor.week < week) await beginWeek(contest);
-  await settleEvents(contest);
-  const result = await work(contest);
+  else if (competitor.week < week) await beginWeek(rankings);
+  await settleEvents(rankings);
+  const result = await work(rankings);
   if (JSON.stringify(competitor) !== before) competitors.put(transaction, player.uid, competitor);
   return result;
 }
@@ -46,8 +46,8 @@ export async function withSettledRankings<T>(
  * Takes over the player's appearance and scores from a save. The save may lack any area, and scores
  * never fall.
  */
-export async function updateFromRecord(contest: RankingContext, areas: SavedAreas): Promise<void> {
-  const { competitor } = contest;
+export async function updateFromRecord(rankings: RankingContext, areas: SavedAreas): Promise<void> {
+  const { competitor } = rankings;
   const { face } = competitor;
   const { playerData, decorateInfo, resourceData, passCardData } = areas;
   if (decorateInfo) {
@@ -56,7 +56,7 @@ export async function updateFromRecord(contest: RankingContext, areas: SavedArea
     const worn = (kind: DecorateKind) => {
       const id = decorateInfo[kind];
       const hasEnded =
-        resourceData && ownedUntil(kind, id, resourceData.decorateList) <= contest.now;
+        resourceData && ownedUntil(kind, id, resourceData.decorateList) <= rankings.now;
       return knownDecoration(kind, hasEnded ? '' : id);
     };
     face.systemAvatar = worn('avatarId');
@@ -75,11 +75,11 @@ export async function updateFromRecord(contest: RankingContext, areas: SavedArea
   const stars = playerData?.totalBornStar ?? 0;
   if (stars > competitor.stars) {
     competitor.stars = stars;
-    competitor.starsAt = contest.now;
-    storePeakEntry(contest);
-    if (canJoinLeague(contest)) await joinAndStoreWeekScore(contest);
+    competitor.starsAt = rankings.now;
+    storePeakEntry(rankings);
+    if (canJoinLeague(rankings)) await joinAndStoreWeekScore(rankings);
   }
-  if (passCardData) await addPassPointsToRankings(contest, passCardData.passCardDatas);
+  if (passCardData) await addPassPointsToRankings(rankings, passCardData.passCardDatas);
 }
 
 /**
@@ -95,9 +95,9 @@ function knownDecoration(kind: DecorateKind, id: string): string {
  * Takes over the record of a player who is new to the rankings. The stars in it were earned
  * earlier, so they don't count for this week.
  */
-async function takeFirstRecord(contest: RankingContext, record: pbMsg.UserData): Promise<void> {
-  contest.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
-  await updateFromRecord(contest, record);
+async function takeFirstRecord(rankings: RankingContext, record: pbMsg.UserData): Promise<void> {
+  rankings.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
+  await updateFromRecord(rankings, record);
 }
 
 /**
@@ -126,12 +126,12 @@ function restoreWeek(competitor: Competitor): void {
   delete competitor.aside;
 }
 
-async function beginWeek(contest: RankingContext): Promise<void> {
-  const { competitor } = contest;
+async function beginWeek(rankings: RankingContext): Promise<void> {
+  const { competitor } = rankings;
   const { grade, group, stars, starsAt, region, titles, wornTitleId } = competitor;
-  await settleWeek(contest);
+  await settleWeek(rankings);
   delete competitor.aside;
-  const week = weekAt(contest.now);
+  const week = weekAt(rankings.now);
   const lastGroup = competitor.week === week - 1 ? group : null;
   Object.assign(competitor, {
     week,
@@ -144,7 +144,7 @@ async function beginWeek(contest: RankingContext): Promise<void> {
     settlements: competitor.settlements.filter(({ sRecordId }) => sRecordId),
   } satisfies Partial<Competitor>);
   const worn = titles.find(({ rankTitleId }) => rankTitleId === wornTitleId);
-  if (canJoinLeague(contest)) await awardTitles(contest, worn?.title);
+  if (canJoinLeague(rankings)) await awardTitles(rankings, worn?.title);
 }
 
 function newCompetitor(uid: string, week: number): Competitor {
