@@ -4,7 +4,7 @@ import { join, resolve } from 'node:path';
 import { writeBackupAtomically } from './atomic-backup';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
-import { requestCopy } from './store/copy-requests';
+import { copyThroughServerIfRunning } from './store/copy-requests';
 import type { Database } from './store/database';
 import { openDatabase } from './store/open-database';
 
@@ -66,7 +66,7 @@ async function requireServerUser(dataDir: string, target: string): Promise<void>
 
 async function copyPlayers({ dataDir, storeSecret }: Settings, to: string): Promise<void> {
   await mkdir(to, { mode: 0o700 });
-  if (await requestCopy(join(dataDir, 'players'), to)) return;
+  if (await copyThroughServerIfRunning(join(dataDir, 'players'), to)) return;
   const players = await openDatabase(dataDir, storeSecret);
   await players.copyTo(to).finally(() => players.close());
 }

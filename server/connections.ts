@@ -30,7 +30,7 @@ export class Connections {
   ) {
     const notice = new Notice();
     this.all = new Account(bounds.connectionBytes, bounds.connections, () =>
-      notice.warnHourly(
+      notice.warnOncePerHour(
         `${TOO_MANY_CONNECTIONS} Let it open more files (ulimit -n), or give the machine more memory.`,
       ),
     );
@@ -42,7 +42,7 @@ export class Connections {
    */
   add(socket: Socket, isForTls: boolean): void {
     const bytes = isForTls ? TLS_CONNECTION_BYTES : CONNECTION_BYTES;
-    const connection = new Connection(socket, bytes, (address) => this.accountsOf(address));
+    const connection = new Connection(socket, bytes, (address) => this.groupsOf(address));
     const ends = connectionKey(socket);
     connections.set(socket, connection);
     this.byKey.set(ends, connection);
@@ -50,7 +50,7 @@ export class Connections {
     connection.setAddress(this.behindProxy ? null : peerAddress(socket));
     socket.once('close', () => {
       this.byKey.delete(ends);
-      connection.leaveAccounts();
+      connection.leaveGroups();
     });
   }
 
@@ -64,14 +64,14 @@ export class Connections {
     else socket.destroy();
   }
 
-  private accountsOf(address: string | null): readonly Account[] {
+  private groupsOf(address: string | null): readonly Account[] {
     if (address === null) return [this.all];
     let own = this.byAddress.get(address);
     if (!own) {
       const { addressBytes, addressConnections } = this.bounds;
       const advice = this.behindProxy ? '' : ' If that is your proxy, set BEHIND_PROXY=1.';
       const text = `${TOO_MANY_CONNECTIONS} They come from ${address}.${advice}`;
-      const tell = () => this.addressNotice.warnHourly(text);
+      const tell = () => this.addressNotice.warnOncePerHour(text);
       const forget = () => this.byAddress.delete(address);
       own = new Account(addressBytes, addressConnections, tell, forget);
       this.byAddress.set(address, own);
@@ -102,7 +102,7 @@ export class Connection {
    */
   awaitedSince = performance.now();
   private address: string | null | undefined;
-  private accounts: readonly Account[] = [];
+  private groups: readonly Account[] = [];
   /** Bytes of the request or reply that is being transferred. */
   private heldBytes = 0;
   private turn = Promise.resolve();
@@ -110,7 +110,7 @@ export class Connection {
   constructor(
     private readonly socket: Socket,
     private bytes: number,
-    private readonly accountsOf: (address: string | null) => readonly Account[],
+    private readonly groupsOf: (address: string | null) => readonly Account[],
   ) {}
 
   /**
@@ -119,20 +119,20 @@ export class Connection {
    */
   setAddress(address: string | null): void {
     if (address === this.address) return;
-    this.leaveAccounts();
+    this.leaveGroups();
     this.address = address;
-    this.accounts = this.accountsOf(address);
-    for (const account of this.accounts) account.add(this, this.bytes);
+    this.groups = this.groupsOf(address);
+    for (const account of this.groups) account.add(this, this.bytes);
     this.enforceLimits();
   }
 
-  leaveAccounts(): void {
-    for (const account of this.accounts) account.remove(this, this.bytes);
-    this.accounts = [];
+  leaveGroups(): void {
+    for (const account of this.groups) account.remove(this, this.bytes);
+    this.groups = [];
   }
 
   destroy(): void {
-    this.leaveAccounts();
+    this.leaveGroups();
     this.socket.destroy();
   }
 
@@ -176,12 +176,12 @@ export class Connection {
 
   private countAndLimitBytes(bytes: number): void {
     this.bytes += bytes;
-    for (const account of this.accounts) account.bytes += bytes;
+    for (const account of this.groups) account.bytes += bytes;
     this.enforceLimits();
   }
 
   private enforceLimits(): void {
-    for (const account of this.accounts) account.enforceLimits();
+    for (const account of this.groups) account.enforceLimits();
   }
 }
 
@@ -235,7 +235,7 @@ const HOUR = 3_600_000;
 class Notice {
   private givenAt = Number.NEGATIVE_INFINITY;
 
-  warnHourly(text: string): void {
+  warnOncePerHour(text: string): void {
     const now = performance.now();
     if (now - this.givenAt < HOUR) return;
     this.givenAt = now;

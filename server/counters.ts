@@ -2,7 +2,7 @@ import { Documents } from './store/documents';
 import type { Store } from './store/store';
 import type { Transaction } from './store/transaction';
 
-interface Turn {
+interface Batch {
   /** How many numbers were requested, by the counter's name. */
   readonly asked: Map<string, number>;
   /**
@@ -19,8 +19,8 @@ interface Turn {
 export class Counters {
   private readonly counts: Documents<number>;
   /** The next write to the disk, which more callers can still join. */
-  private turn: Turn | null = null;
-  private lastTurn: Promise<unknown> = Promise.resolve();
+  private nextBatch: Batch | null = null;
+  private lastBatch: Promise<unknown> = Promise.resolve();
 
   constructor(
     private readonly store: Store,
@@ -30,8 +30,8 @@ export class Counters {
   }
 
   async nextNumber(name: string): Promise<number> {
-    this.turn ??= this.startTurn();
-    const { asked, first } = this.turn;
+    this.nextBatch ??= this.startBatch();
+    const { asked, first } = this.nextBatch;
     const index = asked.get(name) ?? 0;
     asked.set(name, index + 1);
     return ((await first).get(name) as number) + index;
@@ -45,20 +45,22 @@ export class Counters {
     this.counts.remove(transaction, name);
   }
 
-  private startTurn(): Turn {
+  private startBatch(): Batch {
     const asked = new Map<string, number>();
-    const first = this.lastTurn.then(() => {
-      this.turn = null;
+    const first = this.lastBatch.then(() => {
+      this.nextBatch = null;
       return this.reserveNumbers(asked);
     });
-    this.lastTurn = first.catch(() => {});
+    this.lastBatch = first.catch(() => {});
     return { asked, first };
   }
 
-  private reserveNumbers(asked: ReadonlyMap<string, number>): Promise<ReadonlyMap<string, number>> {
+  private reserveNumbers(
+    amountsByName: ReadonlyMap<string, number>,
+  ): Promise<ReadonlyMap<string, number>> {
     return this.store.transact(async (transaction) => {
       const first = new Map<string, number>();
-      for (const [name, added] of asked) {
+      for (const [name, added] of amountsByName) {
         const given = await this.givenCount(transaction, name);
         first.set(name, given);
         this.counts.put(transaction, name, given + added);

@@ -32,9 +32,12 @@ export class RunBook {
    * Returns one run of each type: the run that is shown, or else the next one, or else the latest.
    */
   shownNextOrLastRuns(now: number): Run[] {
-    const types = new Set([...this.calendar.types, ...this.plausibleRuns.map(({ type }) => type)]);
+    const types = new Set([
+      ...this.calendar.types,
+      ...this.runsNotFarAhead.map(({ type }) => type),
+    ]);
     return [...types].flatMap(
-      (type) => this.shownOrNextRun(type, now) ?? lastRunOfType(this.plausibleRuns, type) ?? [],
+      (type) => this.shownOrNextRun(type, now) ?? lastRunOfType(this.runsNotFarAhead, type) ?? [],
     );
   }
 
@@ -62,7 +65,7 @@ export class RunBook {
    * Returns the runs that have left the screen, but may still owe prizes to players who stay away.
    */
   runsToSettle(now: number): Run[] {
-    return this.plausibleRuns.filter(
+    return this.runsNotFarAhead.filter(
       ({ endShowTime, isSettled }) => endShowTime <= now && !isSettled,
     );
   }
@@ -95,12 +98,12 @@ export class RunBook {
     });
   }
 
-  private get plausibleRuns(): readonly KnownRun[] {
+  private get runsNotFarAhead(): readonly KnownRun[] {
     return this.stored.filter((run) => !isFarAhead(run, this.seenAt));
   }
 
   private shownOrNextRun(type: pbMsg.EnActivityType, time: number): Run | null {
-    const known = this.plausibleRuns.filter((run) => run.type === type);
+    const known = this.runsNotFarAhead.filter((run) => run.type === type);
     const shown = known.findLast((run) => run.startTime <= time && time < run.endShowTime);
     // A stored run can start later than `time` if the clock was set back a little.
     const ahead = known.find((run) => run.startTime > time);

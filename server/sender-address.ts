@@ -28,7 +28,7 @@ function networkOf(address: string): string {
  * Returns the first six bytes of an IPv6 network, because a company, and sometimes a home, can use
  * all networks that begin with them. Null for IPv4.
  */
-export const siteOf = (network: string): string | null =>
+export const ipv6SitePrefix = (network: string): string | null =>
   network.includes(':') && !network.includes('.')
     ? network.slice(0, network.lastIndexOf(':'))
     : null;

@@ -1,7 +1,7 @@
-import { siteOf } from '../sender-address';
+import { ipv6SitePrefix } from '../sender-address';
 
 /**
- * Limit for a site (the networks of one company or operator, see `siteOf`), as a multiple of the
+ * Limit for a site (the networks of one company or operator, see `ipv6SitePrefix`), as a multiple of the
  * limit for one address. It is high, because a mobile operator can have thousands of phones in one
  * site.
  */
@@ -31,7 +31,7 @@ export class GuestQuota {
     }
     this.hour = hour;
     const shares: [network: string, share: number][] = [[address, this.limit]];
-    const site = siteOf(address);
+    const site = ipv6SitePrefix(address);
     if (site) shares.push([site, this.limit * NETWORKS_PER_SITE]);
     if (shares.some(([network, share]) => this.usedBy(network) >= share)) {
       this.warnOncePerHour();

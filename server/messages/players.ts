@@ -71,8 +71,8 @@ export class Players {
    * Returns the id for a new player of this account. If another player has this id, the next `turn`
    * gives another one.
    */
-  accountUid(account: string, turn = 0): string {
-    const digest = Number.parseInt(this.recoveryTokenOf(`${account} ${turn}`).slice(0, 12), 16);
+  accountUid(account: string, attempt = 0): string {
+    const digest = Number.parseInt(this.recoveryTokenOf(`${account} ${attempt}`).slice(0, 12), 16);
     return String(FIRST_ACCOUNT_UID + (digest % 1e11));
   }
 

@@ -50,7 +50,7 @@ export function listenForCopyRequests(folder: string, copyTo: Copy): Server {
  * Asks the process that has the database open for a copy of it. Returns false if there is no such
  * process.
  */
-export async function requestCopy(folder: string, target: string): Promise<boolean> {
+export async function copyThroughServerIfRunning(folder: string, target: string): Promise<boolean> {
   const socket = createConnection(socketAddress(folder));
   try {
     await once(socket, 'connect');

@@ -19,9 +19,9 @@ export type Writes = ReadonlyMap<string, Uint8Array | null>;
 /** The part of a database that a store needs. Tests implement it in memory. */
 export type Storage = Pick<Database, 'get' | 'keys' | 'view' | 'write' | 'keyFor' | 'close'>;
 
-export type Pages = RootDatabase<Uint8Array, string>;
+export type Lmdb = RootDatabase<Uint8Array, string>;
 
-export const openPages = (folder: string): Pages =>
+export const openLmdb = (folder: string): Lmdb =>
   open(folder, {
     encoding: 'binary',
     // Otherwise a write would be confirmed before it is on the disk.
@@ -56,7 +56,7 @@ export class Database {
 
   constructor(
     private readonly folder: string,
-    private pages: Pages,
+    private lmdb: Lmdb,
     private readonly cipher: Cipher,
     private readonly lock: FolderLock,
   ) {
@@ -78,7 +78,7 @@ export class Database {
    */
   keys(prefix: string, limit?: number, after?: string): string[] {
     const from = after ? { start: after, exclusiveStart: true } : { start: prefix };
-    return [...this.pages.getKeys({ ...from, end: `${prefix}\uffff`, limit })];
+    return [...this.lmdb.getKeys({ ...from, end: `${prefix}\uffff`, limit })];
   }
 
   /** Returns the view of a folder. See `Documents.view`. */
@@ -102,9 +102,9 @@ export class Database {
       ([key, value]) => [key, value && this.cipher.encrypt(key, value)] as const,
     );
     try {
-      await this.pages.batch(() => {
+      await this.lmdb.batch(() => {
         for (const [key, value] of stored) {
-          void (value ? this.pages.put(key, value) : this.pages.remove(key));
+          void (value ? this.lmdb.put(key, value) : this.lmdb.remove(key));
         }
       });
     } catch (error) {
@@ -135,7 +135,7 @@ export class Database {
       // requested.
       await setImmediate();
       if (!isWanted()) throw new Error('the backup was cancelled.');
-      await this.copyPages(target);
+      await this.copyLmdbTo(target);
     });
     this.lastCopy = copy.catch(() => {});
     return copy;
@@ -152,13 +152,13 @@ export class Database {
 
   private async closeAndUnlock(): Promise<void> {
     this.copyRequests.close();
-    await this.closePages();
+    await this.closeLmdbAfterCopy();
     await noteClosed(this.folder);
     await this.lock.release();
   }
 
   private readUncached(key: string): Uint8Array | null {
-    const stored = this.pages.get(key);
+    const stored = this.lmdb.get(key);
     if (!stored) return null;
     try {
       return this.cipher.decrypt(key, stored);
@@ -174,10 +174,10 @@ export class Database {
     }
   }
 
-  private async copyPages(target: string): Promise<void> {
+  private async copyLmdbTo(target: string): Promise<void> {
     const file = join(target, 'data.mdb');
     if (existsSync(file)) throw new Error(`${file} already exists.`);
-    await this.pages.backup(target, false).catch(async (error: unknown) => {
+    await this.lmdb.backup(target, false).catch(async (error: unknown) => {
       await rm(file, { force: true });
       throw error;
     });
@@ -209,12 +209,12 @@ export class Database {
    * commit, LMDB refuses all reads and hangs at the next write.
    */
   private async reopenIfUnusable(): Promise<void> {
-    this.pages.resetReadTxn();
+    this.lmdb.resetReadTxn();
     try {
-      this.pages.get('any');
+      this.lmdb.get('any');
     } catch {
-      await this.closePages();
-      this.pages = openPages(this.folder);
+      await this.closeLmdbAfterCopy();
+      this.lmdb = openLmdb(this.folder);
     }
   }
 
@@ -222,9 +222,9 @@ export class Database {
    * Waits for a copy that is being made, because its thread would crash the process if the database
    * closed.
    */
-  private async closePages(): Promise<void> {
+  private async closeLmdbAfterCopy(): Promise<void> {
     await this.lastCopy;
-    await this.pages.close();
+    await this.lmdb.close();
   }
 }
 

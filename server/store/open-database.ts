@@ -4,7 +4,7 @@ import { access, chmod, mkdir, open, readFile, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 import { SetupError } from '../setup-error';
 import { Cipher } from './cipher';
-import { Database, openPages, type Pages } from './database';
+import { Database, type Lmdb, openLmdb } from './database';
 import { findDamage } from './find-damage';
 import { FolderLock, requireDiskSpace } from './folder-lock';
 
@@ -25,10 +25,10 @@ export async function openDatabase(dataDir: string, givenSecret?: string): Promi
     throw new SetupError(`DATA_DIR can't be used: ${error.message}`);
   });
   const lock = await FolderLock.take(folder);
-  let pages: Pages | undefined;
+  let pages: Lmdb | undefined;
   try {
     await checkFiles(folder, secretFile);
-    pages = openPages(folder);
+    pages = openLmdb(folder);
     const isEmpty = [...pages.getKeys({ limit: 1 })].length === 0;
     const cipher = new Cipher(givenSecret ?? (await readOrCreateSecret(secretFile, isEmpty)));
     if (!isEmpty && !canDecrypt(cipher, pages)) {
@@ -77,7 +77,7 @@ async function checkFiles(folder: string, secretFile: string): Promise<void> {
 }
 
 /** Whether the stored values were encrypted with this cipher's secret. */
-function canDecrypt(cipher: Cipher, pages: Pages): boolean {
+function canDecrypt(cipher: Cipher, pages: Lmdb): boolean {
   for (const key of pages.getKeys({ limit: SAMPLES })) {
     try {
       cipher.decrypt(key, pages.get(key) as Uint8Array);

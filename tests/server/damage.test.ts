@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
-import { openPages } from '../../server/store/database';
+import { openLmdb } from '../../server/store/database';
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
@@ -59,7 +59,7 @@ test.each<[string, () => Promise<unknown>, string]>([
  * belongs to a large value, or to the list of free pages.
  */
 async function cutLastPage(): Promise<void> {
-  const pages = openPages(inData('players'));
+  const pages = openLmdb(inData('players'));
   await pages.put('large', Buffer.alloc(100_000));
   await pages.close();
   const { size } = await stat(inData('players/data.mdb'));

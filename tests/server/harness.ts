@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect } from 'vitest';
 import { type GameServer, type ServerOptions, startServer } from '../../server/start-server';
-import { openPages } from '../../server/store/database';
+import { openLmdb } from '../../server/store/database';
 import { Logger } from '../../src/core/logger';
 import { setHost } from '../../src/engine';
 import { NodeHost } from '../../src/engine/host/node/node-host';
@@ -44,7 +44,7 @@ export async function restart(options: Partial<ServerOptions> = {}): Promise<voi
 /** Stops the server and changes one bit of the value that is stored under `key`. */
 export async function damageStoredValue(key: string): Promise<void> {
   await server.close();
-  const pages = openPages(join(dataDir, 'players'));
+  const pages = openLmdb(join(dataDir, 'players'));
   const value = pages.get(key) as Uint8Array;
   value[value.length >> 1]! ^= 1;
   await pages.put(key, value);
