@@ -27,7 +27,7 @@ export class Touch implements TouchEvent {
   private passed = false;
   private readonly began = clock.time;
   private isDragging = false;
-  /** Where the finger is now. The nodes are only notified of it by `update`. */
+  /** Where the finger is now. The nodes are only notified of it by `sendMoves`. */
   private readonly ahead: Point;
   /** When the finger came to `ahead`. `pointAt` is when it came to `point`. */
   private aheadAt = clock.realSeconds;

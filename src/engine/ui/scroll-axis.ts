@@ -148,7 +148,7 @@ export class ScrollAxis {
    * Lets the content glide and slow down. If it runs beyond an end and is back before `delta` is
    * over, this returns the seconds that are left, or else 0.
    */
-  private glideAndSlowDown(delta: number): number {
+  private glideAndSlowDown(delta: number): SecondsLeft {
     const end = this.speed > 0 ? this.max : 0;
     const loss = FRICTION * (this.endless ? Infinity : Math.abs(end - this.offset));
     const speed = Math.abs(this.speed);
@@ -169,7 +169,7 @@ export class ScrollAxis {
    * Moves like a critically damped spring, which doesn't swing. Returns the seconds that are left
    * when the content is back at its end.
    */
-  private springBack(delta: number): number {
+  private springBack(delta: number): SecondsLeft {
     const { overshoot } = this;
     const end = this.clamp(this.offset);
     const pace = this.speed + SPRING * overshoot;
@@ -188,6 +188,9 @@ export class ScrollAxis {
     return 0;
   }
 }
+
+/** Part of a frame that remains after a movement has ended. */
+type SecondsLeft = number;
 
 /** In each second, the speed is divided by e to the power of this number. */
 const FRICTION = 2.4;
