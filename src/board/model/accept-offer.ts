@@ -10,7 +10,7 @@ import {
   type StartOpeningResult,
   sellItem,
   speedUpItem,
-  unlockBox,
+  startOpeningBox,
   unlockItem,
 } from './operate-items';
 import { player } from './ports';
@@ -93,5 +93,5 @@ function applyDeal(board: BoardData, { item, offer }: Deal): DealResult | null {
     return { kind: 'sold', grid };
   }
   if (item.isFrozen) return { kind: 'freed', grid, uncovered: unlockItem(board, grid) };
-  return { kind: 'box', grid, box: unlockBox(board, grid) };
+  return { kind: 'box', grid, box: startOpeningBox(board, grid) };
 }

@@ -7,7 +7,7 @@ import { GameBoardBubble } from './game-board-bubble';
 import type { BoardType } from './game-board-define';
 import type { MachineType } from './item-define';
 import { ItemFactory } from './item-factory';
-import { type MachineData, machines } from './ports';
+import { type MachineData, machineFactory } from './ports';
 
 export class BoardData {
   readonly gameBoard: GameBoard;
@@ -24,7 +24,7 @@ export class BoardData {
     readonly kind: BoardKind = boardKinds[boardType],
   ) {
     this.gameBoard = new GameBoard(this.kind.size);
-    this.machineDatas = machineRecords.map((machine) => machines.create(machine));
+    this.machineDatas = machineRecords.map((machine) => machineFactory.create(machine));
     if (record?.grids.length) this.gameBoard.initBoardFromCache(record.grids);
     else this.gameBoard.initBoardFromConfig(this.kind.layout());
     for (const bubble of record?.bubbles ?? []) {
@@ -49,7 +49,7 @@ export class BoardData {
   getMachineData(machineType: MachineType): MachineData {
     const found = this.machineDatas.find((machine) => machine.machineType === machineType);
     if (found) return found;
-    const machine = machines.create(pbMsg.UserBoardMachine.create({ machineType }));
+    const machine = machineFactory.create(pbMsg.UserBoardMachine.create({ machineType }));
     this.machineDatas.push(machine);
     return machine;
   }

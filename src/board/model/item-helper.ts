@@ -192,8 +192,8 @@ export class ItemHelper {
   }
 
   /** Returns all recipes of a dish. */
-  static getModelOnMenuById(itemId: string): readonly pbMsg.MenuRule[] | undefined {
-    return groupByColumn(MenuRuleModel.modelsArray, 'menuList').get(itemId);
+  static getModelOnMenuById(dishId: string): readonly pbMsg.MenuRule[] | undefined {
+    return groupByColumn(MenuRuleModel.modelsArray, 'menuList').get(dishId);
   }
 
   /** Returns the recipe for two ingredients, which may be given in either order. */

@@ -47,7 +47,7 @@ export type StartOpeningResult =
 /**
  * Starts opening a box. Only one box can be opening at a time, on the board or in the warehouse.
  */
-export function unlockBox(board: BoardData, grid: GameBoardGrid): StartOpeningResult {
+export function startOpeningBox(board: BoardData, grid: GameBoardGrid): StartOpeningResult {
   const other = board.gameBoard.tryGetBoxBeingUnlock() ?? null;
   if (other || player.hasBoxBeingUnlockInWare()) return { isUnlocking: false, other };
   if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();

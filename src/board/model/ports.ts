@@ -165,7 +165,7 @@ export interface MachineData {
   serialization(): pbMsg.UserBoardMachine;
 }
 
-export const machines = slot('machines', {
+export const machineFactory = slot('machines', {
   /**
    * Creates a machine from its record. Until a feature provides the real machines, the record is
    * kept and saved unchanged.

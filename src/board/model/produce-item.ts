@@ -72,11 +72,11 @@ export class ProduceItem extends BaseItem {
         ? this.itemConfig.storeNum
         : Number(state === ItemInitialState.OneRoundStore);
     for (let round = 0; round < rounds; round++) this.fillOneRoundStore();
-    this.recover();
+    this.startRefillIfNotFull();
   }
 
   /** Starts the next refill round if the store isn't full. */
-  recover(): void {
+  startRefillIfNotFull(): void {
     if (!this.isCooling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
   }
 
@@ -84,7 +84,7 @@ export class ProduceItem extends BaseItem {
     super.advanceTo(now);
     const before = this.produceCount;
     // A full store may have room again, because its table row has changed.
-    if (!this.isFrozen) this.recover();
+    if (!this.isFrozen) this.startRefillIfNotFull();
     this.fillDueRounds(now);
     return this.produceCount > before;
   }
@@ -219,7 +219,7 @@ export class BoxProduceItem extends DisappearProduceItem {
     if (this.isLocked) this.startCoolDown();
   }
 
-  override recover(): void {}
+  override startRefillIfNotFull(): void {}
   /**
    * Does nothing, because a box is filled only once. For a stored box, `storedBoxState` needs the
    * fields as they were when the box was stored.

@@ -10,10 +10,16 @@ import { BoardFuncHelper } from './board-func-helper';
 import { dropItem } from './drag-items';
 import { BornActionResult, BoxItemState, ExtraBornType, ItemState, ItemType } from './item-define';
 import { ItemFactory } from './item-factory';
-import { unlockBox } from './operate-items';
+import { startOpeningBox } from './operate-items';
 import { cards, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
-import { checkCardDraw, chooseItem, isCardBox, itemBorn, openCardBox } from './use-items';
+import {
+  checkCardDraw,
+  isCardBox,
+  itemBorn,
+  replaceBoxWithChosenItem,
+  takeCardFromBox,
+} from './use-items';
 
 const START = 1_700_000_000;
 
@@ -206,8 +212,8 @@ test('a box is opened, emptied and removed, and only one box can be opening', ()
   const [first, second] = [cell(board, '0,0'), cell(board, '5,5')];
   const box = first.item as BoxProduceItem;
   expect(itemBorn(board, first)).toMatchObject({ unlockBox: true });
-  expect(unlockBox(board, first)).toMatchObject({ isUnlocking: true });
-  expect(unlockBox(board, second)).toEqual({ isUnlocking: false, other: first });
+  expect(startOpeningBox(board, first)).toMatchObject({ isUnlocking: true });
+  expect(startOpeningBox(board, second)).toEqual({ isUnlocking: false, other: first });
   expect(itemBorn(board, first).actionResult).toBe(BornActionResult.BoxIsUnlocking);
   box.advanceTo(START + 60);
   expect(box.unlockState).toBe(BoxItemState.Unlock);
@@ -217,10 +223,10 @@ test('a box is opened, emptied and removed, and only one box can be opening', ()
 
 test('the item chosen from a box replaces the box', () => {
   const board = boardWith({ '3,3': 'choice1' });
-  expect(chooseItem(board, cell(board, '3,3'), 'nothing').actionResult).toBe(
+  expect(replaceBoxWithChosenItem(board, cell(board, '3,3'), 'nothing').actionResult).toBe(
     BornActionResult.Failure,
   );
-  expect(chooseItem(board, cell(board, '3,3'), 'tree2').disappear).toBe(true);
+  expect(replaceBoxWithChosenItem(board, cell(board, '3,3'), 'tree2').disappear).toBe(true);
   expect(itemsOn(board)).toEqual({ '3,3': 'tree2' });
 });
 
@@ -235,10 +241,10 @@ test('a card box disappears when its card is credited, even if it was moved befo
 
   const takeCard = vi.spyOn(cards, 'takeCard');
   dropItem(board, cell(board, '3,3'), cell(board, '6,8'));
-  expect(openCardBox(board, box, 'cat')).toBe(cell(board, '6,8'));
+  expect(takeCardFromBox(board, box, 'cat')).toBe(cell(board, '6,8'));
   expect(itemsOn(board)).toEqual({});
   // A box that isn't on the board any more, for example in the warehouse, keeps its card.
-  expect(openCardBox(board, box, 'cat')).toBeNull();
+  expect(takeCardFromBox(board, box, 'cat')).toBeNull();
   expect(takeCard.mock.calls).toEqual([['cat']]);
 });
 

@@ -14,7 +14,7 @@ import { BoardType } from './game-board-define';
 import { BornActionResult, DragResult } from './item-define';
 import { ItemFactory } from './item-factory';
 import { putItemInBoard, putItemInBoardManually } from './move-items';
-import { sellItem, speedUpItem, unlockBox, unlockItem } from './operate-items';
+import { sellItem, speedUpItem, startOpeningBox, unlockItem } from './operate-items';
 import { player } from './ports';
 import { itemBorn } from './use-items';
 import { storeItem, takeBackItem } from './warehouse-items';
@@ -89,7 +89,7 @@ const moves: Readonly<Record<string, () => void>> = {
     const before = energy;
     const result = itemBorn(board, grid);
     seen.add(BornActionResult[result.actionResult]);
-    if (result.unlockBox) unlockBox(board, grid);
+    if (result.unlockBox) startOpeningBox(board, grid);
     if (result.disappear) removeFromLedger(item);
     addToLedger(...result.puts.map((put) => put.item));
     expect(before > energy).toBe(Boolean(item?.itemConfig.energyUse && result.bornItem));

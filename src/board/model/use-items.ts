@@ -64,7 +64,11 @@ function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
 }
 
 /** Replaces a box by the item that the player has chosen from it. */
-export function chooseItem(board: BoardData, grid: GameBoardGrid, itemId: string): BornResult {
+export function replaceBoxWithChosenItem(
+  board: BoardData,
+  grid: GameBoardGrid,
+  itemId: string,
+): BornResult {
   const { freeItem: box } = grid;
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
@@ -101,7 +105,11 @@ export function checkCardDraw(box: CardBox): BornActionResult {
  * box's cell. If the box has left the board meanwhile, returns null and changes nothing, so that
  * the box keeps its card.
  */
-export function openCardBox(board: BoardData, box: CardBox, cardId: string): GameBoardGrid | null {
+export function takeCardFromBox(
+  board: BoardData,
+  box: CardBox,
+  cardId: string,
+): GameBoardGrid | null {
   const grid = board.gameBoard.gridOf(box);
   if (!grid) return null;
   box.minusProduceCount(1);

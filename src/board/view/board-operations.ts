@@ -3,7 +3,7 @@ import { tip } from '../../core/tips-manager';
 import { uiSound } from '../../engine';
 import { acceptOffer, type Deal } from '../model/accept-offer';
 import type { GameBoardGrid } from '../model/game-board-grid';
-import { type StartOpeningResult, unlockBox } from '../model/operate-items';
+import { type StartOpeningResult, startOpeningBox } from '../model/operate-items';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
 
@@ -36,7 +36,7 @@ export class BoardOperations {
 
   /** Starts opening a box, as a tap on a closed box does. */
   startOpeningBox(grid: GameBoardGrid): void {
-    this.showUnlockAndOfferReminder(unlockBox(this.board.boardData, grid));
+    this.showUnlockAndOfferReminder(startOpeningBox(this.board.boardData, grid));
     this.board.showChanges();
   }
 

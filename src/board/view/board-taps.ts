@@ -12,10 +12,10 @@ import { AutoProduceItem, CustomBoxItem, ResourceItem, TapProduceItem } from '..
 import {
   type CardBox,
   checkCardDraw,
-  chooseItem,
   isCardBox,
   itemBorn,
-  openCardBox,
+  replaceBoxWithChosenItem,
+  takeCardFromBox,
 } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts, boardViewHooks } from './ports';
@@ -151,7 +151,8 @@ export class BoardTaps {
     if (!this.board.isActive() || !this.findGrid(box)) return;
     const itemId = await boardPorts.chooseFromBox(box);
     const grid = this.findGrid(box);
-    if (itemId && grid) this.showItemUse(chooseItem(this.board.boardData, grid, itemId));
+    if (itemId && grid)
+      this.showItemUse(replaceBoxWithChosenItem(this.board.boardData, grid, itemId));
   }
 
   private async playBoxOpening(box: CustomBoxItem): Promise<void> {
@@ -177,7 +178,7 @@ export class BoardTaps {
     }
     const cardId = await boardPorts.drawCard(box);
     if (!cardId) return;
-    const place = openCardBox(this.board.boardData, box, cardId);
+    const place = takeCardFromBox(this.board.boardData, box, cardId);
     if (place && place.item !== box && this.board.isActive()) {
       this.board.animationLayer.playVanishing(box, place.center);
     }

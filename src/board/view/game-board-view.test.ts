@@ -40,7 +40,7 @@ import { GridChangeSource, ItemState } from '../model/item-define';
 import { ItemFactory } from '../model/item-factory';
 import { TapProduceItem } from '../model/item-kinds';
 import { putItemInBoard, takeItem } from '../model/move-items';
-import { speedUpItem, unlockBox } from '../model/operate-items';
+import { speedUpItem, startOpeningBox } from '../model/operate-items';
 import { boardHooks, orders, player } from '../model/ports';
 import { GameBoardView } from './game-board-view';
 import { OrdersChangedEvent } from './orders-changed';
@@ -350,7 +350,7 @@ it('no longer gives hints about items that an order wants now', async () => {
 it('gives hints about a pair and opened boxes even while an order shows a next step', async () => {
   stubHook(boardViewHooks.showNextStep, () => true);
   await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'box1', '4,4': 'tree2' });
-  unlockBox(board, cell(board, '5,5'));
+  startOpeningBox(board, cell(board, '5,5'));
   speedUpItem(board, cell(board, '5,5'), 60);
   harness.screen.wait(3);
   const moving = view.cells.filter(
@@ -488,7 +488,7 @@ describe('a drag', () => {
     const { item } = cell(board, '3,1');
     if (item instanceof TapProduceItem) {
       item.minusProduceCount(4);
-      item.recover();
+      item.startRefillIfNotFull();
     }
     const play = vi.spyOn(uiSound, 'play');
     const vibrate = vi.fn();

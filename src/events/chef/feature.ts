@@ -3,7 +3,7 @@ import { popups } from '../../activities/popups/ports';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { MachineItem } from '../../board/model/item-kinds';
-import { machines } from '../../board/model/ports';
+import { machineFactory } from '../../board/model/ports';
 import { boardPorts, boardViewHooks } from '../../board/view/ports';
 import { cardOrderBoards } from '../../cards/orders/ports';
 import { ClientActivityType } from '../../core/button-types';
@@ -53,7 +53,7 @@ export const chefFeature = defineFeature({
   controllers: [ChefController],
   install(scope) {
     scope.provide(areaModels, { chefData: ChefData });
-    scope.provide(machines, { create: (record) => new ChefMachineData(record) });
+    scope.provide(machineFactory, { create: (record) => new ChefMachineData(record) });
     scope.provide(unclaimedBoxes, { [BoardType.CHEF]: box });
     scope.provide(rewardOwners, { addChefItem: (itemId) => box().addItem(itemId) });
     scope.provide(taskHandlers, {

@@ -268,7 +268,7 @@ test('a closed cup takes no energy, leads the player out, and then pays the wait
   expect([itemBorn(boardData, producer!).bornItem, energy()]).toEqual([null, left]);
   // It doesn't sell the end of a producer's rest for diamonds either.
   const resting = Object.assign(producer!.item as ProduceItem, { produceCount: 0 });
-  resting.recover();
+  resting.startRefillIfNotFull();
   expect([resting.isWaitingForRefill, offersFor(boardData, resting)]).toEqual([true, []]);
   expect([led.mock.calls.length, diamonds()]).toEqual([1, before]);
   cups().switchToCup('');

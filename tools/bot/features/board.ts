@@ -6,13 +6,13 @@ import { GameItemOperateData } from '../../../src/board/model/game-item-operate-
 import { BornActionResult, ItemType } from '../../../src/board/model/item-define';
 import { ItemHelper } from '../../../src/board/model/item-helper';
 import { CustomBoxItem, ResourceItem } from '../../../src/board/model/item-kinds';
-import { sellItem, unlockBox } from '../../../src/board/model/operate-items';
+import { sellItem, startOpeningBox } from '../../../src/board/model/operate-items';
 import {
   BoxProduceItem,
   DisappearProduceItem,
   ProduceItem,
 } from '../../../src/board/model/produce-item';
-import { chooseItem, isCardBox, itemBorn } from '../../../src/board/model/use-items';
+import { isCardBox, itemBorn, replaceBoxWithChosenItem } from '../../../src/board/model/use-items';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { BaseTask } from '../../../src/tasks/base-task';
 import {
@@ -262,7 +262,11 @@ function openBox({ free, data, emptyCells }: BoardSnapshot): Move | undefined {
   const isBusy = boxes.some(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
   const grid = boxes.find(({ item }) => new GameItemOperateData(data, item).isLockUpBox);
   if (!grid || isBusy) return undefined;
-  return { ...useItem(grid), name: named('open a box'), byRules: () => unlockBox(data, grid) };
+  return {
+    ...useItem(grid),
+    name: named('open a box'),
+    byRules: () => startOpeningBox(data, grid),
+  };
 }
 
 /**
@@ -278,7 +282,7 @@ function chooseFromBox({ free, data }: BoardSnapshot, bot: Bot): Move | undefine
     grid,
     change: [[item.itemId, -1]],
     randomGains: { names, least: 1, most: 1 },
-    byRules: () => chooseItem(data, grid, bot.pick(names) ?? ''),
+    byRules: () => replaceBoxWithChosenItem(data, grid, bot.pick(names) ?? ''),
     async byTouch(touch) {
       touch.useItem(grid);
       await touch.waitForWindow('custom_box_view');

@@ -4,7 +4,7 @@ import {
   type CardBox,
   checkCardDraw,
   isCardBox,
-  openCardBox,
+  takeCardFromBox,
 } from '../../../src/board/model/use-items';
 import { CardIntroduceViewController } from '../../../src/cards/album/album-windows';
 import { CardBoxController } from '../../../src/cards/boxes/card-box-controller';
@@ -97,7 +97,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
     async byRules() {
       const board = boardWith(grid);
       const cardId = await CardBoxController.instance.takeCardFromCardBox(box.boxId);
-      if (cardId) openCardBox(board, box, cardId);
+      if (cardId) takeCardFromBox(board, box, cardId);
     },
     byTouch: (touch) => touch.useItem(grid),
   };

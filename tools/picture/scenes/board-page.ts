@@ -4,7 +4,7 @@ import { BoardFuncHelper } from '../../../src/board/model/board-func-helper';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
-import { speedUpItem, unlockBox } from '../../../src/board/model/operate-items';
+import { speedUpItem, startOpeningBox } from '../../../src/board/model/operate-items';
 import { player, videoAvailability } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { ThemeController } from '../../../src/board/model/theme-controller';
@@ -63,7 +63,7 @@ const states: Readonly<Record<string, Play>> = {
       gridAt(board, x + 1, 3).item = ItemFactory.createItem(itemIdNamed(name));
     }
     const grid = gridAt(board, 1, 3);
-    unlockBox(board.boardData, grid);
+    startOpeningBox(board.boardData, grid);
     speedUpItem(board.boardData, grid, 3600);
     const bubble = new GameBoardBubble(ItemFactory.createItem(itemIdNamed('dessert5')) as BaseItem);
     bubble.position = gridAt(board, 2, 7).center;
@@ -91,7 +91,7 @@ const states: Readonly<Record<string, Play>> = {
   merge: async (board, context) => {
     const [from, to] = [gridAt(board, 3, 1), gridAt(board, 1, 4)];
     for (const grid of [from, to]) grid.item = ItemFactory.createItem(itemIdNamed('gift4'));
-    unlockBox(board.boardData, from);
+    startOpeningBox(board.boardData, from);
     board.showChanges();
     const [start, end] = [from, to].map(({ center }) => board.toScreen(center));
     if (start && end) new Finger(context.screen).drag(start, end);
@@ -154,7 +154,7 @@ function choose(board: GameBoardView, x: number, y: number, rest: number): void 
   const grid = gridAt(board, x, y);
   if (grid.item instanceof ProduceItem) {
     grid.item.produceCount = 0;
-    grid.item.recover();
+    grid.item.startRefillIfNotFull();
     grid.item.endCoolTimestamp += rest - grid.item.curRoundCdTime;
   }
   board.showChanges();

@@ -22,7 +22,7 @@ import { boardRulesFeature } from '../../model/feature';
 import { GameBoardBubble } from '../../model/game-board-bubble';
 import { BoardType } from '../../model/game-board-define';
 import { ItemFactory } from '../../model/item-factory';
-import { unlockBox } from '../../model/operate-items';
+import { startOpeningBox } from '../../model/operate-items';
 import { orders } from '../../model/ports';
 import type { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { wareHouse } from '../../model/ware-house';
@@ -104,7 +104,7 @@ const questionAppears = async () => {
 function chooseEmptyProducer(seconds: number): ProduceItem {
   const item = cell(board, '1,1').item as ProduceItem;
   item.produceCount = 0;
-  item.recover();
+  item.startRefillIfNotFull();
   item.endCoolTimestamp = TickManager.timestamp + seconds;
   view.selectBoardGrid(cell(board, '1,1'));
   // The row arranges its buttons in the next frame.
@@ -259,7 +259,7 @@ test('an item whose sale was refused because another question was loading can be
 test('a box that the player has opened merges only after a question', async () => {
   cell(board, '0,0').item = ItemFactory.createItem('box1');
   cell(board, '6,6').item = ItemFactory.createItem('box1');
-  unlockBox(board, cell(board, '6,6'));
+  startOpeningBox(board, cell(board, '6,6'));
   const before = itemsOn(board);
   const merge = async (answer: string) => {
     const [from, to] = ['0,0', '6,6'].map((place) => view.toScreen(cell(board, place).center));
