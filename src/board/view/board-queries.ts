@@ -62,11 +62,7 @@ function preferUseful(
  * Whether the player can tap this producer so many times and get a product each time. Needs
  * products in the store, energy and free cells.
  */
-export function canTapForProducts(
-  board: BoardData,
-  { freeItem }: GameBoardGrid,
-  times = 1,
-): boolean {
+export function canTapForItems(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
   if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
   const { produceCount, canProduceWithoutStore, itemConfig } = freeItem;
   const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
@@ -79,7 +75,7 @@ export function canTapForProducts(
 export const findProducersWorthTapping = (board: BoardData): readonly GameBoardGrid[] =>
   preferUseful(
     board,
-    board.gameBoard.boardGrids.filter((grid) => canTapForProducts(board, grid)),
+    board.gameBoard.boardGrids.filter((grid) => canTapForItems(board, grid)),
   );
 
 /** Returns the cell of a producer that is worth a tap, in a list, or an empty list. */

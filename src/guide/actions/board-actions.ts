@@ -2,7 +2,7 @@ import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { canMergeWith } from '../../board/model/merge-items';
 import { BoxProduceItem } from '../../board/model/produce-item';
 import { wareHouse } from '../../board/model/ware-house';
-import { canTapForProducts } from '../../board/view/board-queries';
+import { canTapForItems } from '../../board/view/board-queries';
 import { Entry } from '../../core/entry';
 import { distance, type Point } from '../../engine';
 import type { GuideData } from '../guide-data';
@@ -97,7 +97,7 @@ export const boardActions = {
     })(guide, ...args),
     satisfy() {
       const [board, cell] = [shownBoard()?.boardData, targetCell(guide)];
-      return !board || !cell || canTapForProducts(board, cell, guide.actionTexts.length);
+      return !board || !cell || canTapForItems(board, cell, guide.actionTexts.length);
     },
   }),
 
