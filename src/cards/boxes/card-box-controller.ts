@@ -59,15 +59,15 @@ export class CardBoxController extends BaseController {
    * Adds the card and its stars to the record and advances the seed. The same save removes the box,
    * so none of these can happen alone.
    */
-  takeCard(cardId: string): void {
+  takeCard(drawnCardId: string): void {
     const cards = CardController.instance;
-    const card = cards.getCardData(cardId);
+    const card = cards.getCardData(drawnCardId);
     if (!card) return;
     cards.userCardData.updateCardBoxSeed();
-    cards.addCard(cardId, CardSource.Box);
+    cards.addCard(drawnCardId, CardSource.Box);
     FunctionsUtils.takeAndSyncPbRewards([starsOfCard(card)], GetType.CardBox);
     playerPorts.report('card_chest_open', {
-      card_id: cardId,
+      card_id: drawnCardId,
       chest_type: chestTypes.get(card.isMainCard() ? MAIN_BOX_ITEM : SEASON_BOX_ITEM) ?? '',
       cardnum_season: cards.getMatchCardNumber(),
       cardnum_main: cards.getMainCardNumber(),

@@ -91,7 +91,7 @@ export class MarketView extends BaseView<MarketOpening> {
         }
       };
     });
-    buy_btn.onTouchEnd = () => void this.buy();
+    buy_btn.onTouchEnd = () => void this.buyAndClose();
     this.eachSecond(() => this.showTimeOrClose());
   }
 
@@ -117,7 +117,7 @@ export class MarketView extends BaseView<MarketOpening> {
    * Buys the chosen cards. The window closes after the payment, because the cards may take long to
    * arrive, and the player must not buy them twice.
    */
-  private async buy(): Promise<void> {
+  private async buyAndClose(): Promise<void> {
     if (this.chosen.length === 0) {
       tip('card_market_choose', [MAX_CARDS]);
       return;

@@ -40,9 +40,9 @@ export class CardOrderController extends BaseController {
 
   // ---- the main album's orders ----
 
-  canShowMainCardAd(task: MainCardTask): boolean {
+  canShowMainCardAd(orderToReplace: MainCardTask): boolean {
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.MainCardTaskRefresh);
-    return this.pause.isOver && hasVideo && TaskManager.instance.hasReplacementFor(task);
+    return this.pause.isOver && hasVideo && TaskManager.instance.hasReplacementFor(orderToReplace);
   }
 
   /**

@@ -117,9 +117,9 @@ export class GroupTile extends ChildView {
   }
 
   /** `groups` is the whole list that contains the group. */
-  setData(group: CardGroupData | undefined, groups: readonly CardGroupData[]): void {
+  setData(group: CardGroupData | undefined, groupsInList: readonly CardGroupData[]): void {
     this.group = group;
-    this.groups = groups;
+    this.groups = groupsInList;
     if (this.node.active === !!group) this.updateView();
     else this.node.active = !!group;
   }
