@@ -1,7 +1,7 @@
 import { ResourceType, UseType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
-import { reportOpenedBubble } from './board-reports';
+import { reportOpenedSmartBubble } from './board-reports';
 import { breakBubble } from './board-time';
 import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
@@ -77,7 +77,7 @@ function applyDeal(board: BoardData, { item, offer }: Deal): DealResult | null {
   const bubble = board.findBubble(item);
   if (bubble) {
     breakBubble(board, bubble, item.itemId);
-    reportOpenedBubble(bubble);
+    if (bubble.smart) reportOpenedSmartBubble(item);
     return { kind: 'bubbleOpened' };
   }
   const grid = board.gameBoard.gridOf(item);

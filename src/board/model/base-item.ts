@@ -43,9 +43,11 @@ export class BaseItem {
     return this.state !== ItemState.Normal;
   }
 
+  /** Seconds after which a butterfly of the kind `Color` on this item turns normal. */
   get colorButterFlyCountDownInterval(): number {
     return Math.max(tunables.colorButterflySeconds * 2 ** (this.itemConfig.lv - 8), 900);
   }
+  /** Seconds after which a balloon of the kind `LIMIT` on this item turns normal. */
   get limitBalloonCountDownInterval(): number {
     return tunables.limitBalloonSeconds + 3 * 2 ** (this.itemConfig.lv - 1);
   }
@@ -69,13 +71,13 @@ export class BaseItem {
 
   /**
    * Applies everything that was due by `now`: refills of a producer, and butterflies and balloons
-   * that turn normal. Returns whether a producer's store was refilled.
+   * that turn normal.
    */
-  advanceTo(now: number): boolean {
+  advanceTo(now: number): 'refilled' | null {
     const { butterFly, balloon } = this.payload;
     if (butterFly && now >= this.butterFlyEnd) this.turnExpiredPayloadNormal(butterFly);
     if (balloon && now >= this.balloonEnd) this.turnExpiredPayloadNormal(balloon);
-    return false;
+    return null;
   }
 
   resetRecoverTimes(_midnight: number): void {}

@@ -46,6 +46,7 @@ export class BoardData {
     remove(this.gameBubbles, (bubble) => bubble.id === id);
   }
 
+  /** Returns the machine of this type. Creates it if the board has none yet. */
   getMachineData(machineType: MachineType): MachineData {
     const found = this.machineDatas.find((machine) => machine.machineType === machineType);
     if (found) return found;

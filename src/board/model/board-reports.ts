@@ -13,7 +13,7 @@ import { ItemType } from './item-define';
 import { ItemHelper } from './item-helper';
 import type { MergeResult } from './merge-items';
 
-export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResult): void {
+export function reportMerge({ newItem, bubble }: MergeResult): void {
   const { itemId, itemConfig } = newItem;
   if (bubble) reportNewBubble(bubble);
   const { lv, isCreator } = itemConfig;
@@ -23,6 +23,12 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
   if (lv >= (isLasting ? 5 : 8)) {
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Items).parameter('own_highitems', itemId).flush();
   }
+}
+
+export function countMergeForPass({
+  board: { boardType },
+  newItem: { itemId },
+}: MergeResult): void {
   if (boardType !== BoardType.MAIN && boardType !== BoardType.CUP) return;
   const { MERGEOBJ, MERGECOUNT } = TaskDetailType;
   EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MERGEOBJ, count: 1, objID: itemId });
@@ -40,9 +46,7 @@ function reportNewBubble({ item, smart }: GameBoardBubble): void {
   PlayerPrefs.setInt(key, PlayerPrefs.getInt(key, 0) + 1);
 }
 
-export function reportOpenedBubble({ item, smart }: GameBoardBubble): void {
-  if (smart) track('unlock_smart_bubble', item);
-}
+export const reportOpenedSmartBubble = (item: BaseItem): void => track('unlock_smart_bubble', item);
 
 const track = (event: string, { itemId }: BaseItem): void =>
   SDKManager.Analytics.trackEvent(event).parameter('item_id', itemId).flush();

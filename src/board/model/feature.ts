@@ -3,7 +3,7 @@ import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
 import { BoardController } from './board-controller';
 import { BoardFuncHelper } from './board-func-helper';
-import { reportMerge } from './board-reports';
+import { countMergeForPass, reportMerge } from './board-reports';
 import { BoardTimeController } from './board-time';
 import { providePlayerPorts } from './connect-player';
 import { forgetSmartBubble } from './merge-extras';
@@ -20,6 +20,7 @@ export const boardRulesFeature = defineFeature({
     scope.add(playerHooks.playBegan, BoardFuncHelper.init);
     scope.add(boardHooks.changed, tryAutoProduce);
     scope.add(boardHooks.merged, reportMerge);
+    scope.add(boardHooks.merged, countMergeForPass);
     scope.defer(BoardController.reset);
     scope.defer(forgetSmartBubble);
     scope.defer(() => BoardFuncHelper.setDoubleBet(false));

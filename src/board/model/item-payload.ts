@@ -38,6 +38,7 @@ export abstract class BaseActivityPayload<Type extends number> {
   get isValid(): boolean {
     return this.type !== 0;
   }
+  /** Seconds since it appeared. */
   get duration(): number {
     return TickManager.timestamp - this.appearTime;
   }

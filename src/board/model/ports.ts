@@ -165,7 +165,7 @@ export interface MachineData {
   serialization(): pbMsg.UserBoardMachine;
 }
 
-export const machineFactory = slot('machines', {
+export const machineFactory = slot('machineFactory', {
   /**
    * Creates a machine from its record. Until a feature provides the real machines, the record is
    * kept and saved unchanged.
@@ -182,7 +182,7 @@ export const boardScreen = slot('boardScreen', {
 });
 
 /** Whether the player can watch a video instead of paying. */
-export const videoAvailability = slot('ads', {
+export const videoAvailability = slot('videoAvailability', {
   canUnlock: (): boolean => false,
   canSpeedUp: (): boolean => false,
 });

@@ -80,13 +80,13 @@ export class ProduceItem extends BaseItem {
     if (!this.isCooling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
   }
 
-  override advanceTo(now: number): boolean {
+  override advanceTo(now: number): 'refilled' | null {
     super.advanceTo(now);
     const before = this.produceCount;
     // A full store may have room again, because its table row has changed.
     if (!this.isFrozen) this.startRefillIfNotFull();
     this.fillDueRounds(now);
-    return this.produceCount > before;
+    return this.produceCount > before ? 'refilled' : null;
   }
 
   /**
@@ -215,6 +215,7 @@ export class BoxProduceItem extends DisappearProduceItem {
     return this.unlockState === BoxItemState.Unlock && !this.isStoreReachMax;
   }
 
+  /** Starts to open the box. */
   unlock(): void {
     if (this.isLocked) this.startCoolDown();
   }

@@ -142,6 +142,7 @@ export class ThemeController extends BaseController {
     return player.themeData().chosenNPCs;
   }
 
+  /** Returns the picture names of the chosen NPCs, or of all available ones if none is chosen. */
   chosenNPCNames(): string[] {
     const chosen = this.chooseNPCIds();
     if (chosen.length === 0) {

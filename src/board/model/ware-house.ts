@@ -118,8 +118,8 @@ export const wareHouse = {
   },
 
   /**
-   * Puts equal items next to each other and closes the gaps between them. Items in the slots
-   * `leaving` go to the end; returns the slots in which they are then.
+   * Puts equal items next to each other and closes the gaps between them. The items in the
+   * `marked` slots go to the end. Returns the slots in which they are then.
    */
   sortItemsMarkedLast(marked: ReadonlySet<WareHouseGrid>): Set<WareHouseGrid> {
     const { openSlots } = wareHouse;
