@@ -16,7 +16,7 @@ import type { LoginResult } from '../player/login-result';
 import { PlayerManager } from '../player/player-manager';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
-import { networkPort } from '../protocol/ports';
+import { gameControl } from '../protocol/ports';
 import { serverState } from '../protocol/server-state';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
 import { roomPuzzles } from '../rooms/model/room-puzzles';
@@ -98,7 +98,7 @@ export class Game implements IGame {
     // loads.
     const isOutdated = isMissingOnServer(error) && (await newerGame.isAvailable());
     if (isOutdated || AssetBundleInfoChecker.rejectFaultyBuild(error)) {
-      networkPort.restartGame();
+      gameControl.restartGame();
       return new Promise(() => {});
     }
     let isWaiting = true;

@@ -4,7 +4,7 @@ import { startHooks } from '../core/ports';
 import { timers } from '../engine';
 import { playerPorts } from '../player/ports';
 import { pbMsg } from '../protocol/messages';
-import { networkPort, RESTART_TIMEOUT } from '../protocol/ports';
+import { gameControl, RESTART_TIMEOUT } from '../protocol/ports';
 import { LoadingManager } from '../ui/loading-manager';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
@@ -29,7 +29,7 @@ export const platformFeature = defineFeature({
   install(scope) {
     const { Analytics } = SDKManager;
     scope.add(startHooks.warmUp, warnOfFullStorage);
-    scope.provide(networkPort, {
+    scope.provide(gameControl, {
       exitGame: () => PlatformManager.instance.platform.exitGame(),
       restartGame() {
         // On a slow network the old page stays open until the new one loads, and nothing that is

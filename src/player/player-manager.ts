@@ -15,7 +15,7 @@ import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import {
-  networkPort,
+  gameControl,
   RESTART_TIMEOUT,
   serverReached,
   sessionEnded,
@@ -342,7 +342,7 @@ export class PlayerManager extends BaseManager {
     if (code === EnCode.CODE_INVALID_PB_VERSION) {
       // The game was updated while this page was open. The server only talks to the new version.
       this.records.close();
-      if (networkPort.isUpdatedByStore()) this.showUpdateRequired();
+      if (gameControl.isUpdatedByStore()) this.showUpdateRequired();
       else this.offerRestart('net_game_update', 'net_game_update_ok');
     } else if (code === EnCode.CODE_INVALID_USER) {
       // The account was deleted on another device. Or the server was restored from a backup, and
@@ -376,7 +376,7 @@ export class PlayerManager extends BaseManager {
     // Some hosts refuse to restart a game. This game doesn't save any more, so the notice must
     // appear again.
     const comeBack = (): void => {
-      networkPort.restartGame();
+      gameControl.restartGame();
       timers.delay(RESTART_TIMEOUT, tell);
     };
     tell();
@@ -384,19 +384,19 @@ export class PlayerManager extends BaseManager {
 
   private showUpdateRequired(): void {
     Entry.getManager(TipsManager)?.ignoreFurtherTips();
-    showTip('UI_pb_version_low', 'login_to_store', () => networkPort.exitGame());
+    showTip('UI_pb_version_low', 'login_to_store', () => gameControl.exitGame());
   }
 
   private offerRestart(text: string, button = 'ui_ok'): void {
     Entry.getManager(TipsManager)?.ignoreFurtherTips();
-    showTip(text, button, () => networkPort.restartGame());
+    showTip(text, button, () => gameControl.restartGame());
   }
 }
 
 type TipOptions = Pick<Tip, 'hasNoClose' | 'onMissed'>;
 
 function showTip(text: string, button: string, onPress: () => void, more: TipOptions = {}): void {
-  networkPort.showTip({
+  gameControl.showTip({
     text: i18nManager.getLabel(text),
     button: i18nManager.getLabel(button),
     onPress,

@@ -26,7 +26,7 @@ import { pbMsg } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
-import { networkPort } from '../protocol/ports';
+import { gameControl } from '../protocol/ports';
 import { loginFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
@@ -577,7 +577,7 @@ describe('one player on two devices', () => {
     ],
     ['has made another guest', () => storedLogin.store({ uid: '1', token: 'new' })],
   ])('notices at once that another window %s, even without a network', async (_, openWindow) => {
-    const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+    const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
     await open();
     openWindow();
     await playOn(3, 5, true);
@@ -585,7 +585,7 @@ describe('one player on two devices', () => {
   });
 
   test("can't play on a device after logging in on another one", async () => {
-    const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+    const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
     await open();
     const { session } = NetworkManager;
     // Another device logs in while this one plays.
@@ -604,7 +604,7 @@ describe('one player on two devices', () => {
   });
 
   test('is told that the account was deleted on another device', async () => {
-    const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+    const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
     await open();
     await NetworkManager.session.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
     PlayerManager.forceSync();
@@ -691,7 +691,7 @@ test('a device that has been full since a request takes over everything that the
 });
 
 test('after an update of the server, an open game is asked to load the new version', async () => {
-  const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+  const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
   await open();
   server.faults.add({ code: EnCode.CODE_INVALID_PB_VERSION, times: 99 });
   const began = clock.time;
@@ -707,7 +707,7 @@ test.each([
   ['a record', 600_000],
   ['a request', 900_000],
 ])('%s above the size limit: the player is told once, and loses nothing', async (_, length) => {
-  const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+  const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
   const { userData } = await open();
   userData.themeData.currentBoardTheme = 'x'.repeat(length);
   play(5);
@@ -722,7 +722,7 @@ test.each([
 });
 
 test("a faulty record doesn't replace a good one, and the player can return to the good one", async () => {
-  const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+  const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
   const player = await open();
   player.userData.playerData.level = Number.NaN;
   play(5);

@@ -2,7 +2,7 @@ import { i18nManager } from '../core/i18n-manager';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from './messages';
 import { Interpolator } from './network-interpolator';
-import { networkPort, sessionEnded } from './ports';
+import { gameControl, sessionEnded } from './ports';
 import { serverState } from './server-state';
 
 const { EnCode } = pbMsg;
@@ -24,7 +24,7 @@ abstract class TipInterpolator extends Interpolator {
     serverState.tipAnswered = new Promise((resolve) => {
       answer = resolve;
     });
-    const isShown = networkPort.showTip({
+    const isShown = gameControl.showTip({
       text: i18nManager.getLabel(this.text),
       button: i18nManager.getLabel(`${this.text}_ok`),
       onPress: () => {
@@ -36,10 +36,10 @@ abstract class TipInterpolator extends Interpolator {
     if (!isShown) serverState.tipAnswered = null;
   }
 
-  protected readonly exitOrRestart: () => void = () => networkPort.exitGame();
+  protected readonly exitOrRestart: () => void = () => gameControl.exitGame();
 }
 
-const restart = (): void => networkPort.restartGame();
+const restart = (): void => gameControl.restartGame();
 
 /** These channels (app stores) inform their players about a closed server themselves. */
 const channelsWithNotices: ReadonlySet<string> = new Set(['taptap', 'hykb']);
@@ -49,7 +49,7 @@ export class ServerClosedInterpolator extends TipInterpolator {
   protected readonly text = 'net_server_closed';
 
   static override canInitWithRequest(): boolean {
-    return !channelsWithNotices.has(networkPort.androidNativeChannel());
+    return !channelsWithNotices.has(gameControl.androidNativeChannel());
   }
 }
 

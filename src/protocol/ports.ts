@@ -24,7 +24,7 @@ export interface Tip {
 }
 
 /** What this layer needs from the layers above when the server replies. */
-export const networkPort = slot('networkPort', {
+export const gameControl = slot('networkPort', {
   /** Returns whether the dialog can be shown. */
   showTip: (_tip: Tip): boolean => false,
   exitGame: (): void => host().device.exit(),

@@ -24,7 +24,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { type Login, storedLogin } from '../../src/player/stored-login';
 import { askServer } from '../../src/protocol/ask';
 import { pbMsg } from '../../src/protocol/messages';
-import { networkPort } from '../../src/protocol/ports';
+import { gameControl } from '../../src/protocol/ports';
 import { GrowthFundViewController } from '../../src/store/funds/fund-view-controllers';
 import { CommonViewController, LoadingManager } from '../../src/ui';
 import { createGuidedPlayer } from '../support/guided-player';
@@ -150,7 +150,7 @@ test('a phone that was left open says that the game continues elsewhere, and sto
   // The window with this message can't be loaded at first. The game must not restart by itself,
   // because that would log the player out on the other device.
   vi.spyOn(Entry.require(CommonViewController), 'showWithTimeout').mockResolvedValueOnce(false);
-  const restart = vi.spyOn(networkPort, 'restartGame').mockImplementation(() => {});
+  const restart = vi.spyOn(gameControl, 'restartGame').mockImplementation(() => {});
   onTestFinished(() => restart.mockRestore());
   await logInElsewhere(run.server.address);
   void askServer(pbMsg.EnMid.MID_NC_EMAIL_LIST);

@@ -13,7 +13,7 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { loginFeature } from '../../src/player/feature';
 import type { LoginResult } from '../../src/player/login-result';
 import { pbMsg } from '../../src/protocol/messages';
-import { networkPort } from '../../src/protocol/ports';
+import { gameControl } from '../../src/protocol/ports';
 import type { Driver } from './driver';
 import { endKilledGame } from './end-killed-game';
 import type { Move } from './feature';
@@ -119,7 +119,7 @@ export class RulesDriver implements Driver {
   /** Reads every dialog, then presses its button. */
   private readonly dialogPresser = defineFeature({
     install: (scope) =>
-      scope.provide(networkPort, {
+      scope.provide(gameControl, {
         showTip: ({ onPress }) => {
           this.dialogs++;
           timers.delay(DIALOG_SECONDS, () => {

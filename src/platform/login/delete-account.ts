@@ -8,7 +8,7 @@ import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { networkPort } from '../../protocol/ports';
+import { gameControl } from '../../protocol/ports';
 import { COUNTED_PURCHASES_KEY } from '../hosts/uncleared-orders';
 import { spareLogin } from './spare-login';
 
@@ -22,7 +22,7 @@ export async function deleteAccount(): Promise<void> {
   PlayerManager.instance.stopSaving();
   await spareLogin.forget(userId);
   deletePlayerFromDevice(userId);
-  networkPort.restartGame();
+  gameControl.restartGame();
 }
 
 /**

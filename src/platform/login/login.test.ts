@@ -25,7 +25,7 @@ import { pbMsg } from '../../protocol/messages';
 import { DefaultBaseURL } from '../../protocol/network-defines';
 import { NetworkManager } from '../../protocol/network-manager';
 import { NetworkResponse } from '../../protocol/network-response';
-import { networkPort } from '../../protocol/ports';
+import { gameControl } from '../../protocol/ports';
 import { ViewHarness } from '../../ui/view-harness';
 import { platformFeature } from '../feature';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
@@ -195,7 +195,7 @@ describe('the login', () => {
 
   it("finds the guest again, and warns them, if the device's storage is full from the first visit", async () => {
     vi.spyOn(host().preferences, 'write').mockReturnValue(false);
-    const showTip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+    const showTip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
     const { uid } = await logIn();
     startHooks.warmUp.emit();
     expect(showTip).toHaveBeenCalledOnce();

@@ -13,7 +13,7 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { LOGIN_KEY } from '../../player/stored-login';
 import { pbMsg } from '../../protocol/messages';
-import { networkPort } from '../../protocol/ports';
+import { gameControl } from '../../protocol/ports';
 import { TabBarManager } from '../tabs/tab-bar-manager';
 import { saveCount } from './save-count';
 import { TestFun } from './test-fun';
@@ -119,7 +119,7 @@ export const testActions: TestActions = {
     run: () => {
       PlayerManager.instance.stopSaving();
       swapRecordWithBackup();
-      networkPort.restartGame();
+      gameControl.restartGame();
     },
   },
   [TestFun.LogSyncCount]: {
