@@ -117,7 +117,7 @@ export class GiftBook {
    * Removes the player's name from all their gifts. The gifts themselves stay, because they also
    * belong to the lists of the other players.
    */
-  async eraseName({ transaction }: Context, uid: string): Promise<void> {
+  async eraseNameAndLists({ transaction }: Context, uid: string): Promise<void> {
     const unnamed = (party: Party) => (party.uid === uid ? { ...party, nickName: '' } : party);
     for (const recordId of (await this.lists.list(transaction, `${uid}-`, DIRECTIONS)).flat()) {
       const gift = (await this.gifts.get(transaction, recordId)) as GiftRecord;

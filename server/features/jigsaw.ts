@@ -19,7 +19,7 @@ export const jigsaw: Feature = {
     forPlayer(pbMsg.NcSearchReceiveJigsaw, giftState),
     forPlayer(pbMsg.NcGetJigsawExchangeRecord, giftHistory),
   ],
-  onErase: (context, uid) => book.eraseName(context, uid),
+  onErase: (context, uid) => book.eraseNameAndLists(context, uid),
 };
 
 /**

@@ -5,7 +5,7 @@ import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { isTaken, mailboxes, openMailbox, sendMail } from './mailboxes';
 import { rewardsOfProps } from './props';
-import { mailUnclaimedPrizes } from './races';
+import { mailPrizesOfPastRaces } from './races';
 
 const { EnCode, EnEmailState, EnMid } = pbMsg;
 
@@ -21,7 +21,7 @@ async function list(context: Context, player: Player): Promise<object[]> {
 export const mail: Feature = {
   routes: [
     forPlayer(EnMid.MID_NC_EMAIL_LIST, async (context) => {
-      await mailUnclaimedPrizes(context, context.player);
+      await mailPrizesOfPastRaces(context, context.player);
       return list(context, context.player);
     }),
 

@@ -21,7 +21,7 @@ const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenA
 const book = new GiftBook('card-gifts', '|');
 
 export const eraseNameFromCardGifts = (context: Context, uid: string) =>
-  book.eraseName(context, uid);
+  book.eraseNameAndLists(context, uid);
 
 export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
   const place = findCardPlace(context.tables, cardId);

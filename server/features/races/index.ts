@@ -40,7 +40,7 @@ export const races: Feature = {
  * Mails the prizes that the player hasn't claimed in races that are no longer shown. They are those
  * for the results that the server knows: the device may have a better one that it hasn't saved yet.
  */
-export async function mailUnclaimedPrizes(context: Context, player: Player): Promise<void> {
+export async function mailPrizesOfPastRaces(context: Context, player: Player): Promise<void> {
   for (const race of all) await Racer.settleEarlierRun(race, context, player);
 }
 
