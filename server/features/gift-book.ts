@@ -114,8 +114,8 @@ export class GiftBook {
   }
 
   /**
-   * Removes the player's name from all their gifts. The gifts themselves stay, because they also
-   * belong to the lists of the other players.
+   * Removes the player's own lists, and the player's name from all gifts in them. The gifts stay,
+   * because they also belong to the lists of the other players.
    */
   async eraseNameAndLists({ transaction }: Context, uid: string): Promise<void> {
     const unnamed = (party: Party) => (party.uid === uid ? { ...party, nickName: '' } : party);

@@ -63,7 +63,7 @@ const LONGEST_ID = 256;
 /**
  * Returns the purchases that the app store on the device may forget, because the server knows them
  * and so owes the goods or a refund. It doesn't matter who made them, because other players may
- * have used the device.
+ * have used the device. Purchases that the game reports as lost are logged for a refund.
  */
 export async function findClearableAndLogLostPurchases(
   context: PlayerContext,
