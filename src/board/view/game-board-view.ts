@@ -141,7 +141,7 @@ export class GameBoardView extends ChildView {
     return coverLookFor(this.boardData.kind);
   }
   /** Layer in which the chef event shows its cooking machines. */
-  get machineNode(): Node {
+  get machineLayer(): Node {
     return this.layers.machine;
   }
   /** The chosen item, in a cell or in a bubble. */

@@ -53,7 +53,7 @@ export class ChefBoardView extends BaseBoardView {
   protected override onBoardInit(): void {
     const { gameBoardView: board, bottomView, prefabs } = this;
     this.machineLayer = this.addChildView(new GameBoardMachineLayer(board, prefabs));
-    this.machineLayer.bindNode(board.machineNode);
+    this.machineLayer.bindNode(board.machineLayer);
     // The button says only "back", because the player can have come from several places.
     const back = bottomView.node.find('back_btn/label');
     if (back) back.component(Label).string = i18nManager.getLabel('chef_back');

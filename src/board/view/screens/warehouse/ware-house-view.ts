@@ -155,7 +155,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   private makeGrid(grids: WareGrid[], row: Node): WareGrid {
-    const grid = this.addChildView(new WareGrid((one) => this.onGridPress(one)));
+    const grid = this.addChildView(new WareGrid((one) => this.createReleaseAction(one)));
     const node = this.parts.ware_grid.instantiate();
     row.addChild(node);
     grid.bindNode(node);
@@ -175,7 +175,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
    * Returns what happens when the finger is lifted. It checks the slot again, because another
    * finger may have sorted the warehouse or bought a slot meanwhile.
    */
-  private onGridPress(grid: WareGrid): () => void {
+  private createReleaseAction(grid: WareGrid): () => void {
     const { slot } = grid;
     const { itemData } = slot;
     const isForSale = wareHouse.nextSlotForSale?.slot === slot;
