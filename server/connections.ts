@@ -19,8 +19,8 @@ type Bounds = Pick<
  * uses too much, the connection that has kept the server waiting longest is cut.
  */
 export class Connections {
-  private readonly all: Account;
-  private readonly byAddress = new Map<string, Account>();
+  private readonly all: ConnectionGroup;
+  private readonly byAddress = new Map<string, ConnectionGroup>();
   private readonly byKey = new Map<string, Connection>();
   private readonly addressNotice = new Notice();
 
@@ -29,7 +29,7 @@ export class Connections {
     private readonly behindProxy: boolean,
   ) {
     const notice = new Notice();
-    this.all = new Account(bounds.connectionBytes, bounds.connections, () =>
+    this.all = new ConnectionGroup(bounds.connectionBytes, bounds.connections, () =>
       notice.warnOncePerHour(
         `${TOO_MANY_CONNECTIONS} Let it open more files (ulimit -n), or give the machine more memory.`,
       ),
@@ -64,7 +64,7 @@ export class Connections {
     else socket.destroy();
   }
 
-  private groupsOf(address: string | null): readonly Account[] {
+  private groupsOf(address: string | null): readonly ConnectionGroup[] {
     if (address === null) return [this.all];
     let own = this.byAddress.get(address);
     if (!own) {
@@ -73,7 +73,7 @@ export class Connections {
       const text = `${TOO_MANY_CONNECTIONS} They come from ${address}.${advice}`;
       const tell = () => this.addressNotice.warnOncePerHour(text);
       const forget = () => this.byAddress.delete(address);
-      own = new Account(addressBytes, addressConnections, tell, forget);
+      own = new ConnectionGroup(addressBytes, addressConnections, tell, forget);
       this.byAddress.set(address, own);
     }
     return [own, this.all];
@@ -102,7 +102,7 @@ export class Connection {
    */
   awaitedSince = performance.now();
   private address: string | null | undefined;
-  private groups: readonly Account[] = [];
+  private groups: readonly ConnectionGroup[] = [];
   /** Bytes of the request or reply that is being transferred. */
   private heldBytes = 0;
   private turn = Promise.resolve();
@@ -110,7 +110,7 @@ export class Connection {
   constructor(
     private readonly socket: Socket,
     private bytes: number,
-    private readonly groupsOf: (address: string | null) => readonly Account[],
+    private readonly groupsOf: (address: string | null) => readonly ConnectionGroup[],
   ) {}
 
   /**
@@ -189,7 +189,7 @@ export class Connection {
  * A group of connections with a common limit on memory and open files: those of one address, or
  * all.
  */
-class Account {
+class ConnectionGroup {
   bytes = 0;
   private readonly members = new Set<Connection>();
 

@@ -1,5 +1,5 @@
 import { pbMsg } from '../../src/protocol/messages';
-import { type Context, type Feature, forPlayer } from '../messages/feature';
+import { type Context, type Feature, playerRoute } from '../messages/feature';
 import { canGamePlay } from './older-games';
 
 function list(context: Context): object[] {
@@ -13,6 +13,6 @@ function list(context: Context): object[] {
  * requests the list again when one of them has ended.
  */
 export const activities: Feature = {
-  routes: [forPlayer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, list)],
+  routes: [playerRoute(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, list)],
   prepareLoginReply: list,
 };

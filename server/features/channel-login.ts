@@ -1,6 +1,6 @@
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { ChannelName, Identity } from '../channels/verifier';
-import { type Context, type Feature, forEveryone, type Route } from '../messages/feature';
+import { type Context, type Feature, publicRoute, type Route } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { FIRST_ACCOUNT_UID } from '../messages/players';
 import { Refusal } from '../messages/refusal';
@@ -49,7 +49,7 @@ function channelLoginRoute<T extends object>(
   type: MessageClass<T>,
   field: keyof T,
 ): Route {
-  return forEveryone(type, async (context, request) => {
+  return publicRoute(type, async (context, request) => {
     const claim = {
       secret: String(request[field]),
       request: { ...request } as Record<string, unknown>,

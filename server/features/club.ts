@@ -1,5 +1,5 @@
 import { pbMsg } from '../../src/protocol/messages';
-import { type Feature, forPlayer } from '../messages/feature';
+import { type Feature, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { lastLoginAccounts } from './channel-login';
 
@@ -8,7 +8,7 @@ const { EnCode } = pbMsg;
 /** Decrypts the host's data about what a player has done in its game club. */
 export const club: Feature = {
   routes: [
-    forPlayer(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
+    playerRoute(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
       const account = await lastLoginAccounts.get(transaction, player.uid);
       const data = account && (await verifiers[account.channel]?.decryptData?.(account.id, sealed));
       // The game then logs in again, and requests new data from the host. This also happens if the

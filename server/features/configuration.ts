@@ -1,5 +1,5 @@
 import { pbMsg } from '../../src/protocol/messages';
-import { type Context, type Feature, forEveryone } from '../messages/feature';
+import { type Context, type Feature, publicRoute } from '../messages/feature';
 
 const { EnMid, EnPlatform } = pbMsg;
 
@@ -25,8 +25,8 @@ const switches = (context: Context) => [
 export const configuration: Feature = {
   routes: [
     // Nothing to send, because all tables are the same as those that ship with the game.
-    forEveryone(pbMsg.NcGameConfig, () => []),
-    forEveryone(EnMid.MID_NC_GAME_VERSION_CONFIG, switches),
+    publicRoute(pbMsg.NcGameConfig, () => []),
+    publicRoute(EnMid.MID_NC_GAME_VERSION_CONFIG, switches),
   ],
   prepareLoginReply: switches,
 };

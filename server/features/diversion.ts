@@ -1,5 +1,5 @@
 import { pbMsg } from '../../src/protocol/messages';
-import { type Feature, forPlayer } from '../messages/feature';
+import { type Feature, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 
@@ -15,7 +15,7 @@ const bindings = new Documents<Binding>('diversion');
  */
 export const diversion: Feature = {
   routes: [
-    forPlayer(pbMsg.NcDiversionMessage, async ({ transaction, player }, request) => {
+    playerRoute(pbMsg.NcDiversionMessage, async ({ transaction, player }, request) => {
       const { diversionAppId, diversionUid } = request;
       if (!ID.test(diversionAppId) || !ID.test(diversionUid)) {
         throw new Refusal(pbMsg.EnCode.CODE_INVALID_PARAM);

@@ -6,7 +6,7 @@ import {
   normalizeCode,
 } from '../../src/activities/exchange-code/code-format';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { type Context, type Feature, type PlayerContext, playerRoute } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
@@ -23,7 +23,7 @@ const redeemed = new Documents<string[]>('exchange-codes');
 const uses = new Documents<number>('exchange-code-uses');
 
 export const exchangeCodes: Feature = {
-  routes: [forPlayer(pbMsg.NcCdKeyReward, redeem)],
+  routes: [playerRoute(pbMsg.NcCdKeyReward, redeem)],
   onErase: ({ transaction }, uid) => redeemed.remove(transaction, uid),
 };
 

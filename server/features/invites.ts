@@ -1,6 +1,6 @@
 import { InviteStatus } from '../../src/activities/invite/invite-status';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { type Context, type Feature, type PlayerContext, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { saveAndGive } from './give';
@@ -44,10 +44,10 @@ function toMessage({ tables }: Context, state: Invites): pbMsg.NsFriendInviteDat
  */
 export const invites: Feature = {
   routes: [
-    forPlayer(EnMid.MID_NC_FRIEND_INVITE_DATA, async (context) => [
+    playerRoute(EnMid.MID_NC_FRIEND_INVITE_DATA, async (context) => [
       toMessage(context, await invitesOf(context, context.player.uid)),
     ]),
-    forPlayer(pbMsg.NcGetFriendInviteReward, claim),
+    playerRoute(pbMsg.NcGetFriendInviteReward, claim),
   ],
 
   async prepareLoginReply(context, { uid, isNew }, login) {

@@ -1,6 +1,6 @@
 import { pbMsg } from '../../src/protocol/messages';
 import type { Run } from '../calendar';
-import { type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { type Feature, type PlayerContext, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { GiftBook } from './gift-book';
 import { noteGiftsForRecovery } from './lost-gifts';
@@ -13,11 +13,11 @@ const book = new GiftBook('jigsaw-gifts');
 /** Decides which puzzle pieces are rare for a player, and lets players give each other pieces. */
 export const jigsaw: Feature = {
   routes: [
-    forPlayer(pbMsg.NcJigsawProbGroup, probabilityGroup),
-    forPlayer(pbMsg.NcGiveJigsaw, giveJigsaw),
-    forPlayer(pbMsg.NcReceiveJigsaw, receiveJigsaw),
-    forPlayer(pbMsg.NcSearchReceiveJigsaw, giftState),
-    forPlayer(pbMsg.NcGetJigsawExchangeRecord, giftHistory),
+    playerRoute(pbMsg.NcJigsawProbGroup, probabilityGroup),
+    playerRoute(pbMsg.NcGiveJigsaw, giveJigsaw),
+    playerRoute(pbMsg.NcReceiveJigsaw, receiveJigsaw),
+    playerRoute(pbMsg.NcSearchReceiveJigsaw, giftState),
+    playerRoute(pbMsg.NcGetJigsawExchangeRecord, giftHistory),
   ],
   onErase: (context, uid) => book.eraseNameAndLists(context, uid),
 };

@@ -2,7 +2,7 @@ import { offerBundleId, weekendGoods, yuanWorth } from '../../content/tables/off
 import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
-import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { type Context, type Feature, type PlayerContext, playerRoute } from '../messages/feature';
 import { canGamePayOut } from './older-games';
 import { rewardsOfProps } from './props';
 import { HOUR, WEEK } from './ranks/periods';
@@ -57,6 +57,6 @@ function list(context: Context): object[] {
 
 /** Offers a gift pack for money on weekends. The game requests the next one when a sale is over. */
 export const limitGift: Feature = {
-  routes: [forPlayer(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA, list)],
+  routes: [playerRoute(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA, list)],
   prepareLoginReply: list,
 };

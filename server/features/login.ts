@@ -1,5 +1,5 @@
 import { pbMsg } from '../../src/protocol/messages';
-import { type Feature, forEveryone, forPlayer, route } from '../messages/feature';
+import { type Feature, playerRoute, publicRoute, route } from '../messages/feature';
 
 const { EnMid } = pbMsg;
 
@@ -7,11 +7,11 @@ export const login: Feature = {
   routes: [
     // A guest logs in without any proof, and gets a new player unless the browser's cookie belongs
     // to an earlier one.
-    forEveryone(EnMid.MID_NC_VISITOR_LOGIN, async ({ findGuest, createPlayer, logIn }) =>
+    publicRoute(EnMid.MID_NC_VISITOR_LOGIN, async ({ findGuest, createPlayer, logIn }) =>
       logIn((await findGuest()) ?? (await createPlayer())),
     ),
     route('player', EnMid.MID_NC_AUTO_LOGIN, ({ player, logIn }) => logIn(player)),
-    forPlayer(EnMid.MID_NC_ACCOUNT_UNREGISTER, async ({ player, erase }) => {
+    playerRoute(EnMid.MID_NC_ACCOUNT_UNREGISTER, async ({ player, erase }) => {
       await erase(player);
       return [pbMsg.NsAccountUnregister.create({ uid: player.uid })];
     }),

@@ -1,6 +1,6 @@
 import { welcomeMail } from '../../content/mails-and-codes';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Context, type Feature, forPlayer } from '../messages/feature';
+import { type Context, type Feature, playerRoute } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { isTaken, mailboxes, openMailbox, sendMail } from './mailboxes';
@@ -20,12 +20,12 @@ async function list(context: Context, player: Player): Promise<object[]> {
  */
 export const mail: Feature = {
   routes: [
-    forPlayer(EnMid.MID_NC_EMAIL_LIST, async (context) => {
+    playerRoute(EnMid.MID_NC_EMAIL_LIST, async (context) => {
       await mailPrizesOfPastRaces(context, context.player);
       return list(context, context.player);
     }),
 
-    forPlayer(pbMsg.NcTakeEmail, async (context, { emailId }) => {
+    playerRoute(pbMsg.NcTakeEmail, async (context, { emailId }) => {
       const { transaction, player, now } = context;
       const { all, listed } = await openMailbox(context, player);
       const found = listed.find(({ id }) => id === emailId);
@@ -37,7 +37,7 @@ export const mail: Feature = {
       return [pbMsg.NsTakeEmail.create({ emailId })];
     }),
 
-    forPlayer(EnMid.MID_NC_TAKE_ALL_EMAIL, async (context) => {
+    playerRoute(EnMid.MID_NC_TAKE_ALL_EMAIL, async (context) => {
       const { transaction, player, now } = context;
       const { all, listed } = await openMailbox(context, player);
       const reply = pbMsg.NsTakeAllEmail.create();

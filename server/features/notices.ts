@@ -1,6 +1,6 @@
 import { lostGiftsMail, notices as published } from '../../content/mails-and-codes';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Context, type Feature, forPlayer } from '../messages/feature';
+import { type Context, type Feature, playerRoute } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
@@ -40,8 +40,8 @@ async function list(context: Context, player: Player): Promise<object[]> {
 /** Announcements for all players, some of them with a gift. */
 export const notices: Feature = {
   routes: [
-    forPlayer(EnMid.MID_NC_NEW_NOTICE, (context) => list(context, context.player)),
-    forPlayer(pbMsg.NcTakeNotice, async (context, { noticeId }) => {
+    playerRoute(EnMid.MID_NC_NEW_NOTICE, (context) => list(context, context.player)),
+    playerRoute(pbMsg.NcTakeNotice, async (context, { noticeId }) => {
       const { transaction, player } = context;
       const isLost = (await lostCodeRewards(context, player)).some(({ id }) => id === noticeId);
       // Nothing is stored here, because the receipt in the record will show that the notice was

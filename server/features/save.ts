@@ -1,13 +1,13 @@
 import { signOperations } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { type Feature, type PlayerContext, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 
 const { EnCode } = pbMsg;
 
 export const save: Feature = {
   routes: [
-    forPlayer(pbMsg.NcUserSaveData, (context, upload) => {
+    playerRoute(pbMsg.NcUserSaveData, (context, upload) => {
       storeUpload(context, upload);
       return [];
     }),

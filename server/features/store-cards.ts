@@ -1,6 +1,6 @@
 import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { type Context, type Feature, type PlayerContext, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { isSameSecret } from '../messages/sign';
 import { Documents } from '../store/documents';
@@ -62,7 +62,7 @@ const chineseDay = (time: number): number => Math.floor((time + ChineseTimeZone 
 
 /** The trial, VIP and skip-ad cards and the weekly pass. Only the server decides who has one. */
 export const storeCards: Feature = {
-  routes: [forPlayer(pbMsg.NcGetStoreCardReward, claimDailyReward)],
+  routes: [playerRoute(pbMsg.NcGetStoreCardReward, claimDailyReward)],
   prepareLoginReply: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
 
   /**

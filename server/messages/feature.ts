@@ -128,7 +128,7 @@ export interface Feature {
 type RequestType<T extends object> = MessageClass<T> | pbMsg.EnMid;
 
 /** Returns a route for requests of players who are logged in. */
-export function forPlayer<T extends object>(
+export function playerRoute<T extends object>(
   type: RequestType<T>,
   handle: (context: PlayerContext, request: T) => Reply,
 ): Route {
@@ -139,7 +139,7 @@ export function forPlayer<T extends object>(
  * Returns a route for requests that need no login. If a player has signed the request anyway, the
  * context contains that `player`.
  */
-export function forEveryone<T extends object>(
+export function publicRoute<T extends object>(
   type: RequestType<T>,
   handle: (context: Context & { readonly player?: Player }, request: T) => Reply,
 ): Route {

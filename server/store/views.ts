@@ -72,7 +72,8 @@ export class Views {
       for (const [key, value] of writes) {
         const folder = folderOf(key);
         const earlier = before.get(key);
-        if (earlier !== undefined) this.readers.peek(folder)?.change(key, earlier, value);
+        if (earlier !== undefined)
+          this.readers.peek(folder)?.applyChangeIfRead(key, earlier, value);
         // This view was created after the old values were read, so it may contain the old or the
         // new value.
         else this.readers.delete(folder);
@@ -95,7 +96,7 @@ class Reader {
     this.finished = this.read(folder, source);
   }
 
-  change(key: string, before: Value, after: Value): void {
+  applyChangeIfRead(key: string, before: Value, after: Value): void {
     // Documents after `lastKey` will be read later, with their new value.
     if (key > this.lastKey) return;
     this.view.change(before && parseJson(before), after && parseJson(after));

@@ -6,7 +6,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { features } from '../../server/features';
 import { saveAndGive } from '../../server/features/give';
 import { storeCards } from '../../server/features/store-cards';
-import { type Feature, forPlayer } from '../../server/messages/feature';
+import { type Feature, playerRoute } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
 import { restartAtAddress } from '../../tests/support/restart-at-address';
 import { useTunables } from '../../tests/support/tunables';
@@ -49,7 +49,7 @@ let given: number;
 
 const gift: Feature = {
   routes: [
-    forPlayer(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
+    playerRoute(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
       const change = await saveAndGive(ask, saveData, [
         // Two rows of rewards can contain the same resource or item.
         { type: REWARD_TYPE_DIAMOND, itemId: '', amount: GIFT - 5 },

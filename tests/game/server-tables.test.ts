@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { features } from '../../server/features';
 import { configuration } from '../../server/features/configuration';
-import { forEveryone } from '../../server/messages/feature';
+import { publicRoute } from '../../server/messages/feature';
 import { LockAreaModel, MainboardModel, MergeItemModel } from '../../src/config/models';
 import { tunableIds } from '../../src/config/tunable-ids';
 import { tunables } from '../../src/config/tunables';
@@ -20,7 +20,7 @@ import { GameRun } from './start-game';
 async function sendTables(run: GameRun, tables: object): Promise<void> {
   const sender = {
     ...configuration,
-    routes: [forEveryone(pbMsg.NcGameConfig, () => [pbMsg.NsGameConfig.fromObject(tables)])],
+    routes: [publicRoute(pbMsg.NcGameConfig, () => [pbMsg.NsGameConfig.fromObject(tables)])],
   };
   await run.stopServer();
   await run.startServer({

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { features } from '../../server/features';
-import { forPlayer, type PlayerContext } from '../../server/messages/feature';
+import { type PlayerContext, playerRoute } from '../../server/messages/feature';
 import { Refusal } from '../../server/messages/refusal';
 import { Documents } from '../../server/store/documents';
 import { pbMsg } from '../../src/protocol/messages';
@@ -13,7 +13,7 @@ const { EnCode, EnMid } = pbMsg;
 const ID = EnMid.MID_NC_AUTHENTICATION;
 
 function restartWithHandler(handle: (context: PlayerContext) => unknown): Promise<void> {
-  const route = forPlayer(ID, async (context) => {
+  const route = playerRoute(ID, async (context) => {
     await handle(context);
     return [];
   });

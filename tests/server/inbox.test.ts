@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { gifts } from '../../content/tables/free-gifts';
 import { features } from '../../server/features';
 import { sendMail } from '../../server/features/mailboxes';
-import { forPlayer } from '../../server/messages/feature';
+import { playerRoute } from '../../server/messages/feature';
 import { readBuiltTables } from '../../server/tables';
 import { InviteStatus } from '../../src/activities/invite/invite-status';
 import { PropType } from '../../src/core/game-enum';
@@ -54,7 +54,7 @@ test('the welcome mail arrives once, and only its owner can claim its gift, once
 test("a feature's mail expires, and disappears a month later", async () => {
   let now = START;
   const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, itemId: '', amount: 5 }];
-  const sender = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
+  const sender = playerRoute(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
     await sendMail(context, context.player.uid, {
       id: 'a',
       title: 'a',

@@ -4,7 +4,7 @@ import { features } from '../../server/features';
 import { saveAndGive } from '../../server/features/give';
 import { sendMail } from '../../server/features/mailboxes';
 import { canGamePlay } from '../../server/features/older-games';
-import { type Context, forPlayer } from '../../server/messages/feature';
+import { type Context, playerRoute } from '../../server/messages/feature';
 import { readBuiltTables } from '../../server/tables';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
@@ -49,7 +49,7 @@ test('a server accepts a game that is newer than itself', async () => {
 
 test('a mail with rewards that an older game lacks waits for a newer one, and is paid once', async () => {
   let now = START;
-  const sender = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
+  const sender = playerRoute(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
     for (const [id, reward] of Object.entries({ laterKind, laterItem })) {
       const letter = { id, title: id, content: '', rewards: [power, reward], days: 3 };
       await sendMail(context, context.player.uid, letter);
@@ -78,7 +78,7 @@ test('a mail with rewards that an older game lacks waits for a newer one, and is
 });
 
 /** Gives a prize to each player who sends this message. */
-const prize = forPlayer(pbMsg.NcOpenCardBox, async (context) => {
+const prize = playerRoute(pbMsg.NcOpenCardBox, async (context) => {
   const rewards = [power, laterItem].map((reward) => pbMsg.RewardItem.create(reward));
   const saveData = pbMsg.NcUserSaveData.create({ version: 1 });
   const change = await saveAndGive(context, saveData, rewards, { cause: 'prize' });

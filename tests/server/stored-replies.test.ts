@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { features } from '../../server/features';
 import { limits } from '../../server/limits';
-import { forPlayer } from '../../server/messages/feature';
+import { playerRoute } from '../../server/messages/feature';
 import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
@@ -20,7 +20,7 @@ async function countStoredReplies(): Promise<number> {
 
 test('a repeated request gets its first reply and takes effect once, also after 31 others', async () => {
   let effects = 0;
-  const route = forPlayer(id, ({ transaction }) => {
+  const route = playerRoute(id, ({ transaction }) => {
     transaction.remove('anything');
     return [pbMsg.NsUserData.create({ version: ++effects })];
   });

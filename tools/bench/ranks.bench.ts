@@ -7,7 +7,7 @@ import {
   updateFromRecord,
   withSettledRankings,
 } from '../../server/features/ranks/settled-rankings';
-import { forPlayer } from '../../server/messages/feature';
+import { playerRoute } from '../../server/messages/feature';
 import { startServer } from '../../server/start-server';
 import { pbMsg } from '../../src/protocol/messages';
 import { Client } from './client';
@@ -34,7 +34,7 @@ async function timeCrowd(): Promise<Crowd> {
   const idOf = (type: number) => calendar.shownRun(type, now)?.activityId ?? 0;
   const rose = idOf(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const league = idOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
-  const crowd = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
+  const crowd = playerRoute(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
     const join = async () => {
       const record = pbMsg.UserData.fromObject({
         playerData: { level: 20, totalBornStar: Math.ceil(context.random() * 20_000) },

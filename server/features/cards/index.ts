@@ -1,17 +1,17 @@
 import { pbMsg } from '../../../src/protocol/messages';
-import { type Feature, forPlayer } from '../../messages/feature';
+import { type Feature, playerRoute } from '../../messages/feature';
 import { drawCardFromBox } from './draw';
 import { eraseNameFromCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
 
 /** Card boxes, cards as gifts to other players, and the cards of past seasons. */
 export const cards: Feature = {
   routes: [
-    forPlayer(pbMsg.NcOpenCardBox, drawCardFromBox),
-    forPlayer(pbMsg.NcGiveCard, giveCard),
-    forPlayer(pbMsg.NcReceiveCard, receiveCard),
-    forPlayer(pbMsg.NcSearchReceiveCard, giftState),
-    forPlayer(pbMsg.NcGetCardExchangeRecord, giftHistory),
-    forPlayer(pbMsg.NcGetCardMatch, async ({ player }, request) => {
+    playerRoute(pbMsg.NcOpenCardBox, drawCardFromBox),
+    playerRoute(pbMsg.NcGiveCard, giveCard),
+    playerRoute(pbMsg.NcReceiveCard, receiveCard),
+    playerRoute(pbMsg.NcSearchReceiveCard, giftState),
+    playerRoute(pbMsg.NcGetCardExchangeRecord, giftHistory),
+    playerRoute(pbMsg.NcGetCardMatch, async ({ player }, request) => {
       // A set, because a manipulated request can make both lists very long. Comparing each pair
       // would then block the server.
       const asked = new Set(request.matchId);

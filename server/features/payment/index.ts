@@ -1,5 +1,5 @@
 import { pbMsg } from '../../../src/protocol/messages';
-import { type Feature, forPlayer, type PlayerContext } from '../../messages/feature';
+import { type Feature, type PlayerContext, playerRoute } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import type { Transaction } from '../../store/transaction';
 import { leftGuests } from '../channel-login';
@@ -44,11 +44,11 @@ const userTypes = { neverPaid: 1, paid: 2 } as const;
  */
 export const payment: Feature = {
   routes: [
-    forPlayer(pbMsg.NcIapBuy, placeOrder),
-    forPlayer(pbMsg.NcTillPay, payStandInOrder),
-    forPlayer(pbMsg.NcIapSearchBillOrder, searchPaidOrders),
-    forPlayer(pbMsg.NcIapFinishBuy, finishOrder),
-    forPlayer(pbMsg.NcIapClearable, findClearableAndLogLostPurchases),
+    playerRoute(pbMsg.NcIapBuy, placeOrder),
+    playerRoute(pbMsg.NcTillPay, payStandInOrder),
+    playerRoute(pbMsg.NcIapSearchBillOrder, searchPaidOrders),
+    playerRoute(pbMsg.NcIapFinishBuy, finishOrder),
+    playerRoute(pbMsg.NcIapClearable, findClearableAndLogLostPurchases),
   ],
 
   async prepareLoginReply({ transaction, tables }, { uid }) {

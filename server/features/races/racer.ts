@@ -1,7 +1,7 @@
 import { raceMail } from '../../../content/mails-and-codes';
 import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
 import type { Run } from '../../calendar';
-import { type Context, forPlayer, type PlayerContext, type Route } from '../../messages/feature';
+import { type Context, type PlayerContext, playerRoute, type Route } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
@@ -332,7 +332,7 @@ export function racerRoute<T extends { activityId: number }>(
   type: MessageClass<T>,
   handle: (racer: Racer, request: T, context: PlayerContext) => Promise<readonly object[]>,
 ): Route {
-  return forPlayer(type, (context, request) =>
+  return playerRoute(type, (context, request) =>
     Racer.withRacer(race, context, context.player, request.activityId, (racer) =>
       handle(racer, request, context),
     ),

@@ -1,6 +1,6 @@
 import { canChangeRegion } from '../../../src/passcard/rank/league-rules';
 import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
-import { type Feature, forPlayer, type PlayerContext, type Reply } from '../../messages/feature';
+import { type Feature, type PlayerContext, playerRoute, type Reply } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { saveAndGive } from '../give';
 import { rewardsOfProps } from '../props';
@@ -39,14 +39,14 @@ const forCompetitor = <T extends object>(
   type: MessageClass<T> | pbMsg.EnMid,
   handle: (rankings: RankingContext, request: T, context: PlayerContext) => Reply,
 ) =>
-  forPlayer<T>(type, (context, request) =>
+  playerRoute<T>(type, (context, request) =>
     withSettledRankings(context, context.player, (rankings) => handle(rankings, request, context)),
   );
 
 /** The rankings of live events, the weekly league, and the peak list with its regional lists. */
 export const ranks: Feature = {
   routes: [
-    forPlayer(pbMsg.NcGetActivityRank, async (context, request) => [
+    playerRoute(pbMsg.NcGetActivityRank, async (context, request) => [
       await (raceRanking(context, request) ??
         withSettledRankings(context, context.player, (rankings) => rankingPage(rankings, request))),
     ]),
@@ -63,7 +63,7 @@ export const ranks: Feature = {
       ];
     }),
 
-    forPlayer(pbMsg.NcGetActivityRankGroupMax, () => [
+    playerRoute(pbMsg.NcGetActivityRankGroupMax, () => [
       pbMsg.NsGetActivityRankGroupMax.create({ groupMax: GROUP_COUNT }),
     ]),
 
