@@ -56,22 +56,22 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   }
 }
 
+/** Whether the player stays in the album or goes to the board to collect cards. */
+type AlbumChoice = 'stay' | 'collect';
+
 /** Introduces an album. For a past season, it shows the result and settles the season. */
 @registered('CardIntroduceViewController')
 export class CardIntroduceViewController extends AnswerViewController<
   CardIntroduceView,
-  'stay' | 'collect'
+  AlbumChoice
 > {
   protected override readonly isPrompt = true;
 
-  /**
-   * Resolves when the window has closed. The result is true if the player saw the window and stays
-   * in the album.
-   */
-  async introduceAlbum(album: CardIntroduceView['param']): Promise<boolean> {
+  /** Resolves when the window has closed, with undefined if it couldn't open. */
+  async introduceAlbum(album: CardIntroduceView['param']): Promise<AlbumChoice | undefined> {
     const choice = await this.ask(album, 'stay');
     if (choice === 'collect') Entry.require(TabBarManager).jumpToMainBoard();
-    return choice === 'stay';
+    return choice;
   }
 }
 

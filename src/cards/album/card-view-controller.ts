@@ -22,6 +22,12 @@ import type { CardView } from './views/card-view';
 const cards = () => CardController.instance;
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
+/**
+ * False if the page must not open another window now, because the player has left the page or a
+ * window couldn't be loaded.
+ */
+type CanShowMore = boolean;
+
 @registered('CardViewController')
 export class CardViewController extends TabBarViewController<CardView> {
   /** The card whose energy the guide teaches the player to claim. */
@@ -99,11 +105,8 @@ export class CardViewController extends TabBarViewController<CardView> {
     );
   }
 
-  /**
-   * Settles past seasons, and then introduces a new one. Returns whether the player stays on the
-   * page.
-   */
-  private async settleAndIntroduceSeasons(): Promise<boolean> {
+  /** Settles past seasons, and then introduces a new one. */
+  private async settleAndIntroduceSeasons(): Promise<CanShowMore> {
     const { userCardData } = cards();
     const isUnseen = () => cards().cardActivityValid && userCardData.cardCollect === 0;
     const findSeason = () =>
@@ -119,22 +122,17 @@ export class CardViewController extends TabBarViewController<CardView> {
       userCardData.cardCollect = 1;
       PlayerManager.sync();
     }
-    const stays = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
-    return (
-      stays && (isNew || season.isSettled) && this.isFocused && this.settleAndIntroduceSeasons()
-    );
+    const choice = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
+    const isDone = choice === 'stay' && (isNew || season.isSettled);
+    return isDone && this.isFocused && this.settleAndIntroduceSeasons();
   }
 
-  /**
-   * Loads a window that opens without a tap. Returns false if it can't be loaded, or if the player
-   * has left the page meanwhile.
-   */
-  private async preloadAndWaitForPause(window: AnyViewController): Promise<boolean> {
+  /** Prepares a window that opens without a tap. */
+  private async preloadAndWaitForPause(window: AnyViewController): Promise<CanShowMore> {
     return (await preloadWindows(window)) && this.waitForPause();
   }
 
-  /** Waits until the player pauses. Returns false if the player has left the page. */
-  private async waitForPause(): Promise<boolean> {
+  private async waitForPause(): Promise<CanShowMore> {
     const judge = Entry.require(PopupJudge);
     await waitUntil(() => !this.isViewVisible || (this.isFocused && judge.canPageInterrupt));
     return this.isFocused;

@@ -10,7 +10,7 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
-import { starsOfCard } from '../model/card-data';
+import { type CardData, starsOfCard } from '../model/card-data';
 import {
   type CardBoxSource,
   CardSource,
@@ -41,7 +41,7 @@ export class CardBoxController extends BaseController {
    * Asks the server which card is in the box. Returns the card's id, or an empty string after a
    * failure. The record stays unchanged until `takeCard` is called.
    */
-  async takeCardFromCardBox(boxId: string): Promise<string> {
+  async takeCardFromCardBox(boxId: string): Promise<CardData['id'] | ''> {
     // Only one box can be opened at a time, because a second request would send the same random
     // seed and get the same card.
     if (!boxId || this.isDrawing) return '';
@@ -79,7 +79,7 @@ export class CardBoxController extends BaseController {
    * Returns an empty string also if this version of the game doesn't have the card. The box then
    * stays on the board.
    */
-  private async requestOpenCardBox(boxId: string): Promise<string> {
+  private async requestOpenCardBox(boxId: string): Promise<CardData['id'] | ''> {
     const cards = CardController.instance;
     // The server draws from the groups that are unlocked in its copy of the record, so newly
     // unlocked groups must be uploaded first.

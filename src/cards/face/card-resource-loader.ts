@@ -5,9 +5,10 @@ import type { CardData } from '../model/card-data';
 
 export const CARD_ART = 'remote/-card/art';
 
-interface BorrowedArt {
+interface ArtRequest {
   readonly path: string;
   readonly type: 'atlas' | 'frame';
+  /** Undefined until the art has been loaded. */
   art?: Atlas | Frame;
 }
 
@@ -16,7 +17,7 @@ interface BorrowedArt {
  * the sprite shows it. If loading fails, it is repeated.
  */
 export class CardResourceLoader {
-  private loan: BorrowedArt | null = null;
+  private request: ArtRequest | null = null;
   private cardId = '';
   private fade: Tween | null = null;
 
@@ -24,37 +25,37 @@ export class CardResourceLoader {
 
   showCard({ id, groupId }: Pick<CardData, 'id' | 'groupId'>): void {
     this.cardId = id;
-    this.show({ path: `${CARD_ART}/${groupId}`, type: 'atlas' });
+    this.loadAndShow({ path: `${CARD_ART}/${groupId}`, type: 'atlas' });
   }
 
   showCover(groupId: string): void {
-    this.show({ path: `${CARD_ART}/cover_${groupId}/spriteFrame`, type: 'frame' });
+    this.loadAndShow({ path: `${CARD_ART}/cover_${groupId}/spriteFrame`, type: 'frame' });
   }
 
   clear(): void {
-    const { loan } = this;
-    this.loan = null;
+    const { request } = this;
+    this.request = null;
     this.draw();
-    if (loan?.art) AssetsManager.release(loan.path, loan.type);
+    if (request?.art) AssetsManager.release(request.path, request.type);
   }
 
-  private show(loan: BorrowedArt): void {
-    if (this.loan?.path === loan.path) this.draw();
-    else void this.load(loan);
+  private loadAndShow(request: ArtRequest): void {
+    if (this.request?.path === request.path) this.draw();
+    else void this.loadAndFadeIn(request);
   }
 
-  private async load(loan: BorrowedArt): Promise<void> {
-    const { path, type } = loan;
+  private async loadAndFadeIn(request: ArtRequest): Promise<void> {
+    const { path, type } = request;
     this.clear();
-    this.loan = loan;
+    this.request = request;
     const since = clock.time;
-    const isWanted = () => this.loan === loan;
-    const borrow = async () => {
+    const isWanted = () => this.request === request;
+    const load = async () => {
       const art = await AssetsManager.instance.loadAssetAsync(path, type);
-      if (isWanted()) loan.art = art;
+      if (isWanted()) request.art = art;
       else AssetsManager.release(path, type);
     };
-    await retryLoadWhileWanted(`The card art ${path}`, borrow, isWanted);
+    await retryLoadWhileWanted(`The card art ${path}`, load, isWanted);
     if (!isWanted()) return;
     this.draw();
     if (clock.time === since) return;
@@ -70,7 +71,7 @@ export class CardResourceLoader {
     if (!node.isValid) return;
     this.fade?.stop();
     node.opacity = 255;
-    const art = this.loan?.art ?? null;
+    const art = this.request?.art ?? null;
     this.sprite.frame = art instanceof Atlas ? art.frame(this.cardId) : art;
   }
 }

@@ -98,7 +98,7 @@ export class CardGiveController extends BaseController {
    * Moves one copy of the card from the album to the server. Returns the id of the gift's record,
    * or null after a failure.
    */
-  async giveCards(card: CardData): Promise<string | null> {
+  async giveCards(card: CardData): Promise<GiftLink['recordId'] | null> {
     const cards = CardController.instance;
     const activityId = card.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
     countAct();

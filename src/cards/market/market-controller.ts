@@ -19,6 +19,8 @@ import { marketOfferFor } from './market-offer';
 /** The preference that stores in which run of the season the player last opened the market. */
 const SEEN_KEY = 'card_market_seen';
 
+type SecondsUntilClose = number;
+
 /** Sells the missing cards of a season during its last days. */
 @registered('MarketController')
 export class MarketController extends BaseController {
@@ -30,8 +32,7 @@ export class MarketController extends BaseController {
     return Entry.require(MarketController);
   }
 
-  /** Returns the seconds until the market closes. */
-  getEndShowTime(): number {
+  getEndShowTime(): SecondsUntilClose {
     return Math.max(0, CardController.instance.curMatchEndTime - TickManager.timestamp);
   }
 

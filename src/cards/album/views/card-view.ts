@@ -155,8 +155,8 @@ export class CardView extends BaseView {
   }
 
   /**
-   * Shows the page from its start. `isWatched` is true if a season begins or ends while the player
-   * is looking at the page; the change is then animated.
+   * Shows the page from its start. `isPlayerWatching` is true if a season begins or ends while the
+   * player is looking at the page; the change is then animated.
    */
   private resetPage(isPlayerWatching = false): void {
     const { selectIndex: last } = this;

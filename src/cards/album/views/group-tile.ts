@@ -116,7 +116,6 @@ export class GroupTile extends ChildView {
     this.onInactive();
   }
 
-  /** `groups` is the whole list that contains the group. */
   setData(group: CardGroupData | undefined, groupsInList: readonly CardGroupData[]): void {
     this.group = group;
     this.groups = groupsInList;
