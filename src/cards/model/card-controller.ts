@@ -377,10 +377,10 @@ export class CardController extends BaseController {
    * leaves only one missing in its group, this opens the market instead. Without a card, it offers
    * the reward of any complete group. Returns whether a window was opened.
    */
-  checkGroupCardAllGet(cardId = ''): boolean {
-    const card = this.getCardData(cardId);
-    const group = cardId
-      ? this.getGroupOfCard(cardId)
+  checkGroupCardAllGet(newCardId = ''): boolean {
+    const card = this.getCardData(newCardId);
+    const group = newCardId
+      ? this.getGroupOfCard(newCardId)
       : [...this.userCardData.groupDataMap.values()].find((one) => one.canReward());
     const isNewOfSeason = card?.isMatchCard() && card.count === 1;
     if (group?.canReward()) albumPorts.showGroupReward(group);

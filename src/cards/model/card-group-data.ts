@@ -152,9 +152,10 @@ export class CardGroupData extends AlbumEntry {
     }
   }
 
-  private setupState(digits: readonly number[]): void {
-    if (digits.some((digit) => digit >= CardGroupRewardState)) this.state = CardState.REWARD;
-    else if (digits.length === 0 && this.isMainGroup()) this.state = CardState.LOCKED;
+  private setupState(savedCardStates: readonly number[]): void {
+    if (savedCardStates.some((digit) => digit >= CardGroupRewardState))
+      this.state = CardState.REWARD;
+    else if (savedCardStates.length === 0 && this.isMainGroup()) this.state = CardState.LOCKED;
     else this.state = CardState.UNLOCK;
   }
 

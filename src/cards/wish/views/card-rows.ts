@@ -57,11 +57,11 @@ class PickCell extends ChildView {
     this.updateMark(seconds);
   }
 
-  updateMark(seconds?: number): void {
+  updateMark(fadeSeconds?: number): void {
     const { frame, mark, mark_label } = this.parts;
     const text = this.face.cardData && this.picker.markOf(this.face.cardData);
     this.pulse.isOn = text !== null;
-    for (const part of [frame, mark]) fade(part, text !== null, seconds);
+    for (const part of [frame, mark]) fade(part, text !== null, fadeSeconds);
     if (text !== null) mark_label.string = text;
   }
 }

@@ -88,7 +88,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     // Leaves out materials that can't be used any more, for example because their season has ended.
     const spares = getInventoryCards();
     for (const card of materials) if (spares.includes(card)) this.onCardSelectHandler(card);
-    this.updateChoice();
+    this.refreshChoiceDisplay();
   }
 
   private sortMatCards(order: MatSortType | undefined): void {
@@ -106,7 +106,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
       return;
     }
     slot.updateView(card);
-    this.updateChoice();
+    this.refreshChoiceDisplay();
   }
 
   private cancelSelect(slot: CardMatContainer): void {
@@ -115,10 +115,10 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
       return;
     }
     slot.updateView(null);
-    this.updateChoice();
+    this.refreshChoiceDisplay();
   }
 
-  private updateChoice(): void {
+  private refreshChoiceDisplay(): void {
     const { num, confirm_btn } = this.parts;
     num.string = `${this.chosenCards.length}/${MATERIAL_COUNT}`;
     setGrey(confirm_btn.node, this.chosenCards.length < MATERIAL_COUNT);

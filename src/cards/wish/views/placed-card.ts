@@ -61,12 +61,12 @@ export class PlacedCard extends ChildView {
       })
       .to(0.12, { opacity: 255 })
       .sequence(tween(positive).to(0.3, { scaleX: 0 }, { easing: 'quartIn' }))
-      .call(() => this.playSharedSound(AudioPath.FLY_DOWN))
+      .call(() => this.playSoundIfFirstCard(AudioPath.FLY_DOWN))
       .sequence(tween(back).to(0.3, { scaleX: 1 }, { easing: 'sineOut' }))
       .delay(0.1 * this.index)
       .to(0.4, { x: slot.x, y: slot.y + 20, angle: slot.angle }, { easing: 'quartInOut' })
       .delay(0.2 - 0.1 * this.index)
-      .call(() => this.playSharedSound(AudioPath.FLIP))
+      .call(() => this.playSoundIfFirstCard(AudioPath.FLIP))
       .to(0.2, { scale: LAID_SCALE })
       .delay(0.1)
       .to(0.2, { y: slot.y }, { easing: 'circOut' })
@@ -88,10 +88,10 @@ export class PlacedCard extends ChildView {
     const rim = { x: sphere.x + side * 250, y: sphere.y - (side ? 150 : 270), angle: side * 50 };
     this.motion = tween(node)
       .to(0.5, { x: slot.x, y: slot.y + 90, angle, scale: LAID_SCALE }, { easing: 'sineOut' })
-      .call(() => this.playSharedSound(AudioPath.SHAKE))
+      .call(() => this.playSoundIfFirstCard(AudioPath.SHAKE))
       .sequence(shake(node, 5, angle))
       .to(0.3, rim, { easing: 'sineInOut' })
-      .call(() => this.playSharedSound(AudioPath.FLY_INTO))
+      .call(() => this.playSoundIfFirstCard(AudioPath.FLY_INTO))
       .parallel(
         tween(node).to(0.3, { x: sphere.x, y: sphere.y }, { easing: 'backInOut' }),
         tween(node).to(0.25, { scale: 0 }, { easing: 'quartIn' }),
@@ -101,7 +101,7 @@ export class PlacedCard extends ChildView {
   }
 
   /** Plays a sound only for the first of the three cards, because they move at the same time. */
-  private playSharedSound(path: string): void {
+  private playSoundIfFirstCard(path: string): void {
     if (this.index === 0) uiSound.play(path);
   }
 }
