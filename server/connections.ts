@@ -122,12 +122,12 @@ export class Connection {
     this.leaveGroups();
     this.address = address;
     this.groups = this.groupsOf(address);
-    for (const account of this.groups) account.add(this, this.bytes);
+    for (const group of this.groups) group.add(this, this.bytes);
     this.enforceLimits();
   }
 
   leaveGroups(): void {
-    for (const account of this.groups) account.remove(this, this.bytes);
+    for (const group of this.groups) group.remove(this, this.bytes);
     this.groups = [];
   }
 
@@ -176,12 +176,12 @@ export class Connection {
 
   private countAndLimitBytes(bytes: number): void {
     this.bytes += bytes;
-    for (const account of this.groups) account.bytes += bytes;
+    for (const group of this.groups) group.bytes += bytes;
     this.enforceLimits();
   }
 
   private enforceLimits(): void {
-    for (const account of this.groups) account.enforceLimits();
+    for (const group of this.groups) group.enforceLimits();
   }
 }
 

@@ -25,18 +25,18 @@ export async function openDatabase(dataDir: string, givenSecret?: string): Promi
     throw new SetupError(`DATA_DIR can't be used: ${error.message}`);
   });
   const lock = await FolderLock.take(folder);
-  let pages: Lmdb | undefined;
+  let lmdb: Lmdb | undefined;
   try {
     await checkFiles(folder, secretFile);
-    pages = openLmdb(folder);
-    const isEmpty = [...pages.getKeys({ limit: 1 })].length === 0;
+    lmdb = openLmdb(folder);
+    const isEmpty = [...lmdb.getKeys({ limit: 1 })].length === 0;
     const cipher = new Cipher(givenSecret ?? (await readOrCreateSecret(secretFile, isEmpty)));
-    if (!isEmpty && !canDecrypt(cipher, pages)) {
+    if (!isEmpty && !canDecrypt(cipher, lmdb)) {
       throw new SetupError(`The players in ${dataDir} were stored with another STORE_SECRET.`);
     }
-    return new Database(folder, pages, cipher, lock);
+    return new Database(folder, lmdb, cipher, lock);
   } catch (error) {
-    await pages?.close();
+    await lmdb?.close();
     await lock.release();
     throw error;
   }
@@ -77,10 +77,10 @@ async function checkFiles(folder: string, secretFile: string): Promise<void> {
 }
 
 /** Whether the stored values were encrypted with this cipher's secret. */
-function canDecrypt(cipher: Cipher, pages: Lmdb): boolean {
-  for (const key of pages.getKeys({ limit: SAMPLES })) {
+function canDecrypt(cipher: Cipher, lmdb: Lmdb): boolean {
+  for (const key of lmdb.getKeys({ limit: SAMPLES })) {
     try {
-      cipher.decrypt(key, pages.get(key) as Uint8Array);
+      cipher.decrypt(key, lmdb.get(key) as Uint8Array);
       return true;
     } catch {}
   }

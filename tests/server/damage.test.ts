@@ -59,9 +59,9 @@ test.each<[string, () => Promise<unknown>, string]>([
  * belongs to a large value, or to the list of free pages.
  */
 async function cutLastPage(): Promise<void> {
-  const pages = openLmdb(inData('players'));
-  await pages.put('large', Buffer.alloc(100_000));
-  await pages.close();
+  const lmdb = openLmdb(inData('players'));
+  await lmdb.put('large', Buffer.alloc(100_000));
+  await lmdb.close();
   const { size } = await stat(inData('players/data.mdb'));
   await truncate(inData('players/data.mdb'), size - 4096);
 }

@@ -44,11 +44,11 @@ export async function restart(options: Partial<ServerOptions> = {}): Promise<voi
 /** Stops the server and changes one bit of the value that is stored under `key`. */
 export async function damageStoredValue(key: string): Promise<void> {
   await server.close();
-  const pages = openLmdb(join(dataDir, 'players'));
-  const value = pages.get(key) as Uint8Array;
+  const lmdb = openLmdb(join(dataDir, 'players'));
+  const value = lmdb.get(key) as Uint8Array;
   value[value.length >> 1]! ^= 1;
-  await pages.put(key, value);
-  await pages.close();
+  await lmdb.put(key, value);
+  await lmdb.close();
 }
 
 /** Opens a session of the game's network code, on a new device or with the login of `device`. */
