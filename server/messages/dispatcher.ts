@@ -7,7 +7,7 @@ import { Exchange, type Request, type Services } from './exchange';
 import type { Faults } from './faults';
 import type { Feature, Route, RunAsServer } from './feature';
 import { Queues } from './queues';
-import { failureBody, Refusal } from './refusal';
+import { encodeAndLogFailure, Refusal } from './refusal';
 
 export interface DispatcherOptions extends Omit<Services, 'routes'> {
   readonly store: Store;
@@ -34,7 +34,7 @@ export class Dispatcher {
 
   dispatch(request: Request): Promise<pbMsg.NsMessage | BrokenConnection> {
     const refuse = (error: unknown) =>
-      this.createReply(request, [failureBody(request.body.mid, error)]);
+      this.createReply(request, [encodeAndLogFailure(request.body.mid, error)]);
     return this.track(this.enqueue(request).catch(refuse));
   }
 
@@ -101,7 +101,7 @@ export class Dispatcher {
     const bodies =
       this.queues.lengthOf(queue) < limits.queuedRequests
         ? await this.queues.run(queue, () => this.handleWithFaults(request))
-        : [failureBody(body.mid, new Refusal(pbMsg.EnCode.CODE_NET_BUSY))];
+        : [encodeAndLogFailure(body.mid, new Refusal(pbMsg.EnCode.CODE_NET_BUSY))];
     return bodies && this.createReply(request, bodies, token);
   }
 
@@ -117,7 +117,7 @@ export class Dispatcher {
     const fault = await this.options.faults?.takeAfterDelay(mid);
     if (fault?.lost === 'request') return null;
     const bodies = fault?.code
-      ? [failureBody(mid, new Refusal(fault.code, fault.text))]
+      ? [encodeAndLogFailure(mid, new Refusal(fault.code, fault.text))]
       : await this.handle(request);
     return fault?.lost === 'reply' ? null : bodies;
   }
@@ -126,7 +126,7 @@ export class Dispatcher {
     try {
       return await this.transact(request, (exchange) => exchange.handleOnce());
     } catch (error) {
-      return [failureBody(request.body.mid, error)];
+      return [encodeAndLogFailure(request.body.mid, error)];
     }
   }
 

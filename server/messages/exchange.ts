@@ -8,7 +8,7 @@ import type { GuestCookie } from './guest-cookie';
 import type { GuestQuota } from './guest-quota';
 import type { Player } from './player';
 import type { Players } from './players';
-import { failureBody, Refusal } from './refusal';
+import { encodeAndLogFailure, Refusal } from './refusal';
 import { ReplyLog, readReply, replyKey } from './reply-log';
 
 const { EnCode } = pbMsg;
@@ -70,7 +70,7 @@ export class Exchange {
       if (this.transaction.hasConflict) throw error;
       this.transaction.rollback();
       this.loggedIn = null;
-      return [failureBody(body.mid, error)];
+      return [encodeAndLogFailure(body.mid, error)];
     });
     await this.storeReply(signer, key, bodies);
     return bodies;

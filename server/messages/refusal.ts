@@ -19,7 +19,7 @@ export class Refusal extends Error {
  * Returns the reply to a failed request. It has the message id of the request itself, because the
  * game recognises a failure by that.
  */
-export function failureBody(mid: number, error: unknown): pbMsg.NsBody {
+export function encodeAndLogFailure(mid: number, error: unknown): pbMsg.NsBody {
   if (error instanceof Refusal) {
     return pbMsg.NsBody.create({ mid, code: error.code, errMsg: error.text });
   }
