@@ -57,7 +57,7 @@ test("on a slow connection, the game still learns the player's place after the l
     candy().candyData.addCandy(99);
     candy().forward(room);
   }
-  const place = candy().fetchFinalPlace();
+  const place = candy().confirmFinalPlace();
   await passSeconds(session, 20);
   expect([await place, candy().getSelfRankId()]).toEqual([true, 1]);
 });

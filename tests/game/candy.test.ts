@@ -86,7 +86,7 @@ test('standings that arrive after the end of their run are not used for the next
   walkTo(3);
   const standings = candy().refreshStandings();
   candy().candyData.clearActivityData('1');
-  candy().matchRoomData.forgetRace();
+  candy().matchRoomData.clearRoomsAndRacers();
   expect(await runUntilSettled(run, standings)).toBe(false);
   expect([candy().matchRoomData.rankList, record().currentBuild]).toEqual([[], 0]);
 });
@@ -120,9 +120,9 @@ test("the game only knows the player's place after the server has seen the last 
   const run = await startRace();
   walkTo(7);
   run.server.faults?.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
-  expect(await runUntilSettled(run, candy().fetchFinalPlace())).toBe(false);
+  expect(await runUntilSettled(run, candy().confirmFinalPlace())).toBe(false);
   run.server.faults?.clear();
-  expect(await runUntilSettled(run, candy().fetchFinalPlace())).toBe(true);
+  expect(await runUntilSettled(run, candy().confirmFinalPlace())).toBe(true);
 });
 
 test.each(['request', 'reply'] as const)(
@@ -139,7 +139,7 @@ test.each(['request', 'reply'] as const)(
     expect(candy().forward(4)).toBe(false);
     run.server.faults?.clear();
     await run.runUntil(
-      () => !candy().isAwaitingRoom && candy().matchRoomData.heldRooms.length === 1,
+      () => !candy().isRetryingRoomRequest && candy().matchRoomData.heldRooms.length === 1,
     );
     expect(record().candyNum).toBe(20);
     candy().candyData.addCandy(18);
@@ -156,7 +156,7 @@ test("a room's window shows the prize as the player's own as soon as a retry has
   run.server.faults?.add({ id, lost: 'request', times: 99 });
   run.finger.tap('expensiveItem');
   run.finger.tap('candy_pop_reward_view/panel/go_btn');
-  await run.runUntil(() => candy().isAwaitingRoom);
+  await run.runUntil(() => candy().isRetryingRoomRequest);
   run.server.faults?.clear();
   await run.runUntil(() => candy().matchRoomData.heldRooms.length === 1);
   expect(run.find('detail_num')?.component(Label).string).toBe('70');
@@ -356,7 +356,7 @@ test("if the run closes while the server doesn't reply, the game gives the room'
   Entry.require(CandyViewController).showView();
   await run.runUntilShown('candy_match_rule_view');
   const before = power();
-  candy().fetchFinalPlace = () => timers.sleep(5).then(() => null);
+  candy().confirmFinalPlace = () => timers.sleep(5).then(() => null);
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.runUntilShown('candy_final_reward_view');

@@ -91,7 +91,7 @@ export class BalloonController extends PayloadEventController {
     this.shownPassLevel = passOf('balloon').level;
   }
 
-  protected collectRare(
+  protected decideRareGain(
     { item, from }: Leaving,
     reason: CollectReason,
     at: GameBoardGrid | null,
@@ -102,7 +102,7 @@ export class BalloonController extends PayloadEventController {
       return plain;
     }
     if (from && this.checkLimitBalloonRunAway(item, from, at ?? from)) {
-      this.reportCollected(item, reason, plain.points);
+      this.reportSomeCollected(item, reason, plain.points);
       return plain;
     }
     const points = this.scoreForLimitBalloon(plain.points);

@@ -68,7 +68,7 @@ export class BalloonPresence extends PayloadPresence {
     Entry.require(BalloonBingeViewController).showBingeDisappearAnimation();
   }
 
-  protected override onRareCollected(points: number): void {
+  protected override announceRareGain(points: number): void {
     this.removeRunner();
     Entry.require(BalloonCatchViewController).showCatchLimitBalloonView(points);
   }

@@ -6,9 +6,9 @@ import { waitUntilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import {
+  type DelayedOffer,
   EventPackViewController,
   PackTrigger,
-  type TimedOffer,
 } from '../common/event-pack-view-controller';
 import { PassRulesViewController } from '../common/event-poster-view-controller';
 import { eventPorts } from '../common/ports';
@@ -26,7 +26,7 @@ export class BalloonGiftPackViewController extends EventPackViewController {
   readonly packType = ActivityType.Balloon;
   readonly event = BalloonController.instance;
 
-  override get timedOffer(): TimedOffer {
+  override get delayedOffer(): DelayedOffer {
     return {
       task: 'BalloonPackTask',
       preference: GamePreferenceKey.BalloonGiftPackShowCountKey,

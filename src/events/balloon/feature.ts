@@ -7,9 +7,9 @@ import { passButton } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
-import { packButton, timedPackTask } from '../common/event-pack-view-controller';
+import { delayedOfferTask, packButton } from '../common/event-pack-view-controller';
 import { payloadBoards } from '../common/payload/carriers';
-import { installPayloadScreens } from '../common/payload/payload-feature';
+import { installPayloadCardAndGuides } from '../common/payload/payload-feature';
 import { passRulesTask } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { BalloonController } from './balloon-controller';
@@ -42,7 +42,7 @@ export const balloonFeature = defineFeature({
     ],
     views: { BalloonPassCardView: () => import('./balloon-pass-card-view') },
     install(scope) {
-      installPayloadScreens(scope, BalloonController, {
+      installPayloadCardAndGuides(scope, BalloonController, {
         pass: 'balloon',
         guides: 'Balloon',
         entrance: 'remote/-balloon/entrance/prefab/balloon_entrance',
@@ -63,7 +63,7 @@ export const balloonFeature = defineFeature({
       });
       scope.provide(popups, {
         BalloonRuleViewTask: passRulesTask(BalloonRuleViewController, 'balloon'),
-        BalloonPackTask: timedPackTask(BalloonGiftPackViewController),
+        BalloonPackTask: delayedOfferTask(BalloonGiftPackViewController),
       });
     },
   },

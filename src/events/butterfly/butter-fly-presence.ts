@@ -26,7 +26,7 @@ export class ButterFlyPresence extends PayloadPresence {
     Entry.require(ButterFlyBingeViewController).showBingeDisappearAnimation();
   }
 
-  protected override onRareCollected(points: number): void {
+  protected override announceRareGain(points: number): void {
     Entry.require(ButterFlyColorViewController).showCaught(points);
   }
 }

@@ -8,7 +8,7 @@ import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
 import { payloadBoards } from '../common/payload/carriers';
-import { installPayloadScreens } from '../common/payload/payload-feature';
+import { installPayloadCardAndGuides } from '../common/payload/payload-feature';
 import { passRulesTask } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { ButterFlyController } from './butter-fly-controller';
@@ -35,7 +35,7 @@ export const butterFlyFeature = defineFeature({
       ButterFlyColorViewController,
     ],
     install(scope) {
-      installPayloadScreens(scope, ButterFlyController, {
+      installPayloadCardAndGuides(scope, ButterFlyController, {
         pass: 'butterfly',
         guides: 'ButterFly',
         entrance: 'remote/-butterfly/entrance/prefab/butterfly_entrance',

@@ -206,7 +206,7 @@ export class CandyController extends EventController {
     this.moveToRoom(
       mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer),
     );
-    if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.saveLastShown();
+    if (matchRoomData.lastShown.rankList.length === 0) matchRoomData.saveLastShown();
   }
 
   // ---- on the road ----
@@ -223,7 +223,7 @@ export class CandyController extends EventController {
     return this.canPlay() && this.state === MATCHING && spare >= cost;
   }
   /** Whether the request for a room has had no reply yet and is being retried. */
-  get isAwaitingRoom(): boolean {
+  get isRetryingRoomRequest(): boolean {
     return this.reservedCandy > 0;
   }
   /** Whether the free reward of the player's current room can still be taken. */
@@ -354,11 +354,11 @@ export class CandyController extends EventController {
    * Gets the player's final place from the server, which decides it when it sees the last step.
    * Returns whether the place is known, or null if the server is silent.
    */
-  fetchFinalPlace(): Promise<boolean | null> {
-    return awaitStandings(this.fetchConfirmedPlace());
+  confirmFinalPlace(): Promise<boolean | null> {
+    return awaitStandings(this.syncAndConfirmPlace());
   }
 
-  private async fetchConfirmedPlace(): Promise<boolean> {
+  private async syncAndConfirmPlace(): Promise<boolean> {
     await PlayerManager.flush();
     const isCurrent = await this.refreshStandings();
     return isCurrent && this.roomByServer >= this.candyData.currentRoomId;
@@ -384,7 +384,7 @@ export class CandyController extends EventController {
         }
         this.switchToRace(data.record.rewardCnt + 1);
       },
-      onRefused: (code) => this.onClaimRefused(code),
+      onRefused: (code) => this.correctStateAfterRefusal(code),
     });
     return isPaid ? paidRewards(reply) : null;
   }
@@ -395,12 +395,12 @@ export class CandyController extends EventController {
    */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
-    const isHeard = (await this.fetchFinalPlace()) !== null;
+    const isHeard = (await this.confirmFinalPlace()) !== null;
     const prizes = isHeard && this.finalRewards.length > 0 ? await this.takeReward() : null;
     return prizes ?? [];
   }
 
-  private onClaimRefused(code: number): void {
+  private correctStateAfterRefusal(code: number): void {
     if (code === EnCode.CODE_INVALID_PARAM) {
       this.setState(MATCHING);
       void this.refreshStandings({ mayStepBack: true });
@@ -415,7 +415,7 @@ export class CandyController extends EventController {
 
   protected beginRun(activityId: string): void {
     this.candyData.clearActivityData(activityId);
-    this.matchRoomData.forgetRace();
+    this.matchRoomData.clearRoomsAndRacers();
   }
 
   /**
@@ -471,7 +471,7 @@ export class CandyController extends EventController {
   private switchToRace(raceNumber: number): void {
     this.candyData.record.rewardCnt = raceNumber;
     this.candyData.clearRace();
-    this.matchRoomData.forgetRace();
+    this.matchRoomData.clearRoomsAndRacers();
     this.setState(WAITING);
     PlayerManager.sync();
   }

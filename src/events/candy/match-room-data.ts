@@ -51,7 +51,7 @@ export class MatchRoomData implements Snapshot {
    * if the saved data is damaged, or belongs to an earlier race that the player has finished on
    * another device.
    */
-  get lastMatchData(): Snapshot {
+  get lastShown(): Snapshot {
     try {
       const { race, list, rankList } = JSON.parse(PlayerPrefs.getString(LAST_SHOWN, '')) as Shown;
       const rooms = list.map((room) => pbMsg.CandyAdventureRoom.create(room));
@@ -65,14 +65,14 @@ export class MatchRoomData implements Snapshot {
     PlayerPrefs.setString(LAST_SHOWN, JSON.stringify({ race: this.race(), list, rankList }));
   }
 
-  forgetRace(): void {
+  clearRoomsAndRacers(): void {
     this.list = [];
     this.rankList = [];
   }
 
   /** Continues with the data that the map showed last, until the server is reached. */
   restoreLastShown(): void {
-    ({ list: this.list, rankList: this.rankList } = this.lastMatchData);
+    ({ list: this.list, rankList: this.rankList } = this.lastShown);
   }
 
   room(roomId: number): CandyRoom | undefined {

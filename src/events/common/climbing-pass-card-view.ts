@@ -82,7 +82,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
         scrollAlong = this.startScrollTo(level);
       })
       .animate(CLIMB, fly, { easing: 'sineInOut' });
-    this.startSequence(motion, () => this.finishClimb(from, level));
+    this.startSequence(motion, () => this.finishClimbAndClaim(from, level));
     return true;
   }
 
@@ -110,7 +110,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.placeClimber(height);
   }
 
-  private finishClimb(from: number, level: number): void {
+  private finishClimbAndClaim(from: number, level: number): void {
     this.event.shownPassLevel = level;
     // A tap has ended the flight early, so the list jumps to the new level.
     if (this.height < level) fadeInNewContent(this.list.node);

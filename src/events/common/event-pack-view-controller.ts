@@ -22,8 +22,8 @@ export interface PackOptions {
   readonly triggerType: PackTrigger;
 }
 
-export interface TimedOffer extends PackOptions {
-  /** The pop-up that shows the offer. It must be made with `timedPackTask`. */
+export interface DelayedOffer extends PackOptions {
+  /** The pop-up that shows the offer. It must be made with `delayedOfferTask`. */
   readonly task: PopupName;
   /**
    * Key of the saved number of times that the offer may still appear today. It is reset every day.
@@ -50,21 +50,21 @@ export abstract class EventPackViewController extends EventViewController<EventP
    * The offer that appears without a tap some time after `onStartCountTime`, or null if there is
    * none.
    */
-  get timedOffer(): TimedOffer | null {
+  get delayedOffer(): DelayedOffer | null {
     return null;
   }
 
   get canShowOffer(): boolean {
-    return this.isShowActivityBtn() && this.offersLeft > 0;
+    return this.isShowActivityBtn() && this.offerPopupsLeftToday > 0;
   }
 
   countShownOffer(): void {
-    const { timedOffer: offer, offersLeft } = this;
-    if (offer) PlayerPrefs.setInt(offer.preference, offersLeft - 1);
+    const { delayedOffer: offer, offerPopupsLeftToday } = this;
+    if (offer) PlayerPrefs.setInt(offer.preference, offerPopupsLeftToday - 1);
   }
 
-  private get offersLeft(): number {
-    const { timedOffer: offer } = this;
+  private get offerPopupsLeftToday(): number {
+    const { delayedOffer: offer } = this;
     return offer ? PlayerPrefs.getInt(offer.preference, 3) : 0;
   }
 
@@ -79,7 +79,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
   /** Requests the offer's pop-up one time, after the offer's `seconds`. */
   onStartCountTime(): void {
     this.onStopCountTime();
-    const { timedOffer: offer } = this;
+    const { delayedOffer: offer } = this;
     if (offer) this.timer = timers.delay(offer.seconds, () => PopupJudge.request(offer.task));
   }
 
@@ -94,12 +94,12 @@ export abstract class EventPackViewController extends EventViewController<EventP
 }
 
 /** Creates the pop-up that opens the window with the gift packs for its timed offer. */
-export const timedPackTask = <C extends EventPackViewController>(type: new () => C) =>
+export const delayedOfferTask = <C extends EventPackViewController>(type: new () => C) =>
   new ShowViewTask<C>(type, {
     urgency: 'offer',
     isDue: (window) => window.canShowOffer,
     open(window) {
-      const { timedOffer: offer } = window;
+      const { delayedOffer: offer } = window;
       if (offer) window.showView({ triggerType: offer.triggerType });
     },
     onShown: (window) => window.countShownOffer(),

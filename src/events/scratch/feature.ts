@@ -20,7 +20,7 @@ import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
-import { packButton, timedPackTask } from '../common/event-pack-view-controller';
+import { delayedOfferTask, packButton } from '../common/event-pack-view-controller';
 import { listen } from '../common/listen';
 import { firstShowTask } from '../common/popup-tasks';
 import { eventHooks } from '../common/ports';
@@ -144,6 +144,6 @@ function installPopups(scope: Scope): void {
         window.hasAutoShown = true;
       },
     }),
-    ScratchPackTask: timedPackTask(ActivityGiftpackViewController),
+    ScratchPackTask: delayedOfferTask(ActivityGiftpackViewController),
   });
 }

@@ -9,10 +9,10 @@ import { GuideManager } from '../../guide/guide-manager';
 import { pbMsg } from '../../protocol/messages';
 import { ActivityGiftpackController } from '../../store/activity-pack/activity-giftpack-controller';
 import {
+  type DelayedOffer,
   EventPackViewController,
   type PackOptions,
   PackTrigger,
-  type TimedOffer,
 } from '../common/event-pack-view-controller';
 import {
   EventPosterViewController,
@@ -129,7 +129,7 @@ export class ActivityGiftpackViewController extends EventPackViewController {
     Entry.require(ActivityGiftpackController).trackViewOpenEvent(triggerType);
   }
 
-  override get timedOffer(): TimedOffer {
+  override get delayedOffer(): DelayedOffer {
     return {
       task: 'ScratchPackTask',
       preference: GamePreferenceKey.ActivityGiftPackShowCountKey,

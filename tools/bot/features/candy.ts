@@ -120,7 +120,7 @@ export const feature = defineBotFeature((bot) => {
 
   async function claim(): Promise<void> {
     const { raceKey } = candy();
-    const isSettled = await candy().fetchFinalPlace();
+    const isSettled = await candy().confirmFinalPlace();
     const place = candy().getSelfRankId();
     if (isSettled) settled = { raceKey, place, time: world.now };
     expectPrizes();

@@ -51,11 +51,11 @@ export class CandyPopRewardView extends EventView<number> {
   protected override onInit(): void {
     super.onInit();
     const { freeItem, expensiveItem, go_btn } = this.parts;
-    freeItem.onTouchEnd = () => this.onFreeTap();
-    expensiveItem.onTouchEnd = () => this.onBigTap();
+    freeItem.onTouchEnd = () => this.takeFreeRewardOrExplain();
+    expensiveItem.onTouchEnd = () => this.toggleBigRewardOrExplain();
     go_btn.onPress(() => {
       const { isSelected } = this;
-      return () => this.confirm(isSelected);
+      return () => this.exchangeOrClose(isSelected);
     });
     this.addEventListener(
       EventName.CANDY_DATA_CAHNGE,
@@ -97,13 +97,13 @@ export class CandyPopRewardView extends EventView<number> {
     if (this.isActive() && !this.room?.occupyUser) GuideTrigger.run('CandyWelFreeRewardChecker');
   }
 
-  private onFreeTap(): void {
+  private takeFreeRewardOrExplain(): void {
     if (this.candy.candyData.isFreeRewardTaken(this.param)) tip('has_received_freeitem');
     else if (this.distance === 0) void this.receiveFreeReward();
     else if (this.distance > 0) tip('no_arrive_target');
   }
 
-  private onBigTap(): void {
+  private toggleBigRewardOrExplain(): void {
     const { room, distance } = this;
     if (!room || this.isBusy) return;
     if (room.occupyUser) {
@@ -119,7 +119,7 @@ export class CandyPopRewardView extends EventView<number> {
     }
   }
 
-  private async confirm(isExchange: boolean): Promise<void> {
+  private async exchangeOrClose(isExchange: boolean): Promise<void> {
     if (this.isBusy) return;
     if (!isExchange) return this.close();
     this.isBusy = true;

@@ -90,7 +90,7 @@ export class CandyView extends RaceView {
     this.showSearchIn(parts.searching_layer, () =>
       candy.isInRace ? candy.refreshStandings() : candy.checkSearchStatus(),
     );
-    parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.onGoTap());
+    parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.advanceOrClaimReward());
     this.scope.add(wayToBoard, () =>
       this.isActive() ? parts.collect_btn.node.worldPosition : undefined,
     );
@@ -115,10 +115,10 @@ export class CandyView extends RaceView {
     super.onOpen();
     playerPorts.report('candytown_open', {});
     const { matchRoomData: race } = this.candy;
-    this.rankPanel.showRacers(race.lastMatchData.rankList);
+    this.rankPanel.showRacers(race.lastShown.rankList);
     this.draw();
     this.fetchStandings();
-    void this.runUnlessBusy(() => this.openMap());
+    void this.runUnlessBusy(() => this.openMapAndDueWindow());
   }
 
   protected fetchStandings(): void {
@@ -135,7 +135,7 @@ export class CandyView extends RaceView {
     }).then(() => this.viewController.hideView());
   }
 
-  private async openMap(): Promise<void> {
+  private async openMapAndDueWindow(): Promise<void> {
     const { parts, candy, road } = this;
     parts.all.active = false;
     if (this.rules.isFirstShow) this.rules.preloadView();
@@ -149,7 +149,7 @@ export class CandyView extends RaceView {
     this.draw();
     if (this.rules.isFirstShow) await this.rules.showRules();
     if (!this.isMapVisible) return;
-    if (candy.state === END) await this.claimPrize();
+    if (candy.state === END) await this.claimPrizeAndClose();
     else if (candy.hasFreeReward) await this.openRoomPanel(candy.candyData.currentRoomId);
   }
 
@@ -180,17 +180,17 @@ export class CandyView extends RaceView {
 
   // ---- taps ----
 
-  private async onGoTap(): Promise<void> {
+  private async advanceOrClaimReward(): Promise<void> {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
-    if (candy.state === END) return this.claimPrize();
+    if (candy.state === END) return this.claimPrizeAndClose();
     if (!candy.nextRoom && !(await withWaitingScreen(candy.refreshStandings()))) {
       return tip('UI_internet_error');
     }
     // The map may have been closed after a step, before the room's window opened. The player must
     // not walk past that room's reward.
     if (candy.hasFreeReward) return this.openRoomPanel(here);
-    if (candy.isAwaitingRoom && !candy.canMoveToNextRoom) {
+    if (candy.isRetryingRoomRequest && !candy.canMoveToNextRoom) {
       // Retries the pending request for a room now, without waiting for the next save.
       PlayerManager.forceSync();
       return tip('UI_internet_error');
@@ -201,7 +201,7 @@ export class CandyView extends RaceView {
     this.road.scrollToRoom(here + 1, 0.8);
     await this.walk;
     if (this.isMapVisible)
-      await (here + 1 === LAST_ROOM ? this.claimPrize() : this.openRoomPanel(here + 1));
+      await (here + 1 === LAST_ROOM ? this.claimPrizeAndClose() : this.openRoomPanel(here + 1));
   }
 
   private async openRoomPanel(roomId: number): Promise<void> {
@@ -218,11 +218,11 @@ export class CandyView extends RaceView {
     this.rankPanel.showRacers(this.candy.matchRoomData.rankList);
   }
 
-  private async claimPrize(): Promise<void> {
+  private async claimPrizeAndClose(): Promise<void> {
     const { candy } = this;
     // The place is shown only if the server has confirmed it, otherwise it would be a guess. A race
     // that was already paid has no standings either.
-    const isSettled = await withWaitingScreen(candy.fetchFinalPlace());
+    const isSettled = await withWaitingScreen(candy.confirmFinalPlace());
     if (!this.isMapVisible) return;
     if (isSettled) await this.openRoomPanel(LAST_ROOM);
     if (isSettled && candy.matchRoomData.heldRooms.length > 0) {
@@ -253,7 +253,7 @@ export class CandyView extends RaceView {
     this.drawBottom();
     fade(this.parts.motto, race.rankList.length === 0);
     this.road.drawRooms(race);
-    this.road.assignPieces(race.rankList, race.lastMatchData.rankList);
+    this.road.assignPieces(race.rankList, race.lastShown.rankList);
     if (!this.isMapVisible) return;
     this.walk = this.road.carsMove(race.rankList);
     this.rankPanel.showRacers(race.rankList);

@@ -23,7 +23,7 @@ export abstract class RacerFigure {
   }
 
   /** Sets the shown score to this share (0 to 1) of the way from `from` to `to`. */
-  setScoreProgress(share: number): void {
+  interpolateScore(share: number): void {
     this.score = this.from + (this.to - this.from) * share;
   }
 
@@ -31,7 +31,7 @@ export abstract class RacerFigure {
    * Returns the place, counted from 0, by the scores that are shown. Equal scores are ranked by the
    * final places.
    */
-  placeAmong(figures: readonly RacerFigure[]): number {
+  currentPlaceAmong(figures: readonly RacerFigure[]): number {
     let place = 0;
     for (const { score, finalPlace } of figures) {
       if (score === this.score ? finalPlace < this.finalPlace : score > this.score) place++;

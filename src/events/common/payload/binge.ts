@@ -137,7 +137,7 @@ export class Binge {
       for (const { item } of left) carriers.removePayload(item);
       completeBoardChange(board);
     }
-    data.scorePool += carriers.removeStoredPayloads(PayloadForm.Binge);
+    data.scorePool += carriers.removeStoredPoints(PayloadForm.Binge);
     PlayerManager.sync();
   }
 

@@ -93,7 +93,7 @@ export class Carriers {
    * Removes the payloads of all items in the warehouse, or only those of this form. Returns the
    * event points that they contained.
    */
-  removeStoredPayloads(form?: PayloadForm): number {
+  removeStoredPoints(form?: PayloadForm): number {
     let worth = 0;
     for (const { id, payload } of this.storedCarriers(form)) {
       const itemConfig = ItemHelper.itemConfigForId(id);

@@ -117,7 +117,7 @@ export abstract class PayloadEventController extends EventController {
    * the player gets for it. `at` is the cell where that happened, or null for an item in the
    * warehouse.
    */
-  protected abstract collectRare(
+  protected abstract decideRareGain(
     leaving: Leaving,
     reason: CollectReason,
     at: GameBoardGrid | null,
@@ -166,16 +166,16 @@ export abstract class PayloadEventController extends EventController {
   protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.energySpent, (cost) => this.onEnergyCost(cost));
     scope.add(boardHooks.merging, (board, made) => this.onBoardMergeAction(board, made));
-    scope.add(boardHooks.merged, (result) => this.onMerged(result));
+    scope.add(boardHooks.merged, (result) => this.collectAndAnnouncePayloads(result));
     scope.add(boardHooks.itemLeft, (item, from, source) => {
-      // `onMerged` collects the event points of the two merged items together, as soon as the new
+      // `collectAndAnnouncePayloads` collects the event points of the two merged items together, as soon as the new
       // item exists.
       if (source === GridChangeSource.MERGE) return;
       const reason = from ? (reasons[source] ?? CollectReason.Tool) : CollectReason.Merge;
       this.collectPayloads([{ item, from }], reason, from);
     });
     scope.add(boardHooks.payloadExpired, (item, payload) => {
-      if (payload === this.carriers.payloadOf(item)) this.onRareExpired(item);
+      if (payload === this.carriers.payloadOf(item)) this.refundExpiredRare(item);
     });
     this.binge.runWhileOpen(scope);
   }
@@ -184,7 +184,7 @@ export abstract class PayloadEventController extends EventController {
     playerPorts.report(name, { pool_score: this.data.scorePool, ...values });
   }
 
-  protected reportCollected(item: BaseItem, reason: CollectReason, points: number): void {
+  protected reportSomeCollected(item: BaseItem, reason: CollectReason, points: number): void {
     if (random.next() >= SAMPLE) return;
     this.report('butterfly_com_lose', { lose_type: reason, get_num: points, item_id: item.itemId });
   }
@@ -198,7 +198,7 @@ export abstract class PayloadEventController extends EventController {
       for (const { item } of left) carriers.removePayload(item);
       if (left.length > 0) completeBoardChange(board);
     }
-    carriers.removeStoredPayloads();
+    carriers.removeStoredPoints();
     EventManager.dispatch(settings.typeChangedEvent);
   }
 
@@ -249,7 +249,7 @@ export abstract class PayloadEventController extends EventController {
    * Called when the time of rare event points is up and they have turned into normal ones. If their
    * item is on a board, the pool gets their price back.
    */
-  private onRareExpired(item: BaseItem): void {
+  private refundExpiredRare(item: BaseItem): void {
     const { carriers } = this;
     const cell = carriers.boards
       .flatMap((board) => carriers.carriersOn(board, PayloadForm.Rare))
@@ -263,7 +263,13 @@ export abstract class PayloadEventController extends EventController {
 
   // ---- collecting ----
 
-  private onMerged({ dragItem, dragGrid, targetItem, targetGrid, newItem }: MergeResult): void {
+  private collectAndAnnouncePayloads({
+    dragItem,
+    dragGrid,
+    targetItem,
+    targetGrid,
+    newItem,
+  }: MergeResult): void {
     const form = this.carriers.payloadFormOf(newItem);
     const both = [
       { item: dragItem, from: dragGrid },
@@ -284,7 +290,7 @@ export abstract class PayloadEventController extends EventController {
   ): void {
     const gains = all
       .filter(({ item }) => this.carriers.payloadFormOf(item))
-      .map((leaving) => this.collectPayload(leaving, reason, at));
+      .map((leaving) => this.reportAndChargeGain(leaving, reason, at));
     for (const isRare of [false, true]) {
       const points = gains.reduce((sum, one) => sum + (one.isRare === isRare ? one.points : 0), 0);
       if (points <= 0) continue;
@@ -298,14 +304,18 @@ export abstract class PayloadEventController extends EventController {
     }
   }
 
-  private collectPayload(leaving: Leaving, reason: CollectReason, at: GameBoardGrid | null): Gain {
+  private reportAndChargeGain(
+    leaving: Leaving,
+    reason: CollectReason,
+    at: GameBoardGrid | null,
+  ): Gain {
     const { item } = leaving;
     const worth = this.carriers.payloadWorthOf(item);
     if (this.carriers.payloadFormOf(item) !== PayloadForm.Rare) {
-      this.reportCollected(item, reason, worth);
+      this.reportSomeCollected(item, reason, worth);
       return { points: worth, isRare: false };
     }
-    const gain = this.collectRare(leaving, reason, at);
+    const gain = this.decideRareGain(leaving, reason, at);
     // When an item got its rare event points, the pool paid only as much as for normal ones. Now it
     // pays the rest.
     this.data.scorePool -= Math.max(gain.points - worth, 0);

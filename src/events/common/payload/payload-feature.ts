@@ -25,7 +25,7 @@ const stripBoards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
  * Adds the event's card to the rows of order cards, and the guides about the first event points on
  * an item, the first collected points and the first binge.
  */
-export function installPayloadScreens(
+export function installPayloadCardAndGuides(
   scope: Scope,
   type: new () => PayloadEventController,
   { pass, guides, entrance }: { pass: PassName; guides: GuidePrefix; entrance: string },

@@ -37,7 +37,7 @@ export abstract class PayloadPresence implements BoardPresence {
   protected abstract announceRare(): Promise<void>;
   protected abstract announceBinge(): Promise<void>;
   protected abstract announceBingeEnding(): void;
-  protected onRareCollected(_points: number): void {}
+  protected announceRareGain(_points: number): void {}
 
   /** Overrides must call this method first. */
   install(scope: Scope, prefab: Prefab): void {
@@ -50,9 +50,9 @@ export abstract class PayloadPresence implements BoardPresence {
     refreshBoards();
 
     scope.add(hooks.born, (_, form) => void this.onBorn(form));
-    scope.add(hooks.collected, (gain) => this.onCollected(gain));
+    scope.add(hooks.collected, (gain) => this.announceOrExplainGain(gain));
     scope.add(hooks.bingeEnding, () => this.announceBingeEnding());
-    listen(scope, settings.bingeComeEvent, () => void this.onBingeCome());
+    listen(scope, settings.bingeComeEvent, () => void this.announceAndExplainBinge());
     listen(scope, settings.bingeOverEvent, () => {
       if (this.event.binge.isInBinge) return;
       // This guide tells the player to hurry during a binge, so it is useless after the end of the
@@ -63,7 +63,7 @@ export abstract class PayloadPresence implements BoardPresence {
     listen(
       scope,
       settings.typeChangedEvent,
-      (vector?: Point) => vector && this.onTurnedNormal(vector),
+      (vector?: Point) => vector && this.showRareTurningNormal(vector),
     );
   }
 
@@ -73,17 +73,17 @@ export abstract class PayloadPresence implements BoardPresence {
     GuideTrigger.run(`${this.guides}AppearChecker`);
   }
 
-  private onCollected({ points, isRare }: Gain): void {
-    if (isRare) this.onRareCollected(points);
+  private announceOrExplainGain({ points, isRare }: Gain): void {
+    if (isRare) this.announceRareGain(points);
     else timers.delay(FLIGHT, () => GuideTrigger.run(`${this.guides}CollectChecker`));
   }
 
-  private async onBingeCome(): Promise<void> {
+  private async announceAndExplainBinge(): Promise<void> {
     await this.announceBinge();
     GuideTrigger.run(`${this.guides}BingeChecker`);
   }
 
-  private onTurnedNormal(vector: Point): void {
+  private showRareTurningNormal(vector: Point): void {
     const view = GameBoardView.getCurBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
     if (!view || !grid?.item || this.event.carriers.payloadFormOf(grid.item) !== PayloadForm.Rare)

@@ -35,8 +35,8 @@ class FireFlyItem extends RacerFigure {
     this.setGoal(racer.value, place);
   }
 
-  override setScoreProgress(share: number): void {
-    super.setScoreProgress(share);
+  override interpolateScore(share: number): void {
+    super.interpolateScore(share);
     this.points.string = String(Math.floor(this.score));
   }
 
@@ -114,7 +114,7 @@ export class TeamTrail extends ChildView {
   showFlightAt(share: number): void {
     let total = 0;
     for (const figure of this.figures) {
-      figure.setScoreProgress(share);
+      figure.interpolateScore(share);
       total += figure.score;
     }
     const way = Math.min(total / this.target, 1);
@@ -126,7 +126,7 @@ export class TeamTrail extends ChildView {
 
   private showPlaces(): void {
     for (const figure of this.figures) {
-      const place = figure.placeAmong(this.figures);
+      const place = figure.currentPlaceAmong(this.figures);
       if (place !== figure.place) figure.moveToPlace(place, this.formation[place] as Point);
     }
   }

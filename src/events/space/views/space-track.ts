@@ -36,7 +36,7 @@ class Lane extends RacerFigure {
   }
 
   moveShip(share: number, target: number): void {
-    this.setScoreProgress(share);
+    this.interpolateScore(share);
     const { score } = this;
     this.ship.y = this.node.height * Math.min(score / target, 1);
     this.trail.scaleY = this.ship.y / this.node.height;
@@ -151,7 +151,7 @@ export class SpaceTrack extends ChildView {
 
   private showPlaces(flying: readonly Lane[]): void {
     for (const lane of flying) {
-      const place = lane.placeAmong(flying);
+      const place = lane.currentPlaceAmong(flying);
       if (place === lane.place) continue;
       if (lane === flying[0] && lane.place >= 0) {
         playWindowSound(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
