@@ -109,7 +109,7 @@ export class CardHistoryViewController extends BaseViewController<CardHistoryVie
    */
   async showViewWithRequestData(): Promise<void> {
     this.showView();
-    const hasNews = await CardController.instance.requestHistory();
+    const hasNews = await CardController.instance.restoreSeasonsFromServer();
     // If the view is still loading, it will show all seasons anyway.
     if (hasNews && this.view?.isValid()) this.view.addSeasons();
   }

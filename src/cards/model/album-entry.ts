@@ -14,6 +14,7 @@ export abstract class AlbumEntry {
   isLocked(): boolean {
     return this.state === CardState.LOCKED;
   }
+  /** False again once the reward has been claimed. */
   isUnlocked(): boolean {
     return this.state === CardState.UNLOCK;
   }

@@ -45,7 +45,7 @@ export class CardController extends BaseController {
   }
 
   protected override onInit(): void {
-    this.userCardData.cleanCardMatchDatas(CardController.loginData?.matchIdList);
+    this.userCardData.cleanCardMatchDatas(CardController.loginData?.matchIdList ?? []);
     CardController.loginData = null;
   }
 
@@ -130,6 +130,7 @@ export class CardController extends BaseController {
   getHistoryDatas(): CardMatchData[] {
     return this.getMatchDatas().filter(({ matchId }) => this.isHistoryMatch(matchId));
   }
+  /** Returns the ids of all seasons but the open one, even if the player never took part. */
   getHistoryMatchIdList(): string[] {
     return [...this.userCardData.matchDataMap.keys()].filter((id) => id !== this.curMatchId);
   }
@@ -147,8 +148,8 @@ export class CardController extends BaseController {
     return this.cardActivity !== null && matchId !== this.curMatchId;
   }
 
-  /** Asks the server for past seasons. Returns whether it knew one that the record lacked. */
-  async requestHistory(): Promise<boolean> {
+  /** Adds past seasons that only the server knows. Returns whether there were any. */
+  async restoreSeasonsFromServer(): Promise<boolean> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
     const { reply } = await askServer(request, pbMsg.NsGetCardMatch);
     const hasNews = this.userCardData.restoreSeasons(reply?.list ?? []);
@@ -201,9 +202,11 @@ export class CardController extends BaseController {
   sortGroupDatas(groups: readonly CardGroupData[]): CardGroupData[] {
     return sortGroups(groups);
   }
+  /** Returns how many cards of the main album the player has, including spare copies. */
   getMainCardNumber(): number {
     return this.getMainDatas().reduce((sum, area) => sum + area.getCollectedCardCount(), 0);
   }
+  /** Returns how many cards of the open season the player has, including spare copies. */
   getMatchCardNumber(): number {
     return this.curMatchData?.getCollectedCardCount() ?? 0;
   }

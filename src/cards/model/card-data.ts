@@ -40,6 +40,7 @@ export class CardData extends AlbumEntry {
   get bottomColor(): CardBgColor {
     return this.configData?.bgColour ?? CardBgColor.NONE;
   }
+  /** The card's number as the player sees it, such as "3:12". */
   get displayInfo(): string {
     return (this.configData?.showId ?? '').split('-', 2).join(':');
   }

@@ -47,6 +47,7 @@ export class CardGroupData extends AlbumEntry {
   get unlockId(): string {
     return this.configData?.unlockId ?? '';
   }
+  /** The group's number in the main album. Groups of live events have numbers above 10. */
   get groupLevel(): number {
     return this.configData?.groupLevel ?? 0;
   }
@@ -159,6 +160,7 @@ export class CardGroupData extends AlbumEntry {
     else this.state = CardState.UNLOCK;
   }
 
+  /** Saves that the reward was claimed: this number is added to the state of each card. */
   private extraStateNum(): number {
     return this.isRewarded() ? CardGroupRewardState : 0;
   }

@@ -48,6 +48,7 @@ export class CardMatchData {
   setSettled(): void {
     this.isSettled = true;
   }
+  /** Settles all groups at the end of the season. One copy of each card stays. */
   reduceRedundantCard(): void {
     for (const group of this.groupDatas) group.reduceRedundantCard();
   }

@@ -32,8 +32,9 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
     this.cardBoxSeed = RandomGenerator.updateSeed(this.cardBoxSeed) || 1;
   }
 
-  cleanCardMatchDatas(matchIds: readonly string[] = []): void {
-    for (const id of matchIds) this.matchDataMap.get(id)?.clean();
+  /** Resets these seasons as if the player had never taken part. */
+  cleanCardMatchDatas(seasonIds: readonly string[]): void {
+    for (const id of seasonIds) this.matchDataMap.get(id)?.clean();
   }
 
   /**

@@ -153,7 +153,13 @@ export class CardDivinationView extends BaseView {
     const coming = loadGroupArt(result.card);
     await Promise.all(this.slots.map(({ placed }) => placed.playCardShakeAndFlyAnim()));
     if (this.isValid()) await this.ball.playMerge();
-    if (this.isValid()) await this.playShiningAnim();
+    if (this.isValid()) {
+      await this.playShiningAnim(() => {
+        this.layMaterials([]);
+        this.meter.showLuck(cards().userCardData.luckNumber, true);
+        this.animateTeller();
+      });
+    }
     const picture = await coming;
     await Entry.require(CardDivinationRewardViewController).popUpReward(result);
     picture.release();
@@ -164,15 +170,11 @@ export class CardDivinationView extends BaseView {
     reportFinished(result, cards().checkGroupCardAllGet(result.card.id));
   }
 
-  /** Removes the materials from the table while a flash of light hides it. */
-  private async playShiningAnim(): Promise<void> {
+  /** Plays a flash of light, and calls `whileTableIsHidden` when it is brightest. */
+  private async playShiningAnim(whileTableIsHidden: () => void): Promise<void> {
     await tween(this.parts.shining)
       .to(0.1, { opacity: 255 }, { easing: 'quadOut' })
-      .call(() => {
-        this.layMaterials([]);
-        this.meter.showLuck(cards().userCardData.luckNumber, true);
-        this.animateTeller();
-      })
+      .call(whileTableIsHidden)
       .to(0.4, { opacity: 0 }, { easing: 'circIn' })
       .call(() => uiSound.play(AudioPath.RECEIVE))
       .start().done;
