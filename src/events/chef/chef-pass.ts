@@ -33,7 +33,7 @@ export const chefPassValue: RewardKind = {
   pay: ({ count }, { from }) => pass().addExpAndUplevel(count, { animationPoint: from }),
 };
 
-export function reportKitchenEvent(
+export function reportKitchenAnalytics(
   event: string,
   more: Readonly<Record<string, ReportValue>> = {},
 ): void {

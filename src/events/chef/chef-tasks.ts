@@ -7,9 +7,9 @@ import { makeableByPlayer } from '../../tasks/player-items';
 import { SmartTask, SmartTaskHandler } from '../../tasks/smart-task-handler';
 import { TaskType } from '../../tasks/task-interface';
 import { ChefController } from './chef-controller';
-import { reportKitchenEvent } from './chef-pass';
+import { reportKitchenAnalytics } from './chef-pass';
 
-const report = (task_id: string) => reportKitchenEvent('activity_task_finish', { task_id });
+const report = (task_id: string) => reportKitchenAnalytics('activity_task_finish', { task_id });
 
 export class ChefTask extends MainTask {
   /** Kitchen orders never retire a chain of items. Only orders of the main board do. */

@@ -9,7 +9,7 @@ import { BaseViewController } from '../../ui';
 import { EventPosterViewController } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';
 import { ChefController } from './chef-controller';
-import { reportKitchenEvent } from './chef-pass';
+import { reportKitchenAnalytics } from './chef-pass';
 import type { ChefBoardView } from './views/chef-board-view';
 import type { ChefDescView } from './views/chef-desc-view';
 import type { ChefPassCardRuleView } from './views/chef-pass-card-rule-view';
@@ -83,12 +83,12 @@ export class ChefRuleViewController extends EventPosterViewController {
   readonly event = ChefController.instance;
 
   override viewDidAppear(): void {
-    reportKitchenEvent('activity_rule_open');
+    reportKitchenAnalytics('activity_rule_open');
     Entry.require(ChefBoardViewController).preloadView();
   }
 
   override onConfirm(): void {
-    reportKitchenEvent('activity_join_btn');
+    reportKitchenAnalytics('activity_join_btn');
     enterKitchen();
   }
 }

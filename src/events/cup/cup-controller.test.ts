@@ -296,7 +296,7 @@ test.each(cupRows)(
   'the settings of cup $id refer only to its own chains and items',
   ({ id, chains }) => {
     const { config, boardData } = cupOf(id);
-    const ownerOf = (itemId: string) => cups().userCupData.itemFromCup(itemId)?.cupId;
+    const ownerOf = (itemId: string) => cups().userCupData.cupOfItem(itemId)?.cupId;
     const placed = boardData.kind.layout().map(({ item }) => String(item));
     expect(config.chains).toEqual(
       Object.values(chains)

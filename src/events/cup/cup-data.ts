@@ -128,7 +128,7 @@ export class CupData implements SavedRoom {
    * Seconds that a challenge would last if it began now. The end of a limited cup's run can cut it
    * short.
    */
-  get newChallengeSeconds(): number {
+  get newChallengeDuration(): number {
     return Math.min(
       CUP_CHALLENGE_SECONDS,
       this.activity?.intervalToClose() ?? CUP_CHALLENGE_SECONDS,

@@ -12,7 +12,7 @@ import { userCups } from './user-cup-data-model';
 
 /** An order in a cup. It belongs to the cup whose items it asks for. */
 export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
-  readonly cupId = userCups().itemFromCup(this.configModel.taskItems[0] ?? '')?.cupId ?? '';
+  readonly cupId = userCups().cupOfItem(this.configModel.taskItems[0] ?? '')?.cupId ?? '';
 
   get cup(): CupData | undefined {
     return userCups().getCupData(this.cupId);
@@ -31,7 +31,7 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
   }
 
   override trackDelivery(): void {
-    reportTask('levelChallenge_task_finish', this);
+    reportTaskAnalytics('levelChallenge_task_finish', this);
   }
 
   protected override parseRewards(): TaskReward[] {
@@ -80,11 +80,11 @@ export class CupLimitTask extends BaseCupTask {
   }
 
   override trackDelivery(): void {
-    this.reportEvent('levelChallenge_limitedtask_finish');
+    this.reportAnalytics('levelChallenge_limitedtask_finish');
   }
 
-  reportEvent(event: string): void {
-    reportTask(event, this, { passcard_level: passOf('cup').level });
+  reportAnalytics(event: string): void {
+    reportTaskAnalytics(event, this, { passcard_level: passOf('cup').level });
   }
 
   /** The first win gives another item than all later ones. */
@@ -98,7 +98,7 @@ export class CupLimitTask extends BaseCupTask {
   }
 }
 
-function reportTask(event: string, { taskId }: BaseTask, more = {}): void {
+function reportTaskAnalytics(event: string, { taskId }: BaseTask, more = {}): void {
   const { userResData } = PlayerManager.instance;
   playerPorts.report(event, {
     activity_name: CUP_ACTIVITY_NAME,

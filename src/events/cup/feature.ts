@@ -81,7 +81,7 @@ export const cupFeature = defineFeature({
     });
     scope.provide(rewardOwners, {
       addCupItem(itemId) {
-        const cup = userCups().itemFromCup(itemId);
+        const cup = userCups().cupOfItem(itemId);
         if (cup) cup.addUnclaimedItem(itemId);
         else reportLostReward(`cup item ${itemId}`);
       },

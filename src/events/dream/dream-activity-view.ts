@@ -98,7 +98,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
       for (const [index, node] of children.entries()) node.active = index < targets.length;
     }
     this.stars = targets.slice(0, stars.children.length).map((target, index) => {
-      const star = this.addChildView(new DreamStar(target, () => this.onStarTap(star)));
+      const star = this.addChildView(new DreamStar(target, () => this.twinkleAndClaim(star)));
       star.bindNode(stars.children[index] as Node);
       return star;
     });
@@ -163,7 +163,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     }
   }
 
-  private onStarTap(star: DreamStar): void {
+  private twinkleAndClaim(star: DreamStar): void {
     star.twinkle(0);
     this.claim();
   }

@@ -35,7 +35,7 @@ export const dreamFeature = defineFeature({
   controllers: [DreamActivityController],
   install(scope) {
     scope.provide(areaModels, { dreamData: UserDreamActivityDataModel });
-    scope.add(playerHooks.dayBegan, () => dream().onDayBegan());
+    scope.add(playerHooks.dayBegan, () => dream().resetDailyCountAndTryRejoin());
   },
   screens: {
     controllers: [DreamActivityViewController, DreamRuleViewController, DreamEndViewController],

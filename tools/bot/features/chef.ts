@@ -340,7 +340,7 @@ function speedUp(machine: Machine): Move | undefined {
   return {
     name: named('speed up a machine'),
     change: [[resourceName(ResourceType.Diamond), -1]],
-    byRules: () => machine.speedUp(),
+    byRules: () => machine.payAndSpeedUp(),
     byTouch: throughPanel(machine, 'machine_speedup'),
   };
 }

@@ -12,7 +12,7 @@ import { GuideTrigger } from '../../../guide/guide-trigger';
 import { AtlasViewController } from '../../../rooms/collection/atlas-view-controller';
 import { vibration } from '../../../ui/settings/vibration';
 import { ChefController } from '../chef-controller';
-import { reportKitchenEvent } from '../chef-pass';
+import { reportKitchenAnalytics } from '../chef-pass';
 import { CHEF_ASSETS } from '../chef-windows';
 import { GameBoardMachineLayer } from './game-board-machine-layer';
 import { GameMachineInfoView } from './game-machine-info-view';
@@ -81,7 +81,9 @@ export class ChefBoardView extends BaseBoardView {
   protected override onClose(): void {
     super.onClose();
     AudioManager.instance.playMusicOfPlace();
-    reportKitchenEvent('activityboard_time', { cook_time: TickManager.timestamp - this.openedAt });
+    reportKitchenAnalytics('activityboard_time', {
+      cook_time: TickManager.timestamp - this.openedAt,
+    });
   }
 
   protected onBackButtonHandle(): void {

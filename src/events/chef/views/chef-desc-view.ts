@@ -62,8 +62,8 @@ export class ChefDescView extends BaseView<string> {
     }
     const isSecret = recipe.cookLockornot === 0 && !player.hasDiscovered(dishId);
     parts.title.string = ItemHelper.itemConfigForId(dishId)?.name ?? '';
-    icons.dish.show(dishId);
-    icons.result.show(dishId);
+    icons.dish.showIfChanged(dishId);
+    icons.result.showIfChanged(dishId);
     parts.box.frame = parts.machines.frame(`icon${recipe.cookTool}`);
     parts.cook_time.params = [durationWords(recipe.cookTime)];
     parts.note.string = isSecret ? 'chef_recipe_secret' : `chef_recipe_${recipe.cookTool}`;
@@ -78,7 +78,7 @@ export class ChefDescView extends BaseView<string> {
   private showIngredient(place: 'first' | 'sec', itemId: string, isSecret: boolean): void {
     const row = ItemHelper.itemConfigForId(itemId);
     const chain = ItemHelper.itemLineConfigForId(row?.ownchain ?? '');
-    this.icons[place].show(isSecret ? undefined : itemId);
+    this.icons[place].showIfChanged(isSecret ? undefined : itemId);
     const button = this.parts[place];
     button.onTouchEnd = () =>
       isSecret

@@ -166,7 +166,7 @@ export class ChefMachineView extends ChildView {
   }
 
   speedUp(): void {
-    if (!this.machine.speedUp()) return;
+    if (!this.machine.payAndSpeedUp()) return;
     uiSound.play(AudioPath.SFX_EXTRATIME);
     this.board.animationLayer.playEffect('speed_up', this.machine.center);
     this.board.showChanges();
@@ -198,7 +198,7 @@ export class ChefMachineView extends ChildView {
     fade(countdown.node, state === MachineState.WORK);
     const isDone = state === MachineState.DONE;
     fade(dish, isDone);
-    this.dishIcon.show(isDone ? this.machine.data.targetItem : undefined);
+    this.dishIcon.showIfChanged(isDone ? this.machine.data.targetItem : undefined);
     if (isNews && state === MachineState.WORK) {
       spine.play(0, 'start');
       spine.queue(0, loops[state], true);

@@ -58,7 +58,7 @@ export class GameMachineInfoView extends ChildView {
     this.ingredient = new ItemIcon(parts.item_icon);
     this.dish = new ItemIcon(parts.target_item);
     this.onClick(parts.icon_remove, (view) => view.returnIngredient());
-    this.onClick(parts.machine_speedup, (view) => this.speedUp(view));
+    this.onClick(parts.machine_speedup, (view) => this.askAndSpeedUp(view));
     this.onClick(parts.serve_btn, (view) => {
       if (clock.time - this.spedUpAt >= DOUBLE_TAP_GUARD) view.takeTargetItem();
     });
@@ -81,14 +81,14 @@ export class GameMachineInfoView extends ChildView {
     parts.machine_icon.frame = parts.board_textures.frame(`machine/icon_${data.machineName}`);
     fade(parts.free_container, data.isFree(), seconds);
     fade(parts.work_container, !data.isFree(), seconds);
-    this.ingredient.show(data.firstItem?.itemId);
+    this.ingredient.showIfChanged(data.firstItem?.itemId);
     if (data.isFree()) return;
 
     const { targetItem, curWorkCdTime: left } = data;
     const isWorking = data.isWorking();
     const isSurprise =
       isWorking && ItemHelper.isItemOnMenu(targetItem) && !player.hasDiscovered(targetItem);
-    const isNews = this.dish.show(isSurprise ? undefined : targetItem);
+    const isNews = this.dish.showIfChanged(isSurprise ? undefined : targetItem);
     if (isNews && seconds !== 0) fadeInNewContent(parts.target_item.node);
     fade(parts.target_item_question, isSurprise, seconds);
     for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, seconds);
@@ -107,7 +107,7 @@ export class GameMachineInfoView extends ChildView {
     });
   }
 
-  private speedUp(view: ChefMachineView): void {
+  private askAndSpeedUp(view: ChefMachineView): void {
     this.spedUpAt = clock.time;
     this.panel.tryCostDiamond(view.machine.speedUpPrice, () => view.speedUp());
   }

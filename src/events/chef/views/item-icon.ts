@@ -10,7 +10,7 @@ export class ItemIcon {
   }
 
   /** Shows the item, or hides the sprite without an id. Returns whether that changed anything. */
-  show(itemId: string | undefined): boolean {
+  showIfChanged(itemId: string | undefined): boolean {
     if (itemId === this.itemId) return false;
     const { sprite } = this;
     this.itemId = itemId;

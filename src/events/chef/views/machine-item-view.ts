@@ -22,7 +22,7 @@ export class MachineItemView extends ChildView {
   }
 
   setItem(itemId: string | undefined, popsIn: boolean): void {
-    if (!this.icon.show(itemId)) return;
+    if (!this.icon.showIfChanged(itemId)) return;
     const { icon_plus, icon_remove, item } = this.parts;
     for (const node of [item.node, icon_remove]) {
       tweens.stopAllOf(node);

@@ -5,7 +5,7 @@ import { fade, Label, Node, ProgressBar, type Rect } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import type { CupData } from '../cup-data';
 import { userCups } from '../user-cup-data-model';
-import { newChallengeTime, wiggle } from './show-cup';
+import { newChallengeDurationText, wiggle } from './show-cup';
 
 const { getLabel } = i18nManager;
 const buttonWords = {
@@ -78,7 +78,7 @@ export class CupCard extends ChildView {
 function stateText(cup: CupData): string {
   const time = TickManager.formatActivityButtonTime;
   if (!cup.isLevelReached) return getLabel('cup_state_level', [cup.model.level]);
-  const left = cup.state === 'new' ? newChallengeTime(cup) : time(cup.interval);
+  const left = cup.state === 'new' ? newChallengeDurationText(cup) : time(cup.interval);
   if (cup.isOpen) return getLabel(`cup_state_${cup.state}`, [left]);
   if (cup.activity?.isOnlineButClose()) return getLabel('cup_state_closed');
   const wait = cup.activity?.intervalToOpen() ?? 0;

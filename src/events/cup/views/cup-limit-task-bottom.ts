@@ -81,7 +81,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     if (!CupController.instance.canOpenCupActivity(task.cupId)) return tip('cup_other_running');
     const isBegun =
       task.cup && (await Entry.require(RestartTipsViewController).askAndRestart(task.cup));
-    if (isBegun) task.reportEvent('levelChallenge_limitedtask_reset');
+    if (isBegun) task.reportAnalytics('levelChallenge_limitedtask_reset');
   }
 
   /**

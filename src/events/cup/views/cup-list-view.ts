@@ -6,7 +6,7 @@ import { GuideTrigger } from '../../../guide/guide-trigger';
 import { BaseView } from '../../../ui';
 import { TabStage } from '../../../ui/tabs/tab-stage';
 import type { CupData } from '../cup-data';
-import { goToCup } from '../cup-entrances';
+import { enterCupAndStartIfNew } from '../cup-entrances';
 import { CupIntroViewController } from '../cup-windows';
 import { userCups } from '../user-cup-data-model';
 import { CupCard } from './cup-card';
@@ -31,7 +31,7 @@ export class CupListView extends BaseView {
       const node = this.getNodeWithName(`card_${cupId}`);
       if (!node) continue;
       const card = new CupCard(cupId, {
-        enter: () => void goToCup(cupId, TabStage.Board),
+        enter: () => void enterCupAndStartIfNew(cupId, TabStage.Board),
         explain: () => Entry.require(CupIntroViewController).showView({ cupId }),
       });
       this.addChildView(card).bindNode(node);
@@ -39,7 +39,7 @@ export class CupListView extends BaseView {
     }
     this.eachSecond(() => this.isActive() && this.refresh());
     // Waits until the guide has ended completely, because no other can start before.
-    this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startGuide()));
+    this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startDueGuide()));
   }
 
   protected override onOpen(): void {
@@ -56,10 +56,10 @@ export class CupListView extends BaseView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    this.startGuide();
+    this.startDueGuide();
   }
 
-  private startGuide(): void {
+  private startDueGuide(): void {
     if (this.isActive() && this.isOnlyWindow) guides.some((checker) => GuideTrigger.run(checker));
   }
 

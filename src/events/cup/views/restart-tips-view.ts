@@ -3,7 +3,7 @@ import { Label, Node, registered } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import type { CupData } from '../cup-data';
 import type { RestartTipsViewController } from '../cup-windows';
-import { challengeTokenName, newChallengeTime, showCupPicture, wiggle } from './show-cup';
+import { challengeTokenName, newChallengeDurationText, showCupPicture, wiggle } from './show-cup';
 
 /**
  * Asks for confirmation before a new challenge, because that removes the tokens (the items for the
@@ -32,7 +32,7 @@ export class RestartTipsView extends BaseView<CupData> {
   protected override onOpen(cup: CupData): void {
     const { trophy, message, note } = this.parts;
     showCupPicture(trophy, cup.cupId);
-    message.string = i18nManager.getLabel('cup_restart_question', [newChallengeTime(cup)]);
+    message.string = i18nManager.getLabel('cup_restart_question', [newChallengeDurationText(cup)]);
     note.string = i18nManager.getLabel('cup_restart_note', [challengeTokenName(cup)]);
     wiggle(trophy, 0.3);
   }

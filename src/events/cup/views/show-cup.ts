@@ -20,8 +20,8 @@ export const challengeTokenName = ({ resetChains: [chain = ''] }: CupData): stri
   i18nManager.getLabel(ItemHelper.itemConfigsWithLineId(chain)[0]?.name ?? '');
 
 /** The time that a challenge would last if it began now, as text. */
-export const newChallengeTime = ({ newChallengeSeconds }: CupData): string =>
-  TickManager.formatActivityButtonTime(newChallengeSeconds, newChallengeSeconds % DAY === 0);
+export const newChallengeDurationText = ({ newChallengeDuration }: CupData): string =>
+  TickManager.formatActivityButtonTime(newChallengeDuration, newChallengeDuration % DAY === 0);
 
 export const wiggle = (node: Node, delay = 0): Tween =>
   tween(node)
