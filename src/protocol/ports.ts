@@ -23,8 +23,8 @@ export interface Tip {
   onMissed?(): void;
 }
 
-/** What this layer needs from the layers above when the server replies. */
-export const gameControl = slot('networkPort', {
+/** Shows dialogs, and exits or restarts the game. Replies of the server can require that. */
+export const gameControl = slot('gameControl', {
   /** Returns whether the dialog can be shown. */
   showTip: (_tip: Tip): boolean => false,
   exitGame: (): void => host().device.exit(),
