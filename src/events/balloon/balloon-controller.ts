@@ -80,10 +80,13 @@ export class BalloonController extends PayloadEventController {
    * Returns the points for catching a limit balloon now. `ballnum` is what a normal balloon on the
    * same item is worth.
    */
-  scoreForLimitBalloon(ballnum: number): number {
+  scoreForLimitBalloon(normalBalloonPoints: number): number {
     const hasRunTwice = this.data.runAwayTimes >= RUN_AWAY_LIMIT;
     const rate = hasRunTwice ? tunables.lastLimitBalloonFactor : tunables.limitBalloonFactor;
-    return Math.max(Math.min(Math.round(ballnum * rate), tunables.limitBalloonMaxPoints), 0);
+    return Math.max(
+      Math.min(Math.round(normalBalloonPoints * rate), tunables.limitBalloonMaxPoints),
+      0,
+    );
   }
 
   protected override installWhileOpen(scope: Scope): void {

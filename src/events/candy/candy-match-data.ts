@@ -77,8 +77,8 @@ export class CandyMatchData {
   }
 
   /** Notes that the player has taken the free reward of this room. */
-  receiveRoom(roomId: number): void {
-    this.record.receivedFreeId.push(roomId);
+  receiveRoom(freeRewardRoomId: number): void {
+    this.record.receivedFreeId.push(freeRewardRoomId);
   }
 
   clearRace(): void {

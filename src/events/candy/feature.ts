@@ -83,7 +83,7 @@ function installEntrances(scope: Scope): void {
     },
     [ClientActivityType.CANDY_PASS]: {
       ...withoutNoticeOffer(passButton('candy')),
-      canShow: () => candy().hasOpened,
+      canShow: () => candy().isOpenOrJustClosed,
     },
     [ClientActivityType.CANDY_GIFT]: packButton(CandyGiftPackViewController),
   });

@@ -128,7 +128,7 @@ export abstract class EventController extends BaseController implements LiveEven
    * Whether the event has opened in this run and is still shown. That includes the day after play
    * has closed, when there is still something to see and to claim.
    */
-  get hasOpened(): boolean {
+  get isOpenOrJustClosed(): boolean {
     return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
   }
 

@@ -23,7 +23,7 @@ export const jigsawButton: ButtonRules<[Activity]> = {
 };
 
 export const jigsawPassButton: ButtonRules<[Activity]> = {
-  canShow: () => JigsawController.instance.hasOpened,
+  canShow: () => JigsawController.instance.isOpenOrJustClosed,
   onClickHandle: () => passWindowOf('jigsaw').showView(),
   redDotType: RedDotType.JigsawPasscard,
 };

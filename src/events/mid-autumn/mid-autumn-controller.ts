@@ -90,7 +90,7 @@ export class MidAutumnController extends EventController {
     return !activity.isOnlineButClose() || passOf('midAutumn').passCardValue > 0;
   }
   get canShowRankIcon(): boolean {
-    return this.canShowPassCard && this.hasOpened;
+    return this.canShowPassCard && this.isOpenOrJustClosed;
   }
 
   checkCanPlayAndShowTipsIfNot(): boolean {

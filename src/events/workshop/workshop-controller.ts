@@ -62,7 +62,7 @@ export class WorkshopController extends EventController {
   }
 
   canShowRank(): boolean {
-    return this.hasOpened;
+    return this.isOpenOrJustClosed;
   }
 
   get isParticipated(): boolean {

@@ -96,7 +96,8 @@ export class CandyView extends RaceView {
     );
     parts.start_btn.greyWhenOff = false;
     for (const button of [parts.search_btn, parts.start_btn]) {
-      button.onTouchEnd = () => this.joinMatch(async () => (await candy.joinMatch()) !== WAITING);
+      button.onTouchEnd = () =>
+        this.showJoiningDuring(async () => (await candy.joinMatch()) !== WAITING);
     }
     for (const button of [parts.rule_btn, parts.store]) {
       button.onTouchEnd = () =>

@@ -205,8 +205,8 @@ export abstract class PayloadEventController extends EventController {
   // ---- new payloads ----
 
   /** Adds points to the event's pool for the energy that the player has spent. */
-  onEnergyCost(cost: number): void {
-    this.data.scorePool += floorToHundredths(cost / this.payloadTunable('EnergyFactor'));
+  onEnergyCost(spentEnergy: number): void {
+    this.data.scorePool += floorToHundredths(spentEnergy / this.payloadTunable('EnergyFactor'));
   }
 
   /** Decides whether `made`, the new item of a merge, gets event points. */
