@@ -182,10 +182,10 @@ test('after the app was asleep, an open match screen shows the current standings
   // The first regular update is over by now, and the game's clock follows the server's again.
   run.screen.wait(5);
   for (let look = 0; look < 2; look++) await runUntilSettled(run, match().refreshTeams(true));
-  const { enemyScore } = match().matchData;
+  const { enemyTeamScore } = match().matchData;
   sleepInBackground(run, 20 * 3600);
   const back = clock.time;
-  await run.runUntil(() => match().matchData.enemyScore > enemyScore);
+  await run.runUntil(() => match().matchData.enemyTeamScore > enemyTeamScore);
   expect(clock.time - back).toBeLessThan(2);
 });
 

@@ -205,7 +205,7 @@ test('news that was read on the phone does not appear again on the tablet', asyn
   Entry.require(TabRankTipViewController).viewDidDisappear();
   rankingOf('rose').markRulesSeen();
   passOf('rose').unLockMaxLevel = false;
-  pinata().markMatchSeen();
+  pinata().markGroupSeen();
   await run.runUntil(() => record().store.facts.base === record().version);
   const login = JSON.stringify(storedLogin.read());
   await run.switchDevice('tablet');

@@ -58,7 +58,7 @@ export function giftsLeftIn(item: BaseItem): pbMsg.RewardItem[] {
 }
 
 /** Takes every bottle off the board and out of the unclaimed items. Returns the emptied cells. */
-export function removeBottles({ gameBoard }: BoardData): GameBoardGrid[] {
+export function removeAllBottles({ gameBoard }: BoardData): GameBoardGrid[] {
   const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
   unclaimedItemData.clearLineItems([EMPTY_LINE, FULL_LINE]);
   const grids = gameBoard.boardGrids.filter(({ item }) => item && isBottle(item));

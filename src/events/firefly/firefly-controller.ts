@@ -24,7 +24,7 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { listen } from '../common/listen';
-import { addToBottle, giftsLeftIn, isBottle, removeBottles, STARTER_BOTTLE } from './bottles';
+import { addToBottle, giftsLeftIn, isBottle, removeAllBottles, STARTER_BOTTLE } from './bottles';
 import { FireflyData } from './firefly-data';
 import { FireflyMatchController } from './firefly-match-controller';
 import { fireflyHooks } from './ports';
@@ -111,7 +111,7 @@ export class FireflyController extends EventController {
     const board = BoardController.boardDatas.get(BoardType.MAIN);
     if (!board) return;
     const gifts = board.gameBoard.freeItems.flatMap(giftsLeftIn);
-    const cells = removeBottles(board);
+    const cells = removeAllBottles(board);
     this.payOut(gifts, GetType.FireflySend);
     boardHooks.itemsRetired.emit(cells);
     completeBoardChange(board);
@@ -123,13 +123,13 @@ export class FireflyController extends EventController {
     const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
     scope.add(playerHooks.energySpent, (cost) => this.onPowerConsume(cost));
     scope.add(extraBornEvents, (board, result) => {
-      if (board === BoardType.MAIN) this.trySendBottle(result);
+      if (board === BoardType.MAIN) this.replaceFirstProductWithBottle(result);
       return [];
     });
     scope.add(bornActivityDataEvents, (board, producer) =>
       board === BoardType.MAIN && this.tryReleaseFirefly(producer) ? [FIREFLY] : [],
     );
-    scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
+    scope.add(boardHooks.produced, (board, result) => this.collectFireflies(board, result));
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
     // From now on, the match has a card in the row of order cards.
     listen(scope, EventName.FIREFLY_MATCH_VALID, () =>
@@ -139,15 +139,15 @@ export class FireflyController extends EventController {
     FireflyMatchController.instance.registerEvent(scope);
   }
 
-  private onPowerConsume(energy: number): void {
+  private onPowerConsume(spentEnergy: number): void {
     const ratio = tunables.fireflyEnergyForPoint;
-    this.energyLeft += energy;
+    this.energyLeft += spentEnergy;
     this.fireflyData.addScore(Math.floor(this.energyLeft / ratio));
     this.energyLeft %= ratio;
   }
 
   /** Replaces the run's first product with the first bottle. */
-  private trySendBottle(result: BornResult): void {
+  private replaceFirstProductWithBottle(result: BornResult): void {
     const bottle = !this.fireflyData.hadSendBottle && ItemFactory.createItem(STARTER_BOTTLE);
     if (!bottle) return;
     this.fireflyData.hadSendBottle = true;
@@ -176,7 +176,7 @@ export class FireflyController extends EventController {
     return true;
   }
 
-  private onProduced(board: BoardData, { puts, activityDatas, bornGrid }: BornResult): void {
+  private collectFireflies(board: BoardData, { puts, activityDatas, bornGrid }: BornResult): void {
     for (const { type, count } of activityDatas) {
       if (type !== BornActivityType.FIREFLY) continue;
       this.addCatchCount(count);

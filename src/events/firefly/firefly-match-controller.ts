@@ -115,8 +115,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   getSelfTeamScore(): number {
-    this.syncOwnScore();
-    return this.matchData.selfScore;
+    this.syncOwnScoreWithRecord();
+    return this.matchData.selfTeamScore;
   }
 
   /** Lets the player join matches, and updates the running one, until the scope ends. */
@@ -130,7 +130,7 @@ export class FireflyMatchController extends BaseController {
       isSearching: () => this.data.isMatchSearching(),
       isRacing: () => this.data.inMatching(),
       search: () => this.checkSearchStatus(),
-      fetch: () => this.pollTeams(),
+      fetch: () => this.pollRunningMatch(),
     });
     // The polling loop updates only a running match, but the card also shows the scores of a
     // finished one.
@@ -205,7 +205,7 @@ export class FireflyMatchController extends BaseController {
       return false;
     }
     this.matchData.update(reply);
-    this.syncOwnScore();
+    this.syncOwnScoreWithRecord();
     EventManager.dispatch(EventName.FIREFLY_UPDATA);
     return true;
   }
@@ -216,10 +216,10 @@ export class FireflyMatchController extends BaseController {
    */
   checkGameOver(popsUp = true): boolean {
     const { data, matchData } = this;
-    const { targetScore, enemyScore } = matchData;
+    const { targetScore, enemyTeamScore } = matchData;
     if (!data.inMatching() || targetScore === 0) return false;
     const isWin = this.getSelfTeamScore() >= targetScore;
-    if (!isWin && enemyScore < targetScore) return false;
+    if (!isWin && enemyTeamScore < targetScore) return false;
     data.updateMatchStatus(isWin ? WIN : FAILED);
     // Save at once, because the server stops the other team only when it learns of the last
     // firefly. The save waits for the end of this tap, so that it contains everything that the tap
@@ -270,7 +270,7 @@ export class FireflyMatchController extends BaseController {
     if (!isSameMatch()) return false;
     this.data.updateMatchStatus(SEARCHING);
     // The server may have received the request although its reply was lost.
-    if (!isSuccess) return this.searchOnce();
+    if (!isSuccess) return this.searchOnceOrGiveUp();
     playerPorts.report('match_open', { match_stage: reply?.level ?? 0, open_type: openType });
     return true;
   }
@@ -279,7 +279,7 @@ export class FireflyMatchController extends BaseController {
    * Asks once whether the server has a match for the player. If it doesn't answer, the search ends,
    * because the server may never have received the request to join.
    */
-  private async searchOnce(): Promise<boolean> {
+  private async searchOnceOrGiveUp(): Promise<boolean> {
     const hasStarted = await this.checkSearchStatus();
     if (hasStarted === null && this.isOpen && this.data.isMatchSearching()) {
       tip('UI_internet_error');
@@ -288,7 +288,7 @@ export class FireflyMatchController extends BaseController {
     return hasStarted === true;
   }
 
-  private async pollTeams(): Promise<void> {
+  private async pollRunningMatch(): Promise<void> {
     await this.refreshTeams();
     if (!this.matchViewShowing) this.checkGameOver();
   }
@@ -297,10 +297,10 @@ export class FireflyMatchController extends BaseController {
    * Gives the match and the record the same score for the player. The record's is the newest,
    * unless another device has played since.
    */
-  private syncOwnScore(): void {
+  private syncOwnScoreWithRecord(): void {
     const { data, matchData } = this;
     data.matchValue = matchData.raiseOwnScore(data.matchValue);
-    data.ranking = matchData.ownPlace;
+    data.ranking = matchData.ownPlaceIndex;
   }
 
   private switchToMatch(matchNumber: number): void {

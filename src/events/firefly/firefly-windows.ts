@@ -89,25 +89,25 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
    * screen is closed and opened again during the claim.
    */
   claimAndShowResult(): Promise<RewardResult> {
-    this.claiming ??= this.startClaim().finally(() => {
+    this.claiming ??= this.claimAndShowWindows().finally(() => {
       this.claiming = null;
     });
     return this.claiming;
   }
 
-  private async startClaim(): Promise<RewardResult> {
+  private async claimAndShowWindows(): Promise<RewardResult> {
     const { WinView, FailedView } = FireflyReceiveViewType;
     const match = FireflyMatchController.instance;
     const end = {
       viewType: match.getIsWin() ? WinView : FailedView,
       isTop: isTopStage(match.matchData.level),
     };
-    const result = await match.receiveReward((late) => void this.showResult(late, end));
-    if (result.isSucc) await this.showResult(result, end);
+    const result = await match.receiveReward((late) => void this.showResultAndClose(late, end));
+    if (result.isSucc) await this.showResultAndClose(result, end);
     return result;
   }
 
-  private async showResult(prizes: Prizes, { viewType, isTop }: MatchEnd): Promise<void> {
+  private async showResultAndClose(prizes: Prizes, { viewType, isTop }: MatchEnd): Promise<void> {
     const isFail = !prizes.rankReward && !prizes.groupReward;
     const won = new Winnings();
     won.add(rewardsOf(prizes));

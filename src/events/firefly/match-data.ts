@@ -36,14 +36,14 @@ export class MatchData implements Prizes {
   /** The scores that the match screen showed last, by user id. The next flight starts from them. */
   readonly shownScores = new Map<string, number>();
 
-  get selfScore(): number {
+  get selfTeamScore(): number {
     return totalScore(this.selfRank);
   }
-  get enemyScore(): number {
+  get enemyTeamScore(): number {
     return totalScore(this.enemyRank);
   }
   /** The player's place in the team, starting at 0. */
-  get ownPlace(): number {
+  get ownPlaceIndex(): number {
     return this.selfRank.findIndex(isOwnPlayer);
   }
 

@@ -81,9 +81,9 @@ export class Swarm {
     const hasHost = mainBoardCells().some(({ item }) => item?.payload.hasFirefly);
     this.isOn = hasHost || this.isEventValid || FireflyData.current.eventCatchCount > 0;
     this.untilCheck = 0;
-    this.onSecond();
+    this.endOrStartSwarm();
     scope.add(boardHooks.merged, moveToMergedItem);
-    repeatEvery(scope, 1, () => this.onSecond());
+    repeatEvery(scope, 1, () => this.endOrStartSwarm());
   }
 
   checkTriggerEvent(): void {
@@ -147,7 +147,7 @@ export class Swarm {
     for (const { item } of mainBoardCells()) item?.payload.clearFirefly();
   }
 
-  private onSecond(): void {
+  private endOrStartSwarm(): void {
     this.checkEventOver();
     if (--this.untilCheck > 0) return;
     this.checkTriggerEvent();

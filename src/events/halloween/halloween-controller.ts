@@ -247,7 +247,7 @@ export class HalloweenController extends EventController {
     return status === FIGHTING && joinCnt > 0 && hitCount === 0 && !this.groupSeen.isSet;
   }
 
-  markMatchSeen(): void {
+  markGroupSeen(): void {
     this.groupSeen.isSet = true;
   }
 
@@ -289,7 +289,7 @@ export class HalloweenController extends EventController {
   async requestHitPinata(): Promise<boolean> {
     const { unsentHits } = this;
     const isSameContest = this.contest.createSameMatchCheck();
-    this.cancelHitTimer();
+    this.resetHitBatch();
     const body = pbMsg.NcHalloweenHitPinata.create({ ...this.requestBase, isRankInfo: true });
     const response = await PlayerManager.request({
       id: pbMsg.EnMid.MID_NC_HALLOWEEN_HIT_PINATA,
@@ -309,7 +309,7 @@ export class HalloweenController extends EventController {
     return true;
   }
 
-  private cancelHitTimer(): void {
+  private resetHitBatch(): void {
     if (this.hitTimer) timers.cancel(this.hitTimer);
     this.hitTimer = null;
     this.unsentHits = 0;
@@ -345,10 +345,10 @@ export class HalloweenController extends EventController {
    * if that failed.
    */
   async sendHitsAndUpdateOutcome(): Promise<boolean> {
-    return (await awaitStandings(this.askForOutcome())) ?? false;
+    return (await awaitStandings(this.uploadHitsAndFetchOutcome())) ?? false;
   }
 
-  private async askForOutcome(): Promise<boolean> {
+  private async uploadHitsAndFetchOutcome(): Promise<boolean> {
     const isUnsent = this.hitTimer !== null || !this.halloweenData.breaker;
     if (isUnsent && !(await this.requestHitPinata())) return false;
     await PlayerManager.flush();
@@ -425,7 +425,7 @@ export class HalloweenController extends EventController {
       if (!this.createActivityItem(result)) return;
       this.dispatchPassCard(1, boardScreen.worldPointOf(result.targetGrid), result.newItem.itemId);
     });
-    scope.defer(() => this.cancelHitTimer());
+    scope.defer(() => this.resetHitBatch());
     pollMatch(scope, slowPolls, {
       isSearching: () => this.halloweenStatus === MATCHING,
       isRacing: () => this.halloweenStatus === FIGHTING,

@@ -110,10 +110,10 @@ export class HalloweenData {
   }
 
   /** Sets the player's hits, and ranks the group again. The player wins a tie, as on the server. */
-  private setHitCount(hits: number, rankBefore: number): void {
-    this.record.score = hits;
+  private setHitCount(ownHits: number, rankBefore: number): void {
+    this.record.score = ownHits;
     const own = this.list.find(isOwnPlayer);
-    if (own) own.value = hits;
+    if (own) own.value = ownHits;
     const ranked = this.list.toSorted(
       (a, b) =>
         b.value - a.value || Number(isOwnPlayer(b)) - Number(isOwnPlayer(a)) || a.rankId - b.rankId,

@@ -71,7 +71,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     this.hammersWorthVisit = Number.POSITIVE_INFINITY;
     const isOldNews = this.brokenBefore === event.contestKey;
     if (this.view?.isBroken || isOldNews) this.seenBroken = event.contestKey;
-    if (event.checkMatchSuccess()) event.markMatchSeen();
+    if (event.checkMatchSuccess()) event.markGroupSeen();
   }
 
   /**

@@ -32,7 +32,7 @@ function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): v
   event.requestHitPinata = async () => false;
   data.record.joinCnt = joinCnt;
   data.setCurrentStatus(status);
-  event.markMatchSeen();
+  event.markGroupSeen();
   if (hits.length === 0) return;
   const list = createRacers(hits);
   const extras = HalloweenCntModel.modelsArray.at(-1);

@@ -120,7 +120,7 @@ export class FireflyMatchView extends RaceView {
     this.hintX = parts.hint.node.x;
     this.showSearchIn(parts.searching, () => match.checkSearchStatus());
     turnRays(parts.rays).start();
-    parts.click_treasure.onTouchEnd = () => this.onTreasureTap();
+    parts.click_treasure.onTouchEnd = () => this.showPrizesOrClaim();
     parts.check_button.onTouchEnd = () => this.setPrizesVisible(false);
     parts.rule_button.onTouchEnd = () =>
       this.isEnding || Entry.require(FireflyRuleViewController).showView();
@@ -189,7 +189,7 @@ export class FireflyMatchView extends RaceView {
     ours.setTeam(selfRank, targetScore, shownScores);
     enemy.setTeam(enemyRank, targetScore, shownScores);
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
-    const distance = Math.min(Math.max(ours.distance, enemy.distance), 1);
+    const distance = Math.min(Math.max(ours.flightDistance, enemy.flightDistance), 1);
     this.isFinale = this.step === 'over' && distance > 0;
     this.draw();
     this.flight = tween(this)
@@ -227,8 +227,8 @@ export class FireflyMatchView extends RaceView {
 
   private hintText(): string {
     const { match, step } = this;
-    const { enemyRank, enemyScore } = match.matchData;
-    const lead = match.getSelfTeamScore() - enemyScore;
+    const { enemyRank, enemyTeamScore } = match.matchData;
+    const lead = match.getSelfTeamScore() - enemyTeamScore;
     const standing = lead > 0 ? 'ahead' : lead < 0 ? 'behind' : 'level';
     const race = enemyRank.length > 0 ? standing : 'silent';
     const hint = { join: 'join', search: 'search', race, over: match.getIsWin() ? 'won' : 'lost' };
@@ -275,7 +275,7 @@ export class FireflyMatchView extends RaceView {
    * Shows the contents of the treasure, which are known as soon as the teams are. While the match
    * is ending, a tap does nothing, because its tip would already be about the next match.
    */
-  private onTreasureTap(): void {
+  private showPrizesOrClaim(): void {
     if (this.isEnding) return;
     const { claim_btn, check_button } = this.parts;
     if (this.step === 'over') {

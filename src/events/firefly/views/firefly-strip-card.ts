@@ -46,16 +46,16 @@ export class FireflyEntrance extends StripView {
   private seconds = 0;
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => this.open();
+    this.parts.click_btn.onTouchEnd = () => this.openMatchIfStarted();
     // The search doesn't open the match screen, so that the player can continue to merge.
     this.parts.search_btn.onTouchEnd = () => void this.match.matchBegin();
-    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.onStatus);
+    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.showMatchStatus);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
-    this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
-    this.eachSecond(() => this.onSecond());
+    this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.showScoreGain);
+    this.eachSecond(() => this.updateTimeAndDots());
     this.delayCall(ENTRY, () => this.introduceMatch());
     this.updateView();
-    this.onSecond();
+    this.updateTimeAndDots();
   }
 
   override get ownButton(): Node | null {
@@ -76,7 +76,7 @@ export class FireflyEntrance extends StripView {
     fade(parts.matchContainer, isMatched);
     if (!isMatched) return;
 
-    const [own, enemy] = [match.getSelfTeamScore(), match.matchData.enemyScore];
+    const [own, enemy] = [match.getSelfTeamScore(), match.matchData.enemyTeamScore];
     const share = own + enemy > 0 ? own / (own + enemy) : 0.5;
     this.moveRope(Math.min(Math.max(share, LEAST_SHARE), 1 - LEAST_SHARE));
     parts.selfTeamValueLabel.string = String(own);
@@ -99,14 +99,14 @@ export class FireflyEntrance extends StripView {
     PopupJudge.request('FireflyMatchIntroTask');
   }
 
-  private open(): void {
+  private openMatchIfStarted(): void {
     if (this.match.isSearching) tip('tips_firefly02');
     else if (!this.forest.fireflyData.isMatchWaiting()) {
       Entry.require(FireflyMatchViewController).open(FireflyViewOpenType.ClickButton);
     }
   }
 
-  private onSecond(): void {
+  private updateTimeAndDots(): void {
     const left = this.forest.activity?.intervalToClose() ?? 0;
     this.parts.timeLabel.string = TickManager.formatActivityButtonTime(left);
     const dots = this.parts.dots.children;
@@ -114,14 +114,14 @@ export class FireflyEntrance extends StripView {
     for (const [index, dot] of dots.entries()) dot.active = index <= last;
   }
 
-  private onStatus(): void {
+  private showMatchStatus(): void {
     this.updateView();
     // Nothing else shows that the game is looking for teammates, so the row of cards scrolls to
     // this card.
     if (this.match.isSearching) this.strip.bringIntoView(this);
   }
 
-  private onScore(count: number): void {
+  private showScoreGain(count: number): void {
     const { score_add: gain, mascot } = this.parts;
     this.updateView();
     if (!this.isActive()) return;

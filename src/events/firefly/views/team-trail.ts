@@ -67,7 +67,7 @@ export class TeamTrail extends ChildView {
   private litBottles = -1;
 
   /** The share of the target that the next flight covers. */
-  get distance(): number {
+  get flightDistance(): number {
     return this.figures.reduce((sum, { from, to }) => sum + to - from, 0) / this.target;
   }
 
@@ -120,18 +120,18 @@ export class TeamTrail extends ChildView {
     const way = Math.min(total / this.target, 1);
     this.parts.total.string = String(Math.floor(total));
     this.parts.flock.y = this.parts.way.height * way;
-    this.showPlaces();
-    this.showBottles(way);
+    this.moveFiguresToPlaces();
+    this.fillBottles(way);
   }
 
-  private showPlaces(): void {
+  private moveFiguresToPlaces(): void {
     for (const figure of this.figures) {
       const place = figure.currentPlaceAmong(this.figures);
       if (place !== figure.place) figure.moveToPlace(place, this.formation[place] as Point);
     }
   }
 
-  private showBottles(way: number): void {
+  private fillBottles(way: number): void {
     const bottles = this.parts.bottles.children;
     const filled = way * bottles.length;
     for (const [index, bottle] of bottles.entries()) {

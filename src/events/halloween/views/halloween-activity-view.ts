@@ -100,7 +100,7 @@ export class HalloweenActivityView extends RaceView {
     if (event.isBetweenContests) return 'join';
     if (event.halloweenStatus === HalloweenStatus.MATCHING) return 'search';
     if (maxCount === 0) return 'wait';
-    if (event.hasReward()) return this.party.hits >= maxCount ? 'claim' : 'wait';
+    if (event.hasReward()) return this.party.totalShownHits >= maxCount ? 'claim' : 'wait';
     return event.getResourceCount() > 0 ? 'hit' : 'merge';
   }
 
@@ -150,7 +150,7 @@ export class HalloweenActivityView extends RaceView {
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.draw);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.draw);
     this.loopCall(RETRY, RETRY, () => event.halloweenData.maxCount > 0 || this.fetchStandings());
-    this.eachSecond(() => this.onSecond());
+    this.eachSecond(() => this.showHintOrLesson());
   }
 
   protected override onOpen(): void {
@@ -164,7 +164,7 @@ export class HalloweenActivityView extends RaceView {
     if (this.step === 'join') this.startLesson('HalloweenViewChecker');
   }
 
-  private onSecond(): void {
+  private showHintOrLesson(): void {
     const { event } = this;
     const { hitCount } = event.halloweenData;
     const canHit = this.step === 'hit';
@@ -244,11 +244,11 @@ export class HalloweenActivityView extends RaceView {
     const { list, maxCount } = event.halloweenData;
     party.showGroup(list);
     const { step } = this;
-    const left = Math.max(maxCount - party.hits, 0);
+    const left = Math.max(maxCount - party.totalShownHits, 0);
     party.crownBreaker(step === 'claim');
     if (step === 'claim') pinata.burst();
     else {
-      pinata.hangNewPinata(event.getPumpkinSkin());
+      pinata.ensureWholePinata(event.getPumpkinSkin());
       pinata.showDamage(maxCount > 0 ? 1 - left / maxCount : 0);
     }
     fade(parts.strength.node, left > 0);
@@ -264,7 +264,7 @@ export class HalloweenActivityView extends RaceView {
     const isAwaited = step === 'wait' && maxCount === 0 && parts.searching.active;
     fade(parts.searching, step === 'search' || isAwaited);
     parts.stock_label.string = `${event.getResourceCount()}/${event.hammerMaxNum}`;
-    parts.hint.string = i18nManager.getLabel(`halloween_hint_${step}`, [party.ownPlace + 1]);
+    parts.hint.string = i18nManager.getLabel(`halloween_hint_${step}`, [party.ownPlaceIndex + 1]);
     const button = step === 'search' || step === 'wait' ? 'hit' : step;
     for (const name of ['join', 'hit', 'merge', 'claim'] as const) {
       fade(parts[`${name}_btn`].node, name === button);
@@ -283,7 +283,7 @@ export class HalloweenActivityView extends RaceView {
   private drawPrizes(): void {
     const { parts, event } = this;
     const { joinReward, lastHitReward, hitCount } = event.halloweenData;
-    const place = event.halloweenData.list.length > 0 ? this.party.ownPlace + 1 : 1;
+    const place = event.halloweenData.list.length > 0 ? this.party.ownPlaceIndex + 1 : 1;
     parts.place_label.string = i18nManager.getLabel('halloween_prize_place', [place]);
     const prizes = [
       [event.getRankRewardId(place), this.step === 'claim'],

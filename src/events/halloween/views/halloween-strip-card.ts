@@ -65,7 +65,7 @@ export class HalloweenEntrance extends EntranceCardView {
     super.onInit();
     preloadSounds(AudioPath.MINI_HAMMER_COME, AudioPath.SET_COMPLETED);
     this.parts.startMatchingButton.onTouchEnd = () => void this.joinContest();
-    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.onHammers);
+    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.showHammerChange);
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => hop(this.parts.rankBg));
@@ -79,7 +79,7 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(1, { scale: 1 }, { easing: 'sineOut' })
       .repeatForever()
       .start();
-    this.swingAtRandom();
+    this.playRandomSwing();
   }
 
   override get ownButton(): Node {
@@ -127,7 +127,7 @@ export class HalloweenEntrance extends EntranceCardView {
     if (!hasJoined) tip('UI_internet_error');
   }
 
-  private onHammers(change: HammerChange): void {
+  private showHammerChange(change: HammerChange): void {
     const isHere = !change.itemId || ItemHelper.canLieOn(this.boardType, change.itemId);
     if (isHere && !change.isNotShowAnimation) this.strip.bringIntoView(this);
     // `isActive` would be wrong here: a card that was scrolled away is just coming back into view.
@@ -146,14 +146,14 @@ export class HalloweenEntrance extends EntranceCardView {
     const sound = knocks ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED;
     if (this.isActive()) await flyItemToEntrance(token.frame, from, progressLabel.node, sound);
     this.flyingHammers -= addValue;
-    if (this.isValid()) this.onArrived();
+    if (this.isValid()) this.showArrivalAndRequestPopup();
   }
 
   /**
    * The pinata screen may open by itself when the player's store of hammers is half full, and again
    * when it is full.
    */
-  private onArrived(): void {
+  private showArrivalAndRequestPopup(): void {
     const { event } = this;
     this.updateView();
     this.playSwing('hammerAdd');
@@ -167,7 +167,7 @@ export class HalloweenEntrance extends EntranceCardView {
    * Swings the pinata, calmly or restlessly. The restless swing has a chance of one in six, and of
    * three in six while the player's store of hammers is full.
    */
-  private swingAtRandom(): void {
+  private playRandomSwing(): void {
     const die = 1 + Math.floor(random.next() * 6);
     this.playSwing(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');
   }
@@ -180,15 +180,15 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(seconds, { angle: -angle }, { easing: 'sineInOut' })
       .to(seconds, { angle: angle / 2 }, { easing: 'sineInOut' })
       .to(seconds / 2, { angle: 0 }, { easing: 'sineInOut' })
-      .call(() => this.pauseSwing())
+      .call(() => this.swingAgainAfterRest())
       .start();
     if (name !== 'hammerAdd') this.swing.markIdle();
   }
 
-  private pauseSwing(): void {
+  private swingAgainAfterRest(): void {
     this.swing = tween(this.parts.pinata)
       .delay(REST)
-      .call(() => this.swingAtRandom())
+      .call(() => this.playRandomSwing())
       .markIdle()
       .start();
   }

@@ -94,11 +94,11 @@ export class PinataParty extends ChildView {
   }
 
   /** The hits of all members that the screen has shown so far. */
-  get hits(): number {
+  get totalShownHits(): number {
     return this.guests.reduce((sum, { member, hits }) => sum + (member ? hits : 0), 0);
   }
   /** The player's place as it is shown, starting at 0. */
-  get ownPlace(): number {
+  get ownPlaceIndex(): number {
     return this.guests[0]?.place ?? -1;
   }
 
@@ -119,7 +119,7 @@ export class PinataParty extends ChildView {
     }
     const [own] = this.guests;
     if (own?.member) own.showHits(own.member.value);
-    this.showPlaces();
+    this.moveFiguresToPlaces();
   }
 
   /** Puts the crown on the member who has broken the pinata. */
@@ -173,13 +173,13 @@ export class PinataParty extends ChildView {
         guest.showHits(guest.hits + Math.min(guest.hitsPerThrow, guest.hitsToShow));
         if (guest.hitsToShow === 0) guest.hitsPerThrow = 1;
         this.shownHits.set(userId, guest.hits);
-        this.showPlaces();
+        this.moveFiguresToPlaces();
         this.host.onLanded(side);
       })
       .start();
   }
 
-  private showPlaces(): void {
+  private moveFiguresToPlaces(): void {
     const [own] = this.guests;
     const tieRank = (guest: Guest) => (guest === own ? 0 : (guest.member?.rankId ?? 0));
     const ranked = this.guests

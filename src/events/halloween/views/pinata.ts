@@ -43,7 +43,7 @@ export class Pinata extends ChildView {
   }
 
   /** Lets a new pinata down on its rope, unless this one is already hanging there whole. */
-  hangNewPinata(skin: string): void {
+  ensureWholePinata(skin: string): void {
     const { skins, body, heap, rope } = this.parts;
     const isNew = this.isBurst || !skins.find(skin)?.active;
     if (!isNew) return;
