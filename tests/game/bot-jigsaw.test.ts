@@ -11,7 +11,7 @@ import { passSeconds } from '../support/shopper';
 const event = () => JigsawController.instance;
 const boxes = () =>
   mainBoard().gameBoard.boardGrids.filter(({ item }) => item && isJigsawBox(item));
-const held = (point: number) => event().piecesHeldAt(point);
+const held = (point: number) => event().countUnplacedPieces(point);
 /**
  * Adds pieces. Each digit is the number of pieces of one kind, and the first is the piece that fits
  * everywhere.

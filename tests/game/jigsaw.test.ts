@@ -12,7 +12,11 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { clock, ListView, ScrollView, Sprite, timers } from '../../src/engine';
 import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
 import { ActivityTriggerType, BOX_ITEM, GiveViewType } from '../../src/events/jigsaw/jigsaw-define';
-import { findGift, giveAndShare, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
+import {
+  findGiftOrExplain,
+  giveAndShare,
+  receiveJigsaw,
+} from '../../src/events/jigsaw/jigsaw-gifts';
 import {
   GiveJigsawViewController,
   JigsawViewController,
@@ -38,7 +42,7 @@ import { endGame } from './end-game';
 import type { GameRun } from './start-game';
 
 const jigsaw = () => JigsawController.instance;
-const held = (point: number) => jigsaw().piecesHeldAt(point);
+const held = (point: number) => jigsaw().countUnplacedPieces(point);
 
 async function openJigsawWith(...points: number[]): Promise<GameRun> {
   const run = await startWithEvent('jigsaw', 16);
@@ -61,7 +65,7 @@ async function changeToFriend(run: GameRun): Promise<void> {
 /** Returns the tip that the game shows if a gift link leads to no gift. */
 async function tipFor(run: GameRun, query: LaunchQuery): Promise<unknown> {
   const tips = vi.spyOn(TipsManager.instance, 'show');
-  expect(await runUntilSettled(run, findGift(query))).toBeNull();
+  expect(await runUntilSettled(run, findGiftOrExplain(query))).toBeNull();
   const text = tips.mock.lastCall?.[0];
   tips.mockRestore();
   return text;

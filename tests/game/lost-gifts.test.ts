@@ -134,7 +134,7 @@ test("a friend's puzzle piece that got lost is delivered again as the same piece
   const { playerData } = PlayerManager.instance.userData;
   Object.assign(playerData, { level: 16, noviceGuideOver: true });
   await session.returnAfter(60);
-  const held = () => [0, 5].map((point) => JigsawController.instance.piecesHeldAt(point));
+  const held = () => [0, 5].map((point) => JigsawController.instance.countUnplacedPieces(point));
   const friend = await Friend.invitedBy(playerData.userId, phone.server);
   playOffline(20);
   await continueOn(tablet);

@@ -59,7 +59,7 @@ export abstract class EntranceCardView extends StripView {
   private count: Tween | null = null;
 
   override get hasDot(): boolean {
-    return this.readState().hasDot ?? false;
+    return this.readContent().hasDot ?? false;
   }
 
   /** Whether points are on their way. Until they arrive, the card shows the state before them. */
@@ -67,7 +67,7 @@ export abstract class EntranceCardView extends StripView {
     return this.count?.isRunning ?? false;
   }
 
-  protected abstract readState(): CardState;
+  protected abstract readContent(): CardState;
   protected abstract secondsLeft(): number;
   protected abstract onTap(): void;
   /** Called when the points for a new level have arrived. */
@@ -86,7 +86,7 @@ export abstract class EntranceCardView extends StripView {
 
   override updateView(): void {
     if (this.isCounting) return;
-    this.shown = this.readState();
+    this.shown = this.readContent();
     const { badge, levelLabel, fullLevel, dot } = this.card;
     const { current, level, isAtTop = false, hasDot = false } = this.shown;
     fade(badge, level !== undefined);
@@ -101,7 +101,7 @@ export abstract class EntranceCardView extends StripView {
    * card counts them.
    */
   protected animateGain(gain: Partial<ShownChange>, frame = this.card.token.frame): void {
-    const now = this.readState();
+    const now = this.readContent();
     const from = this.shownPoints;
     const hasRisen = (now.level ?? 0) > (this.shown.level ?? 0);
     const to = hasRisen ? this.shown.need : now.current;

@@ -59,7 +59,7 @@ export class DreamEntrance extends EntranceCardView {
     fadeInNewContent(this.parts.rewardSprite.node);
   }
 
-  protected readState(): CardState {
+  protected readContent(): CardState {
     const { reachedCount: level, targets } = dream();
     const { curValue: current, targetValue: need } = dream().getProgressData();
     const isAtTop = level === targets.length;

@@ -116,10 +116,10 @@ function installPopups(scope: Scope): void {
       urgency: 'owed',
       opensForBeginners: true,
       predicate: () => gifts().hasGift,
-      preload: () => gifts().preloadGift(),
+      preload: () => gifts().preloadGiftWindow(),
       execute(onSeen) {
         onSeen();
-        return gifts().offerGifts();
+        return gifts().showWaitingGifts();
       },
     },
   });

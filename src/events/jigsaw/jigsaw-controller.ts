@@ -134,7 +134,7 @@ export class JigsawController extends EventController {
     PlayerManager.sync();
     const held = JigsawModel.modelsArray.map((row) => [
       `puzzle_${row.point}`,
-      this.piecesHeldAt(row.point),
+      this.countUnplacedPieces(row.point),
     ]);
     playerPorts.report('puzzle_openbox', {
       puzzle_id: `puzzle_${point}`,
@@ -147,7 +147,7 @@ export class JigsawController extends EventController {
   // ---- pieces ----
 
   /** Returns how many unplaced pieces with this number the player has. */
-  piecesHeldAt(point: number): number {
+  countUnplacedPieces(point: number): number {
     return point === OMNIPOTENT_JIGSAW_IDX
       ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)
       : PlayerManager.instance.userData.activityData.getJigsawPieces(point);
@@ -158,7 +158,7 @@ export class JigsawController extends EventController {
       const how = { getType, price: 0, isNotShowAnimation: true };
       PlayerManager.instance.userResData.addResource(ResourceType.OmnipotentPuzzle, amount, how);
     } else {
-      this.setPiecesHeld(point, this.piecesHeldAt(point) + amount);
+      this.setUnplacedPieces(point, this.countUnplacedPieces(point) + amount);
     }
     EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
@@ -173,12 +173,12 @@ export class JigsawController extends EventController {
    */
   canPlace(point: number): boolean {
     const leaving = Number(point === this.pieceBeingGiven && PlayerManager.requesting);
-    return this.isMissing(point) && this.piecesHeldAt(point) > leaving;
+    return this.isPlaceEmpty(point) && this.countUnplacedPieces(point) > leaving;
   }
 
   /** Whether the player has more of this piece than the current picture needs. */
   isSpare(point: number): boolean {
-    return this.piecesHeldAt(point) > (this.isPlaced(point) ? 0 : 1);
+    return this.countUnplacedPieces(point) > (this.isPlaced(point) ? 0 : 1);
   }
 
   hasUnUse(): boolean {
@@ -193,7 +193,7 @@ export class JigsawController extends EventController {
    */
   placePiece(point: number, piece = point): 'refused' | 'placed' | 'finished' {
     const isWild = piece === OMNIPOTENT_JIGSAW_IDX;
-    const fits = isWild ? this.isMissing(point) : piece === point && this.canPlace(point);
+    const fits = isWild ? this.isPlaceEmpty(point) : piece === point && this.canPlace(point);
     if (!this.isActivityValid() || !fits || !this.removeJigsawRes(piece, 1)) return 'refused';
     countAct();
     this.activityData.boards.push(point);
@@ -205,13 +205,13 @@ export class JigsawController extends EventController {
 
   /** How many pictures the player could finish with the pieces at hand. */
   get completablePictures(): number {
-    const owned = this.points.map((p) => this.piecesHeldAt(p) + Number(this.isPlaced(p)));
+    const owned = this.points.map((p) => this.countUnplacedPieces(p) + Number(this.isPlaced(p)));
     // Without any places, the loop below would never end.
     if (owned.length === 0) return 0;
     const gapsIn = (pictures: number) =>
       owned.reduce((sum, count) => sum + Math.max(0, pictures - count), 0);
     let pictures = 0;
-    while (gapsIn(pictures + 1) <= this.piecesHeldAt(OMNIPOTENT_JIGSAW_IDX)) pictures++;
+    while (gapsIn(pictures + 1) <= this.countUnplacedPieces(OMNIPOTENT_JIGSAW_IDX)) pictures++;
     return pictures;
   }
 
@@ -224,22 +224,22 @@ export class JigsawController extends EventController {
     return true;
   }
 
-  private isMissing(point: number): boolean {
+  private isPlaceEmpty(point: number): boolean {
     return this.points.includes(point) && !this.isPlaced(point);
   }
 
   private removeJigsawRes(point: number, amount: number): boolean {
-    const held = this.piecesHeldAt(point);
+    const held = this.countUnplacedPieces(point);
     if (held < amount) return false;
     if (point === OMNIPOTENT_JIGSAW_IDX) {
       const { userResData } = PlayerManager.instance;
       return userResData.minusResource(ResourceType.OmnipotentPuzzle, amount);
     }
-    this.setPiecesHeld(point, held - amount);
+    this.setUnplacedPieces(point, held - amount);
     return true;
   }
 
-  private setPiecesHeld(point: number, value: number): void {
+  private setUnplacedPieces(point: number, value: number): void {
     PlayerManager.instance.userData.activityData.setJigsawPieces(point, value);
   }
 

@@ -95,7 +95,7 @@ export function shareJigsaw({ point, recordId }: PieceGift): void {
  * Returns the gift that a link offers to this player. If the gift can't be taken, returns null, and
  * a tip usually says why.
  */
-export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
+export async function findGiftOrExplain(query: LaunchQuery): Promise<PieceGift | null> {
   const { userData } = PlayerManager.instance;
   const link = findGiftLink(query, JIGSAW_GIFT);
   const point = Number(query.point);

@@ -19,7 +19,7 @@ import { PassRulesViewController } from '../common/event-poster-view-controller'
 import { EventViewController } from '../common/event-view-controller';
 import { JigsawController } from './jigsaw-controller';
 import { GiveViewType, largePieces, smallPieces } from './jigsaw-define';
-import { findGift, type PieceGift } from './jigsaw-gifts';
+import { findGiftOrExplain, type PieceGift } from './jigsaw-gifts';
 import type { GiveJigsawView } from './views/give-jigsaw-view';
 import type { JigsawRecordView } from './views/jigsaw-record-view';
 import type { JigsawView } from './views/jigsaw-view';
@@ -91,7 +91,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     const { recordId } = query;
     if (this.pending.has(recordId)) return;
     this.pending.add(recordId);
-    const gift = await findGift(query);
+    const gift = await findGiftOrExplain(query);
     if (!gift) {
       this.pending.delete(recordId);
       return;
@@ -101,8 +101,9 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     // The server's reply may have taken a while, and the player may be dragging something by now.
     if (isDue()) await waitUntilUntouched();
     const isReady =
-      isDue() && (await withWaitingScreen(timers.withTimeout(LOAD_TIMEOUT, this.preloadGift())));
-    if (isReady && isDue()) await this.offerGifts();
+      isDue() &&
+      (await withWaitingScreen(timers.withTimeout(LOAD_TIMEOUT, this.preloadGiftWindow())));
+    if (isReady && isDue()) await this.showWaitingGifts();
     else PopupJudge.request('JigsawGiftTask');
   }
 
@@ -110,7 +111,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
    * Loads a gift's window and its picture. This happens in advance, because a window that opens
    * without a tap must not be empty. Returns false if something didn't load.
    */
-  async preloadGift(): Promise<boolean> {
+  async preloadGiftWindow(): Promise<boolean> {
     const path = largePieces(this.event.pictureIndex);
     const picture = this.pictures.load(path, 'atlas').catch(() => null);
     return (
@@ -118,7 +119,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     );
   }
 
-  async offerGifts(): Promise<void> {
+  async showWaitingGifts(): Promise<void> {
     for (let gift = this.gifts.shift(); gift; gift = this.gifts.shift()) {
       // The run may have closed while the gift was waiting.
       if (this.event.isActivityOpen) {

@@ -120,10 +120,10 @@ function installPopups(scope: Scope): void {
       predicate: () =>
         event().isActivityOpen &&
         isInBoard() &&
-        (miniBoard().isAutoShowDue || isGuideDue('MidAutumnMergeChecker')),
+        (miniBoard().hasItemsForReminder || isGuideDue('MidAutumnMergeChecker')),
       async execute(onSeen) {
         onSeen();
-        if (!miniBoard().isAutoShowDue) {
+        if (!miniBoard().hasItemsForReminder) {
           if (GuideTrigger.run('MidAutumnMergeChecker')) TaskView.instantiate?.tryScrollToLeft();
           return;
         }

@@ -49,10 +49,10 @@ export class PetEntrance extends PassEntranceView {
   }
 
   protected override onPointsComing(): void {
-    this.delayCall(SERVED, () => this.fillBowl());
+    this.delayCall(SERVED, () => this.feedCat());
   }
 
-  private fillBowl(): void {
+  private feedCat(): void {
     this.showBites(this.parts.food.children.length);
     if (this.mood === 'hungry') this.eatOrWait();
   }

@@ -10,7 +10,7 @@ export const stageRewards = (orders: number): pbMsg.RewardItem[] =>
   stagesReached(orders).flatMap(({ reward }) => rewardsOfProps(reward));
 
 /** Returns the progress in stages: 2.5 is half the way from the second stage to the third. */
-export function stageProgress(orders: number): number {
+export function fractionalStageCount(orders: number): number {
   const reached = stagesReached(orders);
   const next = StagerewardModel.modelsArray[reached.length];
   const from = reached.at(-1)?.order ?? 0;

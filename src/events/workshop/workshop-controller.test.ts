@@ -22,7 +22,7 @@ import { ordersFeature } from '../../tasks/feature';
 import { TaskRewardType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { workshopFeature } from './feature';
-import { stageProgress } from './stages';
+import { fractionalStageCount } from './stages';
 import { WorkshopController } from './workshop-controller';
 import { WorkshopTaskState } from './workshop-data';
 import { WorkshopTask } from './workshop-task';
@@ -176,5 +176,5 @@ test('only the first share of a day pays', () => {
 });
 
 test("the bar of a shift's result runs evenly from stage to stage", () => {
-  expect([1, 4, 13, 24, 40].map(stageProgress)).toEqual([0.25, 1, 2.5, 4, 4]);
+  expect([1, 4, 13, 24, 40].map(fractionalStageCount)).toEqual([0.25, 1, 2.5, 4, 4]);
 });

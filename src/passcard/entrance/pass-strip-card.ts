@@ -30,7 +30,7 @@ export abstract class PassEntranceView extends EntranceCardView {
     this.levelUp.stop();
   }
 
-  protected readState(): CardState {
+  protected readContent(): CardState {
     const { pass } = this;
     const { level, currentExp: current, needExp: need } = pass.passCardDisplayData;
     return { level, current, need, isAtTop: pass.getFinishAll(), hasDot: pass.isHasUnGeted() };

@@ -6,7 +6,7 @@ import { CardController } from '../../../src/cards/model/card-controller';
 import { JigsawModel } from '../../../src/config/models';
 import { ClientButtonType } from '../../../src/core/button-types';
 import { JigsawController } from '../../../src/events/jigsaw/jigsaw-controller';
-import { findGift, receiveJigsaw } from '../../../src/events/jigsaw/jigsaw-gifts';
+import { findGiftOrExplain, receiveJigsaw } from '../../../src/events/jigsaw/jigsaw-gifts';
 import type { LaunchQuery } from '../../../src/platform/launch-options';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -93,7 +93,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
       return { activity: 'jigsaw', recordId, point: String(row.point) };
     };
     const take = async (query: LaunchQuery) => {
-      const gift = await findGift(query);
+      const gift = await findGiftOrExplain(query);
       if (gift) await receiveJigsaw(gift.recordId);
     };
     return { name: named("take a friend's jigsaw piece"), ...throughGiftLink(send, take) };

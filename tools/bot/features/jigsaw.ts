@@ -50,7 +50,7 @@ export const feature = defineBotFeature((bot) => {
   return {
     *holdings() {
       for (const point of allPoints())
-        yield [jigsawHoldingName(point), jigsaw().piecesHeldAt(point)];
+        yield [jigsawHoldingName(point), jigsaw().countUnplacedPieces(point)];
       yield [PLACED, jigsaw().activityData.boards.length];
       yield [POINTS, passOf('jigsaw').recordOf(jigsaw().activityId)?.exp ?? 0];
     },

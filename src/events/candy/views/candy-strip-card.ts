@@ -49,7 +49,7 @@ export class CandyEntrance extends EntranceCardView {
     hop(parts.ranking);
   }
 
-  protected readState(): CardState {
+  protected readContent(): CardState {
     const { candyData, hasActionOnMap: hasDot } = this.candy;
     return { current: candyData.candyNum, need: candyData.maxCandyValue, hasDot };
   }

@@ -100,7 +100,7 @@ export class HalloweenEntrance extends EntranceCardView {
     fade(parts.isMatching, isMatching || this.isJoining);
   }
 
-  protected readState(): CardState {
+  protected readContent(): CardState {
     const { event } = this;
     const current = Math.max(event.getResourceCount() - this.flyingHammers, 0);
     return { current, need: event.hammerMaxNum, hasDot: event.hasReward() };

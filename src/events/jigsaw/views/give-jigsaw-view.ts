@@ -38,7 +38,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     const { point, type } = param;
     const isGiving = type === GiveViewType.GiveView;
     const texts = isGiving ? 'jigsaw_give' : 'jigsaw_receive';
-    const held = JigsawController.instance.piecesHeldAt(point);
+    const held = JigsawController.instance.countUnplacedPieces(point);
     title.string = `${texts}_title`;
     message.string = i18nManager.getLabel(`${texts}_message`, [point, held]);
     note.string = `${texts}_note`;

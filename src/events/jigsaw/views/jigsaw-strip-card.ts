@@ -63,7 +63,7 @@ export class JigsawEntrance extends EntranceCardView {
     }
   }
 
-  protected readState(): CardState {
+  protected readContent(): CardState {
     const { activityData, points } = jigsaw();
     const hasDot = jigsaw().hasUnUse();
     return { current: activityData.boards.length, need: points.length, hasDot };

@@ -76,7 +76,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     rule_btn.onTouchEnd = () => Entry.require(JigsawRuleViewController).showView();
     record_btn.onTouchEnd = () => Entry.require(JigsawRecordViewController).showView();
     record_btn.node.active = isExchangeSupported();
-    this.addEventListener(EventName.UPDATE_JIGSAW, () => this.showTray());
+    this.addEventListener(EventName.UPDATE_JIGSAW, () => this.updateTrayAndHint());
     this.loopCall(1, 1.6, () => this.hopUsablePieces());
   }
 
@@ -103,12 +103,12 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   private onPieceTap(point: number): void {
-    if (jigsaw().piecesHeldAt(point) === 0) {
+    if (jigsaw().countUnplacedPieces(point) === 0) {
       if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
       else tip('jigsaw_missing');
     } else if (point === OMNIPOTENT_JIGSAW_IDX) {
       this.isWildInHand = !this.isWildInHand;
-      this.showTray();
+      this.updateTrayAndHint();
       this.hopUsablePieces();
     } else if (jigsaw().canPlace(point)) this.placePiece(point, point);
     else if (!canGive(point)) tip('jigsaw_kept');
@@ -129,7 +129,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const place = childAt(places, end);
     if (!piece || !place || this.isCelebrating) return;
     const point = Number(piece.name);
-    if (point !== OMNIPOTENT_JIGSAW_IDX || jigsaw().piecesHeldAt(point) === 0) {
+    if (point !== OMNIPOTENT_JIGSAW_IDX || jigsaw().countUnplacedPieces(point) === 0) {
       if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
       else this.onPieceTap(point);
       return;
@@ -149,7 +149,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const outcome = jigsaw().placePiece(point, used);
     if (outcome === 'refused') return;
     this.flyPieceToPlace(point, this.parts.tray.child(String(used)));
-    if (outcome === 'finished') this.celebrateFinishedPicture();
+    if (outcome === 'finished') this.celebrateAndShowNextPicture();
   }
 
   private flyPieceToPlace(point: number, tile: Node): void {
@@ -178,7 +178,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
    * Shows the finished picture without its seams, and then the reward. The reward also appears if
    * the window is closed meanwhile.
    */
-  private celebrateFinishedPicture(): void {
+  private celebrateAndShowNextPicture(): void {
     const { finished, confetti, hint } = this.parts;
     this.isCelebrating = true;
     hint.string = 'jigsaw_hint_finished';
@@ -222,7 +222,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.isCelebrating = false;
     finished.active = false;
     for (const piece of pieces.children) piece.active = jigsaw().isPlaced(Number(piece.name));
-    this.showTray();
+    this.updateTrayAndHint();
   }
 
   /** Lets the pieces of the next picture appear one after the other. */
@@ -235,12 +235,12 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     }
   }
 
-  private showTray(): void {
+  private updateTrayAndHint(): void {
     // After the end of a run, the record is empty and the window is about to close.
     if (!jigsaw().isActivityOpen) return;
     for (const tile of this.parts.tray.children) {
       const point = Number(tile.name);
-      const count = jigsaw().piecesHeldAt(point);
+      const count = jigsaw().countUnplacedPieces(point);
       const fits = jigsaw().canPlace(point);
       tile.child('icon').opacity = count > 0 ? 255 : 70;
       tile.child('count').component(Label).string = count > 0 ? `×${count}` : '';

@@ -26,7 +26,7 @@ import { PLButton } from '../../../ui';
 import { Winnings } from '../../../ui/reward/winnings';
 import { EventView } from '../../common/event-view';
 import { MidAutumnController } from '../mid-autumn-controller';
-import { checkMiniBoardGuide } from '../mid-autumn-guides';
+import { startOrFinishMiniBoardLesson } from '../mid-autumn-guides';
 import { goToBoard, type MidAutumnActivityViewController } from '../mid-autumn-windows';
 import { completionReward, highestMoonLevel, moonLine } from '../moon-line';
 import { LineProgress } from './line-progress';
@@ -87,7 +87,7 @@ export class MidAutumnActivityView extends EventView {
     // colour usually cost something and are protected against stray taps, but this one is free.
     parts.add.clickGap = 0;
     parts.add.deliberate = false;
-    for (const button of this.buttons) button.greyWhenOff = false;
+    for (const button of this.alternatingButtons) button.greyWhenOff = false;
     parts.add.onTouchEnd = () => this.joinToBoard();
     parts.goto_reward.onTouchEnd = () => void this.deliverTopItem();
     parts.goto_collect.onTouchEnd = () => {
@@ -122,7 +122,7 @@ export class MidAutumnActivityView extends EventView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.isOnlyWindow) checkMiniBoardGuide();
+    if (this.isOnlyWindow) startOrFinishMiniBoardLesson();
   }
 
   protected override onClose(): void {
@@ -176,7 +176,7 @@ export class MidAutumnActivityView extends EventView {
 
   // ---- showing the record ----
 
-  private get buttons(): readonly PLButton[] {
+  private get alternatingButtons(): readonly PLButton[] {
     const { add, goto_reward, goto_collect } = this.parts;
     return [add, goto_reward, goto_collect];
   }
@@ -220,7 +220,7 @@ export class MidAutumnActivityView extends EventView {
     if (chosen === this.shown?.button) return chosen;
 
     const seconds = this.shown ? undefined : 0;
-    for (const button of this.buttons) {
+    for (const button of this.alternatingButtons) {
       tweens.stopAllOf(button.node);
       button.interactable = button === chosen;
       fade(button.node, button === chosen, seconds);

@@ -51,7 +51,7 @@ export class MidAtumEntrance extends PassEntranceView {
     this.strip.bringIntoView(this);
     void this.flyMoon(animationPoint).then(() => {
       this.flyingMoons--;
-      if (this.isValid()) this.onArrived();
+      if (this.isValid()) this.showArrivalAndRequestPopup();
     });
   }
 
@@ -62,7 +62,7 @@ export class MidAtumEntrance extends PassEntranceView {
     await flyItemToEntrance(frame, from, rabbit, AudioPath.SET_COMPLETED, light.frame);
   }
 
-  private onArrived(): void {
+  private showArrivalAndRequestPopup(): void {
     const { rabbit, redDot } = this.parts;
     this.updateView();
     hop(redDot);

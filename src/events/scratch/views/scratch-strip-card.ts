@@ -31,7 +31,7 @@ export class ScratchEntrance extends EntranceCardView {
     });
   }
 
-  protected readState(): CardState {
+  protected readContent(): CardState {
     const { scratchCoinCount: current, allRewardConsume, scratchData } = ScratchController.instance;
     return { current, need: allRewardConsume || scratchData.grids.length, hasDot: current > 0 };
   }

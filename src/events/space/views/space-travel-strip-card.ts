@@ -57,7 +57,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     }
   }
 
-  protected readState(): CardState {
+  protected readContent(): CardState {
     const { space } = this;
     const isSearching = space.spaceStatus === SpaceStatus.MATCHING;
     const caption = isSearching ? i18nManager.getLabel('space_card_searching') : undefined;

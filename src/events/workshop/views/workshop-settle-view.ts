@@ -21,7 +21,7 @@ import { PLButton } from '../../../ui';
 import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { EventView } from '../../common/event-view';
-import { stageProgress } from '../stages';
+import { fractionalStageCount } from '../stages';
 import type { WorkshopSettleViewController } from '../workshop-windows';
 import { WorkshopSettleProgressNode } from './workshop-settle-progress-node';
 
@@ -85,7 +85,7 @@ export class WorkshopSettleView extends EventView {
     const data = this.viewController.event.workshopData;
     const orders = data.record.taskCompleteTimes;
     const bells = data.rewardCount(TaskRewardType.WorkshopPassValue);
-    this.result = { orders, bells, stages: stageProgress(orders) };
+    this.result = { orders, bells, stages: fractionalStageCount(orders) };
     this.parts.task_complete_count.string = String(orders);
     this.parts.star_count.string = `×${data.rewardCount(TaskRewardType.RewardStar)}`;
     this.showShare();

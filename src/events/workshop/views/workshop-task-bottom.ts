@@ -34,7 +34,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
     new TaskCountdown(this, {
       deadline: () => WorkshopController.instance.shiftEndTime,
       format: TickManager.formatTimeWithoutUnit,
-      onTick: (left) => this.showTimeoutTip(left),
+      onTick: (left) => this.updateShiftEndAlarm(left),
     }),
   );
 
@@ -82,7 +82,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
    * Shows an alarm clock in the last seconds of the shift. Its sound is played only when it
    * appears.
    */
-  private showTimeoutTip(left: number): void {
+  private updateShiftEndAlarm(left: number): void {
     const { alarm } = this.extras;
     const isDue = left > 0 && left <= tunables.shiftEndSeconds;
     if (isDue && !alarm.active && isMainBoardViewTop()) uiSound.play(AudioPath.WORKSHOP_TIMEOUT);

@@ -36,8 +36,8 @@ export class WorkshopTaskWaitView extends StripView {
   private countdown = tunables.shiftCountdown;
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => this.onTap();
-    this.eachSecond(() => this.tick());
+    this.parts.click_btn.onTouchEnd = () => this.openNextShiftOrExplain();
+    this.eachSecond(() => this.countDownToNextShift());
     this.updateView();
   }
 
@@ -51,7 +51,7 @@ export class WorkshopTaskWaitView extends StripView {
     countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
   }
 
-  private tick(): void {
+  private countDownToNextShift(): void {
     if (!this.event.isBetweenShifts) {
       void this.strip.refreshTempViews();
       return;
@@ -79,7 +79,7 @@ export class WorkshopTaskWaitView extends StripView {
     motion.start();
   }
 
-  private onTap(): void {
+  private openNextShiftOrExplain(): void {
     const data = this.event.workshopData;
     if (data.needSettle()) Entry.require(WorkshopSettleViewController).showView();
     else if (!data.isTaskLoading()) this.event.tryOpenTask();
