@@ -43,12 +43,12 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     return Math.min(this.scorePool / 2, HIGHEST_BORN_RATE);
   }
 
-  addScore(points: number): void {
-    this.scorePool += points;
+  addScore(poolPoints: number): void {
+    this.scorePool += poolPoints;
   }
 
-  reduceScore(points: number): void {
-    this.scorePool = Math.max(this.scorePool - points, 0);
+  reduceScore(poolPoints: number): void {
+    this.scorePool = Math.max(this.scorePool - poolPoints, 0);
   }
 
   /** Called when a swarm of fireflies settles on a producer. */

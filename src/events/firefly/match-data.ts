@@ -58,10 +58,10 @@ export class MatchData implements Prizes {
    * Raises the player's score to `score` if the server's is lower, and returns the result. The
    * player wins a tie, as on the server.
    */
-  raiseOwnScore(score: number): number {
+  raiseOwnScore(minimum: number): number {
     const { userId } = PlayerManager.instance.userData;
     const own = this.selfRank.find(isOwnPlayer) ?? pbMsg.Rank.create({ userId });
-    own.value = Math.max(own.value, score);
+    own.value = Math.max(own.value, minimum);
     this.selfRank = [own, ...this.selfRank.filter((racer) => racer !== own)].sort(byScore);
     return own.value;
   }

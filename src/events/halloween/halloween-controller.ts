@@ -201,7 +201,7 @@ export class HalloweenController extends EventController {
     // end. This flag decides about both.
     this.markShown('startViewOpen');
     if (!this.isBetweenContests) return true;
-    this.setStatus(MATCHING);
+    this.setAndSaveStatus(MATCHING);
     playerPorts.report('match_start', {
       open_type: openType,
       match_round: this.halloweenData.joinCnt,
@@ -215,7 +215,7 @@ export class HalloweenController extends EventController {
     const isSearching = () => this.halloweenStatus === MATCHING;
     const { reply } = await this.contest.ask(request, pbMsg.NsSearchHalloween, isSearching);
     if (reply?.state !== 1) return false;
-    this.setStatus(FIGHTING);
+    this.setAndSaveStatus(FIGHTING);
     await this.poll();
     return true;
   }
@@ -440,7 +440,7 @@ export class HalloweenController extends EventController {
     return { activityId: Number(this.activityId) };
   }
 
-  private setStatus(status: HalloweenStatus): void {
+  private setAndSaveStatus(status: HalloweenStatus): void {
     this.halloweenData.setCurrentStatus(status);
     PlayerManager.sync();
   }

@@ -148,7 +148,7 @@ export class HalloweenRewardViewController extends EventPosterViewController {
    * Resolves when the window is open. If the window can't be loaded, the rewards are shown without
    * it.
    */
-  async show(outcome: Outcome): Promise<void> {
+  async openRewardWindow(outcome: Outcome): Promise<void> {
     this.outcome = outcome;
     this.won.add(mergeRewardsForDisplay(rewardsOf(outcome)));
     const isShown = await new Promise<boolean>((resolve) => {

@@ -138,7 +138,7 @@ export class FireflyMatchView extends RaceView {
     };
     parts.claim_btn.onTouchEnd = () => this.showEndAndClaim();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
-    this.addEventListener(EventName.FIREFLY_UPDATA, this.refresh);
+    this.addEventListener(EventName.FIREFLY_UPDATA, this.showLatestStandings);
     this.loopCall(NEWS_INTERVAL, NEWS_INTERVAL, () => this.showLessonOrEnd());
   }
 
@@ -148,7 +148,7 @@ export class FireflyMatchView extends RaceView {
     this.isEnding = this.hasClaimFailed = false;
     this.setPrizesVisible(false);
     this.openChests(false, false);
-    this.refresh();
+    this.showLatestStandings();
     this.fetchStandings();
   }
 
@@ -171,7 +171,7 @@ export class FireflyMatchView extends RaceView {
     if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.refreshTeams();
   }
 
-  private refresh(): void {
+  private showLatestStandings(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
     // If the match turns out to be over, the result must not appear before the teams have flown
     // there.
@@ -341,6 +341,6 @@ export class FireflyMatchView extends RaceView {
     this.isEnding = false;
     this.hasClaimFailed = true;
     if (isPaid || code === CODE_INVALID_REWARD) this.close();
-    else this.refresh();
+    else this.showLatestStandings();
   }
 }

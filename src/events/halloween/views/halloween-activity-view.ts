@@ -232,7 +232,7 @@ export class HalloweenActivityView extends RaceView {
   private async claim(): Promise<void> {
     this.isClaiming = true;
     const { isSuccess, outcome } = await withWaitingScreen(this.event.requestGetReward());
-    if (outcome) await Entry.require(HalloweenRewardViewController).show(outcome);
+    if (outcome) await Entry.require(HalloweenRewardViewController).openRewardWindow(outcome);
     else if (!isSuccess) tip('UI_internet_error');
     this.isClaiming = false;
     if (this.isActive()) this.draw();
