@@ -240,7 +240,7 @@ test("while the reply about a gift is missing, the giver can't use its piece in 
   expect(await runUntilSettled(run, giveAndShare(4))).toBe(false);
   expect(
     jigsaw()
-      .points.map((point) => jigsaw().placePiece(point))
+      .pieceNumbers.map((point) => jigsaw().placePiece(point))
       .at(-1),
   ).toBe('finished');
   expect([held(4), jigsaw().placePiece(4)]).toEqual([1, 'refused']);

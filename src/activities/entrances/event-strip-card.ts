@@ -18,7 +18,7 @@ const COUNT_SECONDS = 0.6;
 /** The progress bar is filled at least to this share, because less can't be seen. */
 const LEAST_FILL = 0.08;
 
-export interface CardState {
+export interface CardContent {
   readonly current: number;
   readonly need: number;
   /**
@@ -54,7 +54,7 @@ export abstract class EntranceCardView extends StripView {
    * The state that the card shows. While points are on their way, the record is already ahead of
    * it.
    */
-  private shown!: CardState;
+  private shown!: CardContent;
   private shownPoints = 0;
   private count: Tween | null = null;
 
@@ -67,7 +67,7 @@ export abstract class EntranceCardView extends StripView {
     return this.count?.isRunning ?? false;
   }
 
-  protected abstract readContent(): CardState;
+  protected abstract readContent(): CardContent;
   protected abstract secondsLeft(): number;
   protected abstract onTap(): void;
   /** Called when the points for a new level have arrived. */

@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../activities/entrances/event-strip-card';
+import { type CardContent, EntranceCardView } from '../../activities/entrances/event-strip-card';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
@@ -59,7 +59,7 @@ export class DreamEntrance extends EntranceCardView {
     fadeInNewContent(this.parts.rewardSprite.node);
   }
 
-  protected readContent(): CardState {
+  protected readContent(): CardContent {
     const { reachedCount: level, targets } = dream();
     const { curValue: current, targetValue: need } = dream().getProgressData();
     const isAtTop = level === targets.length;

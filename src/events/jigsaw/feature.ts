@@ -124,7 +124,7 @@ function installPopups(scope: Scope): void {
     },
   });
   scope.add(linkOpened, ({ query }, source) => {
-    void gifts().getGiveJigsaw(query, source);
+    void gifts().offerGiftFromLink(query, source);
   });
   scope.add(boxOpened, (point, hasPassRisen) => {
     // The first point already completes a level of the pass. Its reward can wait, because the

@@ -78,7 +78,7 @@ export class JigsawController extends EventController {
   }
 
   /** The numbers of the picture's pieces. */
-  get points(): number[] {
+  get pieceNumbers(): number[] {
     return JigsawModel.modelsArray.slice(1).map(({ point }) => point);
   }
 
@@ -182,7 +182,7 @@ export class JigsawController extends EventController {
   }
 
   hasUnUse(): boolean {
-    return this.points.some((point) => this.canPlace(point));
+    return this.pieceNumbers.some((point) => this.canPlace(point));
   }
 
   // ---- the picture ----
@@ -205,7 +205,9 @@ export class JigsawController extends EventController {
 
   /** How many pictures the player could finish with the pieces at hand. */
   get completablePictures(): number {
-    const owned = this.points.map((p) => this.countUnplacedPieces(p) + Number(this.isPlaced(p)));
+    const owned = this.pieceNumbers.map(
+      (p) => this.countUnplacedPieces(p) + Number(this.isPlaced(p)),
+    );
     // Without any places, the loop below would never end.
     if (owned.length === 0) return 0;
     const gapsIn = (pictures: number) =>
@@ -216,7 +218,7 @@ export class JigsawController extends EventController {
   }
 
   private getFinishReward(): boolean {
-    if (!this.points.every((point) => this.isPlaced(point))) return false;
+    if (!this.pieceNumbers.every((point) => this.isPlaced(point))) return false;
     FunctionsUtils.takePbRewards(this.pictureRewards, GetType.Jigsaw);
     this.activityData.boards = [];
     this.activityData.finished++;
@@ -225,7 +227,7 @@ export class JigsawController extends EventController {
   }
 
   private isPlaceEmpty(point: number): boolean {
-    return this.points.includes(point) && !this.isPlaced(point);
+    return this.pieceNumbers.includes(point) && !this.isPlaced(point);
   }
 
   private removeJigsawRes(point: number, amount: number): boolean {
@@ -239,8 +241,8 @@ export class JigsawController extends EventController {
     return true;
   }
 
-  private setUnplacedPieces(point: number, value: number): void {
-    PlayerManager.instance.userData.activityData.setJigsawPieces(point, value);
+  private setUnplacedPieces(point: number, count: number): void {
+    PlayerManager.instance.userData.activityData.setJigsawPieces(point, count);
   }
 
   // ---- a run ----

@@ -123,7 +123,7 @@ export class MidAutumnController extends EventController {
    * Puts the first waiting item on the mini board, next to the point `from`. If the board is full,
    * the item keeps waiting, and `putGrid` is null.
    */
-  joinToBoard(from: Readonly<Point>): PutResult | null {
+  putWaitingItemOnBoard(from: Readonly<Point>): PutResult | null {
     const { board, unclaimedData } = this.userMiniBoardData;
     const itemId = unclaimedData.firstItemId;
     const item = itemId ? ItemFactory.createItem(itemId) : null;
@@ -142,7 +142,7 @@ export class MidAutumnController extends EventController {
    * Hands in one moon cake and pays its reward. All other items stay on the board, so that the
    * player can make more cakes.
    */
-  getCompleteReward(): Completion | null {
+  handInMoonCake(): Completion | null {
     const data = this.userMiniBoardData;
     const [top] = (data.board && takeItemsById(data.board, [topItemId()])) ?? [];
     if (!data.board || !top) return null;

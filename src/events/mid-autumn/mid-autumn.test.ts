@@ -100,10 +100,10 @@ test.each<[Partial<Record<TunableName, number>>, boolean, string, number, number
 
 test('an item waits while the mini board is full, and every prize there can be collected by a tap', () => {
   for (const grid of mini().gameBoard.boardGrids) grid.item = ItemFactory.createItem(STARS);
-  expect([event().joinToBoard({ x: 0, y: 0 })?.putGrid, data().unclaimedData.count]).toEqual([
-    null,
-    1,
-  ]);
+  expect([
+    event().putWaitingItemOnBoard({ x: 0, y: 0 })?.putGrid,
+    data().unclaimedData.count,
+  ]).toEqual([null, 1]);
   const prizes = moonLine().flatMap((row) => ItemHelper.produceEntries(row));
   const kinds = prizes.map(({ id }) => ItemHelper.itemConfigForId(id)?.isCreator);
   expect(new Set(kinds)).toEqual(new Set([ItemType.Resource]));
@@ -113,8 +113,8 @@ test('a moon cake is paid once, and the last reward of the table repeats', () =>
   data().getRewardCount = 40;
   lay(mini(), '0,0', CAKE);
   const before = balance(ResourceType.Diamond);
-  expect(event().getCompleteReward()?.rewards).toEqual(completionReward(4));
-  expect(event().getCompleteReward()).toBeNull();
+  expect(event().handInMoonCake()?.rewards).toEqual(completionReward(4));
+  expect(event().handInMoonCake()).toBeNull();
   expect([balance(ResourceType.Diamond) - before, mini().gameBoard.freeItems.length]).toEqual([
     5, 2,
   ]);

@@ -69,8 +69,8 @@ export class PetPassCardController extends EventController {
    * Called when an order of the cat is delivered. The order pays more than its snacks are worth, so
    * a part of that, `deduct`, is taken from the energy that pays for new snacks.
    */
-  onLimitTaskComplete(deduct: number): void {
-    this.data.scorePool -= deduct;
+  onLimitTaskComplete(energyDeduction: number): void {
+    this.data.scorePool -= energyDeduction;
   }
 
   protected beginRun(activityId: string): void {

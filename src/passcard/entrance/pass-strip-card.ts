@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../activities/entrances/event-strip-card';
+import { type CardContent, EntranceCardView } from '../../activities/entrances/event-strip-card';
 import { EventName } from '../../core/event-name';
 import { Sprite } from '../../engine';
 import type { PassCard, PassGain } from '../model/pass-card';
@@ -30,7 +30,7 @@ export abstract class PassEntranceView extends EntranceCardView {
     this.levelUp.stop();
   }
 
-  protected readContent(): CardState {
+  protected readContent(): CardContent {
     const { pass } = this;
     const { level, currentExp: current, needExp: need } = pass.passCardDisplayData;
     return { level, current, need, isAtTop: pass.getFinishAll(), hasDot: pass.isHasUnGeted() };

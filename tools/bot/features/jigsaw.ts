@@ -27,7 +27,7 @@ const named = declareMoves('jigsaw', {
 const POINTS = resourceName(ResourceType.Jigsaw);
 const PLACED = 'placed jigsaw pieces';
 const jigsaw = () => JigsawController.instance;
-const allPoints = () => [OMNIPOTENT_JIGSAW_IDX, ...jigsaw().points];
+const allPoints = () => [OMNIPOTENT_JIGSAW_IDX, ...jigsaw().pieceNumbers];
 
 /**
  * Opens every jigsaw box. Places pieces as soon as they complete a picture, or when nothing else is
@@ -97,7 +97,7 @@ function explainGuide(open: Ledger): void {
 }
 
 function givePiece(noteGift: (point: number) => void): Move | undefined {
-  const point = jigsaw().points.find((one) => canGive(one) && jigsaw().isPlaced(one));
+  const point = jigsaw().pieceNumbers.find((one) => canGive(one) && jigsaw().isPlaced(one));
   if (!point || !jigsaw().isActivityValid()) return undefined;
   return {
     name: named('give a jigsaw piece'),
@@ -135,7 +135,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
  */
 function placePiece(): Move | undefined {
   if (!jigsaw().isActivityValid()) return undefined;
-  const gaps = jigsaw().points.filter((point) => !jigsaw().isPlaced(point));
+  const gaps = jigsaw().pieceNumbers.filter((point) => !jigsaw().isPlaced(point));
   const own = gaps.find((point) => jigsaw().canPlace(point));
   const point = own ?? (jigsaw().completablePictures > 0 ? gaps[0] : undefined);
   if (point === undefined) return undefined;
@@ -145,7 +145,7 @@ function placePiece(): Move | undefined {
     name: named(isLast ? 'finish a jigsaw' : 'place a jigsaw piece'),
     change: [
       [jigsawHoldingName(used), -1],
-      [PLACED, isLast ? 1 - jigsaw().points.length : 1],
+      [PLACED, isLast ? 1 - jigsaw().pieceNumbers.length : 1],
       ...(isLast ? amountsOf(jigsaw().pictureRewards) : []),
     ],
     page: 'home',

@@ -140,7 +140,7 @@ function handIn({ gameBoard }: BoardData): Move | undefined {
   return {
     name: named('hand in a moon cake'),
     change: [[topItemId(), -1], ...amountsOf(completionReward(data().getRewardCount))],
-    byRules: () => event().getCompleteReward(),
+    byRules: () => event().handInMoonCake(),
     byTouch: inWindow((touch) => touch.tap('goto_reward')),
   };
 }
@@ -178,7 +178,7 @@ function mergeMoons(board: BoardData): Move | undefined {
       event().participatedActivity();
       for (let next = pair(); next || canAdd(); next = pair()) {
         if (next) dropItem(board, next.grid, next.to);
-        else event().joinToBoard(NOWHERE);
+        else event().putWaitingItemOnBoard(NOWHERE);
       }
     },
     byTouch: inWindow(async (touch) => {

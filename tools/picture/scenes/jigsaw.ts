@@ -46,7 +46,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   },
   nearly(_, finished) {
     for (let count = 0; count < Number(finished); count++) {
-      collect(JigsawController.instance.points);
+      collect(JigsawController.instance.pieceNumbers);
     }
     collect([1, 2, 3, 4, 5, 7, 8, 9]);
     openPicture();

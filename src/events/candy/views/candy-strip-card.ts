@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../../activities/entrances/event-strip-card';
+import { type CardContent, EntranceCardView } from '../../../activities/entrances/event-strip-card';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { fade, Node } from '../../../engine';
@@ -49,7 +49,7 @@ export class CandyEntrance extends EntranceCardView {
     hop(parts.ranking);
   }
 
-  protected readContent(): CardState {
+  protected readContent(): CardContent {
     const { candyData, hasActionOnMap: hasDot } = this.candy;
     return { current: candyData.candyNum, need: candyData.maxCandyValue, hasDot };
   }

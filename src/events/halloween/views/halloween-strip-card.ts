@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../../activities/entrances/event-strip-card';
+import { type CardContent, EntranceCardView } from '../../../activities/entrances/event-strip-card';
 import { isAtBoard } from '../../../activities/pages';
 import { ItemHelper } from '../../../board/model/item-helper';
 import { AudioPath } from '../../../core/audio-path';
@@ -100,7 +100,7 @@ export class HalloweenEntrance extends EntranceCardView {
     fade(parts.isMatching, isMatching || this.isJoining);
   }
 
-  protected readContent(): CardState {
+  protected readContent(): CardContent {
     const { event } = this;
     const current = Math.max(event.getResourceCount() - this.flyingHammers, 0);
     return { current, need: event.hammerMaxNum, hasDot: event.hasReward() };

@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../../activities/entrances/event-strip-card';
+import { type CardContent, EntranceCardView } from '../../../activities/entrances/event-strip-card';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -63,10 +63,10 @@ export class JigsawEntrance extends EntranceCardView {
     }
   }
 
-  protected readContent(): CardState {
-    const { activityData, points } = jigsaw();
+  protected readContent(): CardContent {
+    const { activityData, pieceNumbers } = jigsaw();
     const hasDot = jigsaw().hasUnUse();
-    return { current: activityData.boards.length, need: points.length, hasDot };
+    return { current: activityData.boards.length, need: pieceNumbers.length, hasDot };
   }
 
   protected secondsLeft(): number {

@@ -254,7 +254,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     if (this.isWildInHand) return 'jigsaw_hint_choose';
     if (jigsaw().hasUnUse()) return 'jigsaw_hint_place';
     if (jigsaw().completablePictures > 0) return 'jigsaw_hint_wild';
-    return jigsaw().points.some(canGive) ? 'jigsaw_hint_give' : 'jigsaw_hint_collect';
+    return jigsaw().pieceNumbers.some(canGive) ? 'jigsaw_hint_give' : 'jigsaw_hint_collect';
   }
 
   /**
@@ -264,7 +264,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   private hopUsablePieces(): void {
     if (this.isCelebrating) return;
     const { places, tray } = this.parts;
-    for (const point of jigsaw().points) {
+    for (const point of jigsaw().pieceNumbers) {
       const isAsking = this.isWildInHand ? !jigsaw().isPlaced(point) : jigsaw().canPlace(point);
       if (!isAsking) continue;
       const sign = (this.isWildInHand ? places : tray).child(`${point}/icon`);

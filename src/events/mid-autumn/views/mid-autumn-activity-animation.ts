@@ -52,12 +52,12 @@ export class MidAutumnActivityAnimation extends ChildView {
   }
 
   protected override onDestroy(): void {
-    this.stop();
+    this.stopAndHide();
   }
 
   playAnimation(from: Readonly<Point>, { id, name }: ItemRow): void {
     const { tap_area, shade, rays, moon, moon_name, confetti, continue: hint } = this.parts;
-    this.stop();
+    this.stopAndHide();
     this.show();
     this.node.opacity = 255;
     tap_area.node.active = true;
@@ -93,12 +93,12 @@ export class MidAutumnActivityAnimation extends ChildView {
     this.motions.push(
       tween(node)
         .to(LEAVE, { opacity: 0 })
-        .call(() => this.stop())
+        .call(() => this.stopAndHide())
         .start(),
     );
   }
 
-  private stop(): void {
+  private stopAndHide(): void {
     for (const motion of this.motions.splice(0)) motion.stop();
     this.canLeave = false;
     // The player may reach the next level while confetti is still falling.

@@ -146,7 +146,7 @@ export class MidAutumnActivityView extends EventView {
   private joinToBoard(): void {
     const { gameBoardView: board } = this;
     const from = board.toBoard(this.parts.add_icon.node.worldPosition);
-    const put = event().joinToBoard(from);
+    const put = event().putWaitingItemOnBoard(from);
     if (!put) return;
     if (put.putGrid) board.moves.flyToPlace(put, from);
     else tip('tishi_qpfull');
@@ -155,7 +155,7 @@ export class MidAutumnActivityView extends EventView {
 
   private async deliverTopItem(): Promise<void> {
     const { gameBoardView: board } = this;
-    const completion = event().getCompleteReward();
+    const completion = event().handInMoonCake();
     if (!completion) return;
     const { item, grid, rewards } = completion;
     const won = new Winnings();

@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../../activities/entrances/event-strip-card';
+import { type CardContent, EntranceCardView } from '../../../activities/entrances/event-strip-card';
 import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -31,7 +31,7 @@ export class ScratchEntrance extends EntranceCardView {
     });
   }
 
-  protected readContent(): CardState {
+  protected readContent(): CardContent {
     const { scratchCoinCount: current, allRewardConsume, scratchData } = ScratchController.instance;
     return { current, need: allRewardConsume || scratchData.grids.length, hasDot: current > 0 };
   }

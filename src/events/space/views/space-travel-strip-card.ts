@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../../activities/entrances/event-strip-card';
+import { type CardContent, EntranceCardView } from '../../../activities/entrances/event-strip-card';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
@@ -57,7 +57,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     }
   }
 
-  protected readContent(): CardState {
+  protected readContent(): CardContent {
     const { space } = this;
     const isSearching = space.spaceStatus === SpaceStatus.MATCHING;
     const caption = isSearching ? i18nManager.getLabel('space_card_searching') : undefined;

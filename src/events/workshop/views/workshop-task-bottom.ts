@@ -82,9 +82,9 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
    * Shows an alarm clock in the last seconds of the shift. Its sound is played only when it
    * appears.
    */
-  private updateShiftEndAlarm(left: number): void {
+  private updateShiftEndAlarm(secondsLeft: number): void {
     const { alarm } = this.extras;
-    const isDue = left > 0 && left <= tunables.shiftEndSeconds;
+    const isDue = secondsLeft > 0 && secondsLeft <= tunables.shiftEndSeconds;
     if (isDue && !alarm.active && isMainBoardViewTop()) uiSound.play(AudioPath.WORKSHOP_TIMEOUT);
     fade(alarm, isDue);
     if (!isDue) return;
