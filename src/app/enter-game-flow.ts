@@ -23,13 +23,13 @@ import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import {
   loadBoard,
-  loadMainViews,
-  migrateRooms,
-  placeMainViews,
+  loadFirstScreens,
+  placeViewsAroundRoom,
   preloadBundlesOfMainScreen,
   preloadLikelyBundles,
   prepareHiddenBoard,
   prepareHiddenRoom,
+  refundOldRoomsOnce,
   showRoom,
 } from './enter-tasks';
 import type { Game } from './game';
@@ -65,7 +65,7 @@ export class EnterGameFlow {
   constructor(private readonly game: Game) {}
 
   async enter(): Promise<void> {
-    await retryUntilDone(this.game, () => migrateRooms(this.game.login?.user?.isNew));
+    await retryUntilDone(this.game, () => refundOldRoomsOnce(this.game.login?.user?.isNew));
     if (this.game.showStory) {
       await this.playStoryWhileLoading();
       return;
@@ -75,7 +75,7 @@ export class EnterGameFlow {
     const room = Entry.require(RoomViewController);
     const inPuzzle = room.hasPuzzlesToShow;
     if (inPuzzle) room.view?.hideAllShortcutButtons();
-    await retryUntilDone(this.game, () => placeMainViews(!inPuzzle));
+    await retryUntilDone(this.game, () => placeViewsAroundRoom(!inPuzzle));
     // When the room's page opens, it shows the buttons over the room and the tab bar. So both have
     // to be moved away here.
     if (inPuzzle) {
@@ -94,18 +94,18 @@ export class EnterGameFlow {
     if (inPuzzle) {
       await room.startPuzzleTour();
       // The main screen stayed hidden until the end of the room puzzles.
-      await retryUntilDone(this.game, () => placeMainViews());
+      await retryUntilDone(this.game, () => placeViewsAroundRoom());
       showGameUI();
     }
-    this.afterShowViews(isGuided);
+    this.startDeferredWork(isGuided);
   }
 
   /**
    * Starts everything that had to wait until the player can use the main screen, such as the first
    * guide, the music and further downloads.
    */
-  private afterShowViews(isGuided = false): void {
-    if (!isGuided && !startHooks.beginRookieGuide.some()) void this.showNextRoomThenPopups();
+  private startDeferredWork(isGuideRunning = false): void {
+    if (!isGuideRunning && !startHooks.beginRookieGuide.some()) void this.showNextRoomThenPopups();
     Entry.require(MainViewController).hideWorldMask();
     const audio = AudioManager.instance;
     audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
@@ -158,7 +158,7 @@ export class EnterGameFlow {
     PlayerManager.forceSync();
     await loading;
     await retryUntilDone(this.game, showRoom);
-    await retryUntilDone(this.game, () => placeMainViews());
+    await retryUntilDone(this.game, () => placeViewsAroundRoom());
     // A player who has skipped the story sees the room while the board is still loading.
     const isReady = isBoardHere;
     if (isReady) await retryUntilDone(this.game, prepareHiddenBoard);
@@ -168,11 +168,11 @@ export class EnterGameFlow {
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
     if (!isReady) await retryUntilDone(this.game, prepareHiddenBoard);
     audio.endSilence('loading');
-    this.afterShowViews(isGuided);
+    this.startDeferredWork(isGuided);
   }
 
   private async preloadGameNeedResources(): Promise<void> {
-    const loading = TimeRecorder.promiseTaken(loadMainViews, 'Preload res');
+    const loading = TimeRecorder.promiseTaken(loadFirstScreens, 'Preload res');
     reportStep('preload_res');
     await PromiseError.withContext('Preload res failed.', loading);
   }

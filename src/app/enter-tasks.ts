@@ -52,7 +52,7 @@ const views = (): ViewManager => Entry.require(ViewManager);
  * Gives players who still have the earlier kind of rooms the stars for what they had built there.
  * This happens only once.
  */
-export async function migrateRooms(isNew = false): Promise<void> {
+export async function refundOldRoomsOnce(isNew = false): Promise<void> {
   const { roomData } = PlayerManager.instance.userData;
   if (roomData.migrated) return;
   const migration = Entry.require(MigrateViewController);
@@ -95,7 +95,7 @@ const dirOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
 /**
  * Loads everything that the player sees first. Files that have already loaded aren't loaded again.
  */
-export async function loadMainViews(): Promise<void> {
+export async function loadFirstScreens(): Promise<void> {
   const { tabs, room } = screensOfCurrentModule();
   const screens = [tabs, ...screensAroundPages(), room];
   if (isGuideDue('RookieGuideChecker')) screens.push(Entry.require(TutorialViewController));
@@ -138,7 +138,7 @@ export async function showRoom(): Promise<void> {
 }
 
 /** Shows the views around the room. If `visible` is false, they are only prepared. */
-export async function placeMainViews(visible = true): Promise<void> {
+export async function placeViewsAroundRoom(visible = true): Promise<void> {
   const screens = [...screensAroundPages(), screensOfCurrentModule().tabs];
   await Promise.all(screens.map((controller) => views().placeView(controller, visible)));
 }

@@ -65,7 +65,7 @@ import { storeCardsFeature } from '../store/store-cards/feature';
 import { ordersFeature } from '../tasks/feature';
 import { viewsFeature } from '../ui/feature';
 import { mainScreenFeature } from '../ui/main-screen-feature';
-import { startFeature } from './start-feature';
+import { loadingAndStoryFeature } from './start-feature';
 
 /**
  * Returns all features of the game. Services are created in this order, and the listeners of each
@@ -75,7 +75,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   coreFeature,
   viewsFeature,
   playerFeature,
-  startFeature,
+  loadingAndStoryFeature,
   mainScreenFeature,
   boardRulesFeature,
   boardScreensFeature,

@@ -23,7 +23,7 @@ import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { EnterGameFlow } from './enter-game-flow';
-import { loadMainViews, screensOfCurrentModule } from './enter-tasks';
+import { loadFirstScreens, screensOfCurrentModule } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
 import { hostStartPicture } from './ports';
 import { Preparation } from './prepare';
@@ -147,6 +147,6 @@ export class Game implements IGame {
       RoomResourceLoader.roomLoaderWithId(roomId)
         .loadRoomBasePrefab()
         .catch(() => {});
-    loadMainViews().catch(() => {});
+    loadFirstScreens().catch(() => {});
   }
 }

@@ -6,12 +6,12 @@ import { BrowserHost } from '../engine/host/browser/browser-host';
 import { features } from './features';
 import { pageStartPictureFeature, reloadWhenReachable, showProblemUntilRetry } from './first-page';
 import { launch } from './launch';
-import { createPageView, type PageView } from './page-view';
+import { createGameInspector, type GameInspector } from './page-view';
 
 declare global {
   interface Window {
     /** What tests and tools can ask the running game. */
-    game?: { ready: boolean } & Partial<PageView>;
+    game?: { ready: boolean } & Partial<GameInspector>;
   }
 }
 
@@ -25,7 +25,7 @@ stage.isCovered = true;
 
 const canvas = document.querySelector<HTMLCanvasElement>('#game');
 if (!canvas) throw new Error('The page has no canvas to draw on.');
-const game = { ready: false, ...createPageView(canvas) };
+const game = { ready: false, ...createGameInspector(canvas) };
 window.game = game;
 
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });

@@ -21,7 +21,7 @@ const SCRIPT = /index-[\w-]+\.js/;
  * Offers a newer version of the game to players whose page has been open for some time. Apps are
  * updated by their store instead.
  */
-export const newerGameFeature = defineFeature({
+export const gameUpdateFeature = defineFeature({
   screens: {
     install(scope) {
       let offer: Promise<boolean> | null = null;

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { Button, Node, stage, strayTaps } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
-import { createPageView } from './page-view';
+import { createGameInspector } from './page-view';
 
 async function openPanel() {
   const screen = await openScreen();
@@ -14,7 +14,7 @@ async function openPanel() {
   onTestFinished(() => panel.destroy());
   screen.wait(1);
   const canvas = { getBoundingClientRect: () => ({ left: 0, top: 0 }) };
-  return { screen, panel, button, page: createPageView(canvas as HTMLCanvasElement) };
+  return { screen, panel, button, page: createGameInspector(canvas as HTMLCanvasElement) };
 }
 
 test('a control can be found by the path that `controls` reports', async () => {

@@ -30,7 +30,7 @@ export interface Control extends Point {
   readonly scrolls?: 'x' | 'y';
 }
 
-export interface PageView {
+export interface GameInspector {
   /** Returns the middle of the first visible node with this path, in the page's pixels. */
   where(path: string): { x: number; y: number } | null;
   /**
@@ -60,7 +60,7 @@ export interface PageView {
   guideStep(): { id: string; points: Point[] } | null;
 }
 
-export function createPageView(canvas: HTMLCanvasElement): PageView {
+export function createGameInspector(canvas: HTMLCanvasElement): GameInspector {
   const onPage = ({ x, y }: Point): Point => {
     const page = canvas.getBoundingClientRect();
     return { x: page.left + x * stage.scale, y: page.top + (stage.size.height - y) * stage.scale };

@@ -4,7 +4,7 @@ import { MainScene } from './loading/main-scene';
 import { StoryViewController } from './story/story-view-controller';
 
 /** Everything before the main screen: the loading screen, and the story that new players see. */
-export const startFeature = defineFeature({
+export const loadingAndStoryFeature = defineFeature({
   screens: {
     controllers: [StoryViewController],
     views: {

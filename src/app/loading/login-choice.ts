@@ -55,7 +55,7 @@ export class LoginChoice {
   }
 
   /** Called when the player has logged in, or when the screen is gone. */
-  stopListening(): void {
+  stopUpdatingButtons(): void {
     host().events.off('show', null, this);
   }
 
@@ -63,12 +63,12 @@ export class LoginChoice {
    * Shows the buttons for the ways to log in that `waysNow` returns. Resolves with the request of
    * the login that the player has chosen. If a login fails, the buttons stay.
    */
-  waitForLogin(waysNow: () => readonly LoginWay[]): Promise<NetworkRequest> {
+  waitForChosenLogin(waysNow: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const look = () => {
       const offered = waysNow();
       for (const way of loginWays) this.buttonOf(way).node.active = offered.includes(way);
     };
-    this.stopListening();
+    this.stopUpdatingButtons();
     look();
     host().events.on('show', look, this);
     return new Promise((resolve, reject) => {

@@ -198,7 +198,7 @@ export class MainScene extends Component {
   static async showLoginButtons(ways: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const scene = await MainScene.open();
     scene.showLogin(true);
-    return scene.choice.waitForLogin(ways);
+    return scene.choice.waitForChosenLogin(ways);
   }
 
   static hideLoginButtons(): void {
@@ -216,7 +216,7 @@ export class MainScene extends Component {
     this.parts.sceneBg.urlPath = sceneBgPath;
     letPetalsFall(this.parts.petals);
     this.onResize();
-    this.refreshParts();
+    this.refreshProgressAndTexts();
   }
 
   override onResize(): void {
@@ -228,15 +228,15 @@ export class MainScene extends Component {
   }
 
   override lateUpdate(): void {
-    this.refreshParts();
+    this.refreshProgressAndTexts();
   }
 
   override onDestroy(): void {
     if (MainScene.instance === this) MainScene.instance = null;
-    this.choice?.stopListening();
+    this.choice?.stopUpdatingButtons();
   }
 
-  private refreshParts(): void {
+  private refreshProgressAndTexts(): void {
     const { progress, progressNum, hint, uid, walker } = this.parts;
     const { share } = MainScene.loaded;
     if (share !== progress.progress) {
@@ -254,10 +254,10 @@ export class MainScene extends Component {
     if (MainScene.playerId) setText(uid, `ID:${MainScene.playerId}`);
   }
 
-  private showLogin(choosing: boolean): void {
-    fade(this.parts.loginButtons, choosing);
-    fade(this.parts.loading, !choosing);
-    if (!choosing) this.choice.stopListening();
+  private showLogin(isChoosing: boolean): void {
+    fade(this.parts.loginButtons, isChoosing);
+    fade(this.parts.loading, !isChoosing);
+    if (!isChoosing) this.choice.stopUpdatingButtons();
     this.choice.updateConsentCheckbox();
   }
 }

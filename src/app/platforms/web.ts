@@ -1,5 +1,5 @@
 import type { Feature } from '../../core/define-feature';
 import { webFeature } from '../../platform/hosts/web/feature';
-import { newerGameFeature } from '../newer-game';
+import { gameUpdateFeature } from '../newer-game';
 
-export const platformFeatures: readonly Feature[] = [webFeature, newerGameFeature];
+export const platformFeatures: readonly Feature[] = [webFeature, gameUpdateFeature];

@@ -65,38 +65,38 @@ export class ScratchController extends EventController {
 
   // ---- scratching ----
 
-  get allRewardConsume(): number {
+  get coinsToScratchAll(): number {
     return hiddenGrids(this.scratchData).length;
   }
 
   /** Scratches one cell: takes a coin and pays the prize. Returns false if that wasn't possible. */
-  takeGridReward(x: number, y: number): boolean {
+  payAndScratchGrid(x: number, y: number): boolean {
     const grids = hiddenGrids(this.scratchData).filter((grid) => grid.x === x && grid.y === y);
-    return this.scratchGrids(grids).length > 0;
+    return this.payAndScratch(grids).length > 0;
   }
 
   /**
    * Scratches all hidden cells, or none if the coins aren't enough. Returns the scratched cells.
    */
-  takeAllReward(): pbMsg.ScratchGrid[] {
-    return this.scratchGrids(hiddenGrids(this.scratchData));
+  payAndScratchAll(): pbMsg.ScratchGrid[] {
+    return this.payAndScratch(hiddenGrids(this.scratchData));
   }
 
   // ---- new cards ----
 
-  get needRefresh(): boolean {
-    return this.isActivityValid() && this.allRewardConsume === 0;
+  get needsNewCard(): boolean {
+    return this.isActivityValid() && this.coinsToScratchAll === 0;
   }
 
-  freeToRefresh(): boolean {
-    return this.needRefresh || prizesOf(this.scratchData)[0].isFound;
+  isNewCardFree(): boolean {
+    return this.needsNewCard || prizesOf(this.scratchData)[0].isFound;
   }
 
-  adToRefresh(): boolean {
+  hasAdForNewCard(): boolean {
     return GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.ScratchRefresh);
   }
 
-  get refreshConsume(): number {
+  get diamondsForNewCard(): number {
     return SCRATCH_CARD_PRICE * (this.scratchData.todayRefreshTimes + 1);
   }
 
@@ -105,37 +105,37 @@ export class ScratchController extends EventController {
    * happens without the other. They return whether there is a new card.
    */
   dealCardForFree(): boolean {
-    return this.freeToRefresh() && this.refreshScratchData();
+    return this.isNewCardFree() && this.dealAndSaveCard();
   }
 
   async dealCardForAd(): Promise<boolean> {
     if (!this.isActivityValid()) return false;
-    const { allRewardConsume: hidden, scratchData } = this;
+    const { coinsToScratchAll: hidden, scratchData } = this;
     const { grids } = scratchData;
     // If the video was late and the player has scratched on meanwhile, the player wants to keep the
     // card.
     const isStillUseful = () =>
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
-      this.allRewardConsume === hidden;
-    return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), {
+      this.coinsToScratchAll === hidden;
+    return watchVideo(RewardAdSpot.ScratchRefresh, () => this.dealAndSaveCard(), {
       isStillUseful,
     });
   }
 
   dealCardForDiamonds(): boolean {
     if (!this.isActivityValid()) return false;
-    if (!pay(ResourceType.Diamond, this.refreshConsume, UseType.ScratchRefresh)) return false;
+    if (!pay(ResourceType.Diamond, this.diamondsForNewCard, UseType.ScratchRefresh)) return false;
     this.scratchData.todayRefreshTimes++;
-    return this.refreshScratchData();
+    return this.dealAndSaveCard();
   }
 
   /**
    * Called when the window opens. The last cell may have been scratched just before the window was
    * closed, and then a new card is missing.
    */
-  checkRefreshScratchData(): void {
-    if (this.needRefresh) this.refreshScratchData();
+  dealCardIfNeeded(): void {
+    if (this.needsNewCard) this.dealAndSaveCard();
   }
 
   onDayChange(): void {
@@ -182,7 +182,7 @@ export class ScratchController extends EventController {
     dropWithProducts(scope, { itemId: TICKET, cost: SCRATCH_TICKET_COST });
   }
 
-  private scratchGrids(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
+  private payAndScratch(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
     if (!this.isActivityValid() || grids.length === 0) return [];
     if (!pay(ResourceType.ScratchCoin, grids.length, UseType.None, { isQuiet: true })) return [];
     for (const grid of grids) drawGridPrize(this.scratchData, grid);
@@ -191,7 +191,7 @@ export class ScratchController extends EventController {
     return grids;
   }
 
-  private refreshScratchData(): boolean {
+  private dealAndSaveCard(): boolean {
     if (!this.isActivityValid()) return false;
     dealCard(this.scratchData);
     this.scratchData.lastRefreshTime = TickManager.timestamp;

@@ -251,11 +251,11 @@ export class SpaceTravelController extends EventController {
     this.userSpaceTravelData.addScore(Math.min(points, this.target - this.currentScore));
     this.checkLocalRank();
     this.uncheckedPoints += points;
-    if (this.isComplete) void this.onTargetReached();
+    if (this.isComplete) void this.saveAndAnnounceArrival();
     else if (this.uncheckedPoints > POINTS_BETWEEN_CHECKS) void this.saveAndFetchStandings();
   }
 
-  private async onTargetReached(): Promise<void> {
+  private async saveAndAnnounceArrival(): Promise<void> {
     this.reportPlace('match_finish');
     this.refreshRedDot();
     await this.saveAndFetchStandings();

@@ -54,7 +54,7 @@ export const feature = defineBotFeature((bot) => {
     const { moves } = bot.tally;
     const whole = moves.amount(named('scratch a whole card'));
     const isSaving = whole * SAVED_FOR < moves.amount(named('take a new card'));
-    return isSaving && !event().freeToRefresh() ? event().allRewardConsume : MIN_COINS;
+    return isSaving && !event().isNewCardFree() ? event().coinsToScratchAll : MIN_COINS;
   }
   /** Claims from the pass first: while it has rewards, it would open on top of the card. */
   const visitCard = () =>
@@ -137,7 +137,7 @@ const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => (
 function playCard(): Move {
   const { scratchData } = event();
   const [grid] = hiddenGrids(scratchData);
-  if (!grid || event().freeToRefresh()) {
+  if (!grid || event().isNewCardFree()) {
     // If no field is left to scratch, the window brings a new card without a tap.
     const taps = grid ? ['refresh'] : [];
     return {
@@ -150,22 +150,22 @@ function playCard(): Move {
   if (all) return all;
   return {
     name: named('scratch a grid'),
-    byRules: () => event().takeGridReward(grid.x, grid.y),
+    byRules: () => event().payAndScratchGrid(grid.x, grid.y),
     ...atCard(`grid_${scratchData.grids.indexOf(grid)}`),
   };
 }
 
 function scratchAll(): Move | false {
-  const { allRewardConsume: price, scratchCoinCount } = event();
+  const { coinsToScratchAll: price, scratchCoinCount } = event();
   if (!event().isActivityValid() || price === 0 || scratchCoinCount < price) return false;
-  const byRules = () => event().takeAllReward();
+  const byRules = () => event().payAndScratchAll();
   return { name: named('scratch a whole card'), byRules, ...atCard('all_reward', 'yes_btn') };
 }
 
 function buyCard({ pays, watchesVideos }: Temperament): Move | false {
-  if (!event().isActivityValid() || event().freeToRefresh()) return false;
+  if (!event().isActivityValid() || event().isNewCardFree()) return false;
   const way = atCard('refresh', 'yes_btn');
-  if (event().adToRefresh()) {
+  if (event().hasAdForNewCard()) {
     if (!watchesVideos && !pays) return false;
     return videoMove({
       name: named('watch for a card'),
@@ -173,7 +173,7 @@ function buyCard({ pays, watchesVideos }: Temperament): Move | false {
       ...way,
     });
   }
-  const price = event().refreshConsume;
+  const price = event().diamondsForNewCard;
   if (!canPay(ResourceType.Diamond, price)) return false;
   return {
     name: named('buy a card'),

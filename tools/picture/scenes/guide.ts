@@ -1,4 +1,4 @@
-import { placeMainViews } from '../../../src/app/enter-tasks';
+import { placeViewsAroundRoom } from '../../../src/app/enter-tasks';
 import type { BaseItem } from '../../../src/board/model/base-item';
 import { completeBoardChange } from '../../../src/board/model/board-change';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
@@ -26,7 +26,7 @@ export const scene: Scene = async (context) => {
   fitScreen();
   await startGame(context, { isRookie: true });
   Entry.require(TabBarManager).chooseModule();
-  await context.screen.runUntilSettled(placeMainViews());
+  await context.screen.runUntilSettled(placeViewsAroundRoom());
   GuideTrigger.checkRookieGuide();
   Entry.require(MainViewController).hideWorldMask();
   const later = laterGuides[context.state];

@@ -74,7 +74,7 @@ export class ScratchItemView extends ChildView {
   rub(point: Readonly<Point>): void {
     const { x, y } = this.node.toLocal(point);
     const { width, height } = this.node;
-    this.moveCoin(clamp(x, width / 2), clamp(y, height / 2));
+    this.scratchTo(clamp(x, width / 2), clamp(y, height / 2));
   }
 
   /**
@@ -86,7 +86,7 @@ export class ScratchItemView extends ChildView {
     this.sweep = tween(this.node)
       .animate(SWEEP / speed, (share) => {
         const swing = Math.cos(share * SWINGS * Math.PI);
-        this.moveCoin((share - 0.5) * width * 0.9 - swing * 14, swing * height * -0.38);
+        this.scratchTo((share - 0.5) * width * 0.9 - swing * 14, swing * height * -0.38);
       })
       .start();
     if (!(await this.sweep.done)) return false;
@@ -98,7 +98,7 @@ export class ScratchItemView extends ChildView {
     return true;
   }
 
-  private moveCoin(x: number, y: number): void {
+  private scratchTo(x: number, y: number): void {
     const { last } = this;
     const { coin, opening } = this.parts;
     if (this.bites === 0) Object.assign(last, { x, y });

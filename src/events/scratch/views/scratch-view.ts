@@ -74,7 +74,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   });
   private readonly card = new ScratchCardView({
     onPress: (index) => this.payAndTakeGrid(index),
-    onRevealed: (index) => void this.onRevealed(index),
+    onRevealed: (index) => void this.showCellPrizeAndContinue(index),
   });
   private readonly passStrip = new ScratchPassStrip();
   private readonly prizeBall = new PrizeBall();
@@ -109,11 +109,11 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    */
   get isAtRest(): boolean {
     return (
-      this.isFree && this.isOnlyWindow && !stage.touches.isTappingOrDragging && !isGuideRunning()
+      this.isIdle && this.isOnlyWindow && !stage.touches.isTappingOrDragging && !isGuideRunning()
     );
   }
 
-  private get isFree(): boolean {
+  private get isIdle(): boolean {
     return !this.isBusy && this.scratching === 0;
   }
 
@@ -139,7 +139,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     };
     for (const [name, action] of Object.entries(buttons)) {
       this.addClickEventListenerByName(name, () => {
-        if (this.isFree) action();
+        if (this.isIdle) action();
         else if (!this.isBusy) this.next = action;
       });
     }
@@ -153,7 +153,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.scope.defer(() => screen.unRegisterClickEvent(onTap));
     this.addEventListener(EventName.UP_RES, () => this.updateCoinLabels());
     // This event is also sent on a new day, when a new card is cheap again.
-    this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isFree && this.updateView());
+    this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isIdle && this.updateView());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
     this.eachSecond(() => {
       // If a video was late, its new card was dealt without notice to this window.
@@ -166,9 +166,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   protected override onOpen(openType: ScratchViewOpenType): void {
     super.onOpen(openType);
-    if (!this.isFree) return;
+    if (!this.isIdle) return;
     packs().onStartCountTime();
-    event().checkRefreshScratchData();
+    event().dealCardIfNeeded();
     this.card.setGrids(event().scratchData.grids);
     this.updateView();
     this.endMusic ??= AudioManager.instance.playInterlude(AudioPath.SCRATCH_BGM);
@@ -216,7 +216,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const grid = this.payAndTakeGrid(0);
     if (!grid) return false;
     void this.card.scratch(grid).then(async (isShown) => {
-      if (isShown) await this.onRevealed(0);
+      if (isShown) await this.showCellPrizeAndContinue(0);
       if (this.isOpen) await this.runWhileBusy(() => this.waitForPrizeFlight());
       if (this.isOpen) Entry.require(ScratchRuleViewController).showView(undefined);
     });
@@ -227,7 +227,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.idleSeconds = this.isAtRest ? this.idleSeconds + 1 : 0;
     if (this.idleSeconds < PROMPT_AFTER || event().scratchCoinCount === 0) return;
     // After the big prize, a new card is free, and the coins are better spent there.
-    if (event().freeToRefresh()) return;
+    if (event().isNewCardFree()) return;
     const hidden = hiddenGrids(event().scratchData);
     const grid = hidden[random.integerBetween(0, hidden.length - 1)];
     if (!grid) return;
@@ -239,8 +239,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private payAndTakeGrid(index: number): pbMsg.ScratchGrid | null {
     const grid = event().scratchData.grids[index];
-    if (!grid || this.isBusy || !this.canAfford(1)) return null;
-    if (!event().takeGridReward(grid.x, grid.y)) return null;
+    if (!grid || this.isBusy || !this.canAffordOrExplain(1)) return null;
+    if (!event().payAndScratchGrid(grid.x, grid.y)) return null;
     this.scratching++;
     this.next = null;
     // No further coin can be spent until the player has seen the big prize.
@@ -252,7 +252,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return grid;
   }
 
-  private async onRevealed(index: number): Promise<void> {
+  private async showCellPrizeAndContinue(index: number): Promise<void> {
     const configId = event().scratchData.grids[index]?.configId ?? '';
     const from = this.card.nodeAt(index)?.worldPosition;
     this.scratching--;
@@ -265,24 +265,24 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     }
     uiSound.play(AudioPath.SFX_GET);
     this.smallPrizes.get(index)?.flyRewards(from);
-    if (!this.isFree) return;
+    if (!this.isIdle) return;
     const { next } = this;
     this.next = null;
-    if (event().needRefresh) await this.runWhileBusy(() => this.changeCardAfterPause());
+    if (event().needsNewCard) await this.runWhileBusy(() => this.changeCardAfterPause());
     else if (next && this.isOpen) strayTaps.showAsAnswer(next);
   }
 
   // ---- all cells ----
 
   private async offerToScratchAll(): Promise<void> {
-    const price = event().allRewardConsume;
+    const price = event().coinsToScratchAll;
     const { GET_REWARD_AND_SCRATCH, SCREATCH } = CommonViewType;
-    if (!this.canAfford(price)) return;
+    if (!this.canAffordOrExplain(price)) return;
     if (
-      !(await this.askToConfirm(event().freeToRefresh() ? GET_REWARD_AND_SCRATCH : SCREATCH, price))
+      !(await this.askToConfirm(event().isNewCardFree() ? GET_REWARD_AND_SCRATCH : SCREATCH, price))
     )
       return;
-    const grids = event().takeAllReward();
+    const grids = event().payAndScratchAll();
     if (grids.length === 0) return;
     const won = new Winnings();
     won.add(grids.flatMap(({ configId }) => rewardsOf(configId)));
@@ -310,7 +310,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
     await won.show();
     if (!this.isOpen) return;
-    if (event().needRefresh) await this.changeCardAfterPause();
+    if (event().needsNewCard) await this.changeCardAfterPause();
     else if (await this.askToConfirm(CommonViewType.GET_REWARD_AND_REFRESH))
       await this.changeCard();
   }
@@ -318,7 +318,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   // ---- a new card ----
 
   private async changeCard(): Promise<void> {
-    const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.offerNewCard();
+    const isDealt = event().isNewCardFree() ? event().dealCardForFree() : await this.offerNewCard();
     if (isDealt && this.isOpen) await this.showNewCard();
   }
 
@@ -330,7 +330,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   private async offerNewCard(): Promise<boolean> {
-    const price = event().adToRefresh() ? undefined : event().refreshConsume;
+    const price = event().hasAdForNewCard() ? undefined : event().diamondsForNewCard;
     if (!(await this.askToConfirm(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
     return price === undefined ? event().dealCardForAd() : event().dealCardForDiamonds();
   }
@@ -361,7 +361,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return isYes === true && this.isOpen;
   }
 
-  private canAfford(price: number): boolean {
+  private canAffordOrExplain(price: number): boolean {
     if (event().scratchCoinCount >= price) return true;
     hop(this.parts.coin_res);
     tip('scratch_no_coins');
@@ -372,7 +372,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     // After the end of a run, the record is empty and the window is about to close.
     if (!event().isActivityOpen) return;
     this.parts.coin_count.string = String(event().scratchCoinCount);
-    this.parts.all_price.string = String(event().allRewardConsume);
+    this.parts.all_price.string = String(event().coinsToScratchAll);
   }
 
   private updateView(): void {
@@ -380,12 +380,12 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const { refresh_free, refresh_ad, refresh_diamond, diamond_price, prizes } = this.parts;
     this.updateCoinLabels();
     this.passStrip.updateView();
-    const isFree = event().freeToRefresh();
-    const isForVideo = !isFree && event().adToRefresh();
+    const isFree = event().isNewCardFree();
+    const isForVideo = !isFree && event().hasAdForNewCard();
     fade(refresh_free, isFree);
     fade(refresh_ad, isForVideo);
     fade(refresh_diamond, !isFree && !isForVideo);
-    diamond_price.string = String(event().refreshConsume);
+    diamond_price.string = String(event().diamondsForNewCard);
     for (const [index, { configId, isFound }] of prizesOf(event().scratchData).entries()) {
       const tile = prizes.children[index];
       const tick = tile?.find('found');

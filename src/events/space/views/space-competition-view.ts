@@ -82,8 +82,8 @@ export class SpaceCompetitionView extends RaceView {
     super.onInit();
     const { parts, space } = this;
     this.track.bindNode(parts.track);
-    this.track.onArrival = () => this.announceResult();
-    this.track.onOwnShipTap = () => this.onShipTap();
+    this.track.onArrival = () => this.showHintAndCelebrate();
+    this.track.onOwnShipTap = () => this.pressButtonOrBounceHint();
     this.showSearchIn(parts.searching, () => space.requestSearchFiveGroup());
     parts.rule_btn.onTouchEnd = () => Entry.require(SpaceTravelRuleViewController).showView();
     parts.race_btn.onTouchEnd = () => this.goToBoard();
@@ -91,7 +91,7 @@ export class SpaceCompetitionView extends RaceView {
       button.onTouchEnd = () => this.joinNextStage();
     }
     parts.claim_btn.onTouchEnd = () => this.runUnlessBusy(() => this.claimGifts());
-    this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatusChange);
+    this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.redrawAndFetchStandings);
     this.addEventListener(EventName.SPACE_GROUP_CHANGE, () => this.isActive() && this.draw());
   }
 
@@ -103,17 +103,17 @@ export class SpaceCompetitionView extends RaceView {
 
   protected override onOpenAnimationComplete(): void {
     if (this.step === 'join') this.startLesson('SpaceCompetitionChecker');
-    if (!this.track.isOwnShipFlying) this.announceResult();
+    if (!this.track.isOwnShipFlying) this.showHintAndCelebrate();
   }
 
-  private announceResult(): void {
+  private showHintAndCelebrate(): void {
     this.showHint();
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
     playWindowSound(AudioPath.REWARD_SHOW);
   }
 
-  private onStatusChange(status: number): void {
+  private redrawAndFetchStandings(status: number): void {
     if (status === SpaceStatus.FIGHTING) uiSound.play(AudioPath.SHIP_DOWN);
     this.draw();
     this.fetchStandings();
@@ -138,7 +138,7 @@ export class SpaceCompetitionView extends RaceView {
    * At the start and at the target, a tap on the ship does the same as the button below. During the
    * flight, the hint bounces, because it says how to fly on.
    */
-  private onShipTap(): void {
+  private pressButtonOrBounceHint(): void {
     const { step, parts } = this;
     if (step === 'race' || step === 'search') hop(parts.hint.node);
     else parts[`${step}_btn`].onTouchEnd?.();
@@ -202,7 +202,7 @@ export class SpaceCompetitionView extends RaceView {
     // The hint reveals the player's place, so it appears only after the ship has arrived.
     if (step === 'claim' && this.track.isArriving) fade(parts.hint.node, false);
     else this.showHint();
-    if (members.length > 0) space.group.saveLastData();
+    if (members.length > 0) space.group.saveLastScores();
   }
 
   private showHint(): void {

@@ -29,7 +29,7 @@ class Lane extends RacerFigure {
     this.points = this.part('ship/hull/points').component(Label);
   }
 
-  switchToRacer(racer: pbMsg.Rank, name: string, score: number): void {
+  showRacer(racer: pbMsg.Rank, name: string, score: number): void {
     this.assignRacer(racer.userId, score);
     showFace(this.part('ship/hull/face'), racer);
     this.part('name').component(Label).string = name;
@@ -136,7 +136,7 @@ export class SpaceTrack extends ChildView {
   private prepareLane(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
     // A lower score means that the next stage has begun, so the ship starts again from the bottom.
     if (lane.userId !== racer.userId || racer.value < lane.to) {
-      lane.switchToRacer(
+      lane.showRacer(
         racer,
         index === 0 ? i18nManager.getLabel('space_me') : displayNameOf(racer),
         lastScore,
