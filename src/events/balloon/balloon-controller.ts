@@ -77,8 +77,8 @@ export class BalloonController extends PayloadEventController {
   }
 
   /**
-   * Returns the points for catching a limit balloon now. `ballnum` is what a normal balloon on the
-   * same item is worth.
+   * Returns the points for catching a limit balloon now. `normalBalloonPoints` is what a normal
+   * balloon on the same item is worth.
    */
   scoreForLimitBalloon(normalBalloonPoints: number): number {
     const hasRunTwice = this.data.runAwayTimes >= RUN_AWAY_LIMIT;

@@ -108,8 +108,8 @@ export class CandyController extends EventController {
   // ---- candy ----
 
   /**
-   * Adds one candy. If the player's store of candy is full, the candy still counts for the event's
-   * pass.
+   * Adds one candy, which also counts for the event's pass, even if the player's store of candy is
+   * full. Then joins a race if the player isn't in one. The first race needs `FIRST_JOIN_CANDY`.
    */
   addCandy(point?: Point): void {
     if (!this.canPlay()) return;

@@ -85,10 +85,10 @@ export class CandyMatchData {
     Object.assign(this.record, { currentBuild: 0, receivedFreeId: [], rankId: 0 });
   }
 
-  /** Replaces the record with an empty one for this run. */
-  clearActivityData(activityId: string): void {
+  /** Replaces the record with an empty one for the run `newActivityId`. */
+  clearActivityData(newActivityId: string): void {
     const { activityData } = PlayerManager.instance.userData;
-    activityData.candyMatchData = pbMsg.CandyMatchData.create({ activityId });
+    activityData.candyMatchData = pbMsg.CandyMatchData.create({ activityId: newActivityId });
     this.lastTimeIsFull = false;
   }
 }

@@ -43,18 +43,14 @@ export class CandyViewController extends EventViewController<CandyView> {
 export class CandyPopRewardViewController extends EventViewController<CandyPopRewardView> {
   readonly prefab = `${CANDY_ASSETS}/popupreward/prefab/candy_pop_reward_view`;
   readonly event = CandyController.instance;
-  /** Whether the player has got the room's big reward since the window opened. */
+  /** Whether the player has got the room's big reward since the window last opened. */
   hasExchanged = false;
 
-  /**
-   * Shows the rewards of a room until the player closes the window. Returns whether the player
-   * exchanged candy for the big reward.
-   */
-  async popRewardPanelByRoomId(roomId: number): Promise<boolean> {
+  /** Shows the rewards of a room until the player closes the window. */
+  async popRewardPanelByRoomId(roomId: number): Promise<void> {
     this.hasExchanged = false;
     const panel = roomId === LAST_ROOM ? Entry.require(CandyFinishViewController) : this;
     await panel.showUntilClosed(roomId);
-    return this.hasExchanged;
   }
 }
 

@@ -209,8 +209,8 @@ export class CandyView extends RaceView {
     if (roomId > this.candy.candyData.currentRoomId) tip('no_arrive_target');
     if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
     this.rankPanel.isAwaitingPrize = true;
-    const hasWon = await this.rewardPanel.popRewardPanelByRoomId(roomId);
-    if (hasWon && this.isMapVisible) this.flyReward(roomId);
+    await this.rewardPanel.popRewardPanelByRoomId(roomId);
+    if (this.rewardPanel.hasExchanged && this.isMapVisible) this.flyReward(roomId);
     else this.showHeldRooms();
   }
 
