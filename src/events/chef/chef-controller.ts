@@ -63,10 +63,12 @@ export class ChefController extends EventController {
     return SDKManager.Pay.hasPay && this.levelCanShow;
   }
 
+  /** Also returns true if the server lists no run at all. `canPlay` covers that case. */
   checkCanPlayAndShowTipsIfNot(): boolean {
     return !this.activity || canEnterOrExplain(this.activity, this.playLevel);
   }
 
+  /** Records that the player has been in the kitchen during this run. */
   tryParticipateIn(): void {
     const { userChefData: data } = this;
     if (data.hadParticipated() || !data.board) return;

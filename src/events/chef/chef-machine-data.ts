@@ -62,6 +62,7 @@ export class ChefMachineData implements MachineData {
     if (this.items.length < this.limitItemCount) return MachineState.NORMAL;
     return TickManager.timestamp < this.readyAt ? MachineState.WORK : MachineState.DONE;
   }
+  /** Whether the machine still takes ingredients. It may already contain one. */
   isFree(): boolean {
     return this.state === MachineState.NORMAL;
   }

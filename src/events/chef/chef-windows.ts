@@ -115,6 +115,7 @@ export class ChefPassCardRuleViewController extends EventViewController<ChefPass
     this.showView();
   }
 
+  /** Closes this window and the pass, and opens the kitchen, where points are earned. */
   goToCollect(): void {
     this.hideView();
     passWindowOf('chef').hideView(enterKitchen);

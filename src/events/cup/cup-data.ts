@@ -1,4 +1,5 @@
 import { CUP_CHALLENGE_SECONDS } from '../../../content/tables/tunables';
+import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardData } from '../../board/model/board-data';
@@ -30,7 +31,7 @@ export interface Collected {
   readonly grid: GameBoardGrid;
 }
 
-export const cupActivity = () =>
+export const cupActivity = (): Activity | null =>
   ActivityManager.instance.getActivityByType(pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
 
 /**
@@ -80,7 +81,7 @@ export class CupData implements SavedRoom {
    * The event's run that offers this limited cup, even if it isn't open yet or has closed. Null for
    * level cups, which belong to no event.
    */
-  get activity() {
+  get activity(): Activity | null {
     const run = this.isTimeLimited ? cupActivity() : null;
     return run?.activityParam === this.cupId ? run : null;
   }

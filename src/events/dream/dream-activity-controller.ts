@@ -71,6 +71,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
     return { id: data.joinTimes, intervalToClose: () => data.intervalToActivityEnd };
   }
 
+  /** Whether the rules must still be shown in this run. */
   get canShowRuleView(): boolean {
     return this.inActivity && !this.dreamData.hadShowView;
   }

@@ -165,6 +165,7 @@ export class ChefMachineView extends ChildView {
     return this.showItemLeaving(served, this.parts.dish);
   }
 
+  /** Pays diamonds to finish the dish now. The player has already agreed to the price. */
   speedUp(): void {
     if (!this.machine.payAndSpeedUp()) return;
     uiSound.play(AudioPath.SFX_EXTRATIME);
