@@ -23,7 +23,7 @@ test('the bot collects tickets and scratches cards through two runs of the event
     event,
     // The limit is high because tickets appear by chance.
     longestRun: 5000,
-    hasPlayed: () => passOf('scratch').passCardValue > 0 && won().length > 0,
+    hasPlayed: () => passOf('scratch').earnedPoints > 0 && won().length > 0,
     expectNothingLeft(when) {
       const coins = when === 'begun' ? SCRATCH_WELCOME_COINS : 0;
       expect([tickets(), won(), event().scratchCoinCount]).toEqual([[], [], coins]);

@@ -12,7 +12,7 @@ import { ShareType } from '../../src/core/game-enum';
 import { TipsManager } from '../../src/core/tips-manager';
 import { Button, clock, host, Label, ScrollView, stage } from '../../src/engine';
 import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
-import { promptForProfile } from '../../src/passcard/rank/profile-prompt';
+import { promptToShareProfile } from '../../src/passcard/rank/profile-prompt';
 import { QqShareViewController } from '../../src/perks/qq/qq-view-controllers';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
@@ -694,7 +694,7 @@ test.each([
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const button = run.find('drawer_btn')!;
     standIn.answerNext('login', 'silence');
-    const prompt = promptForProfile(button);
+    const prompt = promptToShareProfile(button);
     button.emit('clicked', button.component(Button));
     const begun = clock.time;
     await run.runUntil(() => clock.time > begun + 10);

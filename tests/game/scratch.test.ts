@@ -273,7 +273,7 @@ test.each([
 
 test("the card's pass leads to the board, where its points can be earned", async () => {
   const run = await start();
-  passOf('scratch').getAllRewards();
+  passOf('scratch').claimAllRewards();
   passOf('scratch').firstOpen = false;
   await openCard(run);
   run.finger.tap('pass_card');

@@ -194,8 +194,8 @@ test('news that was read on the phone does not appear again on the tablet', asyn
   const isNews = () => [
     Entry.require(MainRuleViewController).isFirstShow,
     Entry.require(TabRankTipViewController).isFirstShow,
-    rankingOf('rose').isFirstShow,
-    passOf('rose').unLockMaxLevel,
+    rankingOf('rose').hasUnseenRules,
+    passOf('rose').isTopLevelCelebrationDue,
     pinata().checkMatchSuccess(),
   ];
   passOf('rose').addExpAndUplevel(1_000_000);
@@ -204,7 +204,7 @@ test('news that was read on the phone does not appear again on the tablet', asyn
   Entry.require(MainRuleViewController).viewWillAppear();
   Entry.require(TabRankTipViewController).viewDidDisappear();
   rankingOf('rose').markRulesSeen();
-  passOf('rose').unLockMaxLevel = false;
+  passOf('rose').isTopLevelCelebrationDue = false;
   pinata().markGroupSeen();
   await run.runUntil(() => record().store.facts.base === record().version);
   const login = JSON.stringify(storedLogin.read());

@@ -57,9 +57,9 @@ export function passTactics(
 
   const atLeisure = (): Move | undefined => {
     const pass = passOf(name);
-    if (!pass.isValid) return undefined;
+    if (!pass.isOpenToPlayer) return undefined;
     if (pass.isHasUnGeted()) {
-      const byRules = () => pass.getAllRewards();
+      const byRules = () => pass.claimAllRewards();
       return { name: named(`claim from the ${name} pass`), byRules, ...through('foot/getAllBtn') };
     }
     const [track, button] = trackButtons.find(([one]) => !pass.getPaied(one)) ?? [];

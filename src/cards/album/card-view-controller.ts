@@ -78,7 +78,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     if (!(await this.settleAndIntroduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
-    const isDue = () => pass.isValid && pass.isHasUnGeted() && pass.level > 2;
+    const isDue = () => pass.isOpenToPlayer && pass.isHasUnGeted() && pass.level > 2;
     if (isDue() && (await this.preloadAndWaitForPause(window)) && isDue()) window.showView();
   }
 

@@ -28,7 +28,7 @@ export function canShowPassCardOrRank(): boolean {
 
 /** Points of the chef's pass. Kitchen orders pay one for each star. */
 export const chefPassValue: RewardKind = {
-  isValid: (board) => board === BoardType.CHEF && pass().isValid,
+  isValid: (board) => board === BoardType.CHEF && pass().isOpenToPlayer,
   picture: tokenIconLoader(TOKEN, 'icon_hat', () => ChefController.instance.canPlay()),
   pay: ({ count }, { from }) => pass().addExpAndUplevel(count, { animationPoint: from }),
 };
@@ -37,10 +37,10 @@ export function reportKitchenAnalytics(
   event: string,
   more: Readonly<Record<string, ReportValue>> = {},
 ): void {
-  const { settings, passCardValue } = pass();
+  const { settings, earnedPoints } = pass();
   playerPorts.report(event, {
     activity_name: settings.trackName,
-    current_item_num: passCardValue,
+    current_item_num: earnedPoints,
     ...more,
   });
 }

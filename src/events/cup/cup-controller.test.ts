@@ -156,7 +156,7 @@ test('orders give tokens only during a challenge, and a restart removes the toke
   const summer = cupOf(SUMMER);
   begin(SUMMER);
   deliver(TaskType.CupTask);
-  expect([summer.box.countOf(MEDAL), passOf('cup').passCardValue]).toEqual([1, 4]);
+  expect([summer.box.countOf(MEDAL), passOf('cup').earnedPoints]).toEqual([1, 4]);
   expect(data().resData.getResourceByType(ResourceType.CupStar)).toBe(4);
   const [medal, banana] = [MEDAL, BANANA].map((itemId) => put(summer.boardData, itemId));
   passHours(73);

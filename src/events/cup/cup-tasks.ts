@@ -103,7 +103,7 @@ function reportTaskAnalytics(event: string, { taskId }: BaseTask, more = {}): vo
   playerPorts.report(event, {
     activity_name: CUP_ACTIVITY_NAME,
     current_star_num: userResData.getResourceByType(ResourceType.CupStar),
-    current_item_num: passOf('cup').passCardValue,
+    current_item_num: passOf('cup').earnedPoints,
     current_energy_num: userResData.getResourceByType(ResourceType.Power),
     ...more,
     task_id: taskId,

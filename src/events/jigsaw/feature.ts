@@ -129,7 +129,7 @@ function installPopups(scope: Scope): void {
   scope.add(boxOpened, (point, hasPassRisen) => {
     // The first point already completes a level of the pass. Its reward can wait, because the
     // player has a piece to place.
-    const isFirst = passOf('jigsaw').passCardValue === 1;
+    const isFirst = passOf('jigsaw').earnedPoints === 1;
     const celebrates = hasPassRisen && !isFirst;
     showPieceAsReward(point, () => celebrates && passWindowOf('jigsaw').showView(true));
   });

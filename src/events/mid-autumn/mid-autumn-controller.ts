@@ -87,7 +87,7 @@ export class MidAutumnController extends EventController {
   get canShowPassCard(): boolean {
     const { activity } = this;
     if (!SDKManager.Pay.hasPay || !this.levelCanShow || !activity?.isOnline()) return false;
-    return !activity.isOnlineButClose() || passOf('midAutumn').passCardValue > 0;
+    return !activity.isOnlineButClose() || passOf('midAutumn').earnedPoints > 0;
   }
   get canShowRankIcon(): boolean {
     return this.canShowPassCard && this.isOpenOrJustClosed;
@@ -185,6 +185,10 @@ export class MidAutumnController extends EventController {
 
   // ---- earning ----
 
+  /**
+   * Counts a merge on the main board towards the next moon. After enough merges, the player gets the
+   * moon and points of the pass.
+   */
   private createActivityItem({ newItem, targetGrid }: MergeResult): void {
     if (!isItemIdSatisfy(newItem.itemId)) return;
     const data = this.userMiniBoardData;

@@ -71,7 +71,7 @@ test.each<[string, () => unknown, number, [left: number | null, earned: number]]
 ])('merges until the next moon, after %s', (_, move, needed, [left, earned]) => {
   data().setNextMergeItem(NEW_MOON, needed);
   move();
-  expect([data().unclaimedData.count - 1, passOf('midAutumn').passCardValue]).toEqual([
+  expect([data().unclaimedData.count - 1, passOf('midAutumn').earnedPoints]).toEqual([
     earned,
     earned,
   ]);

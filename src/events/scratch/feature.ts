@@ -12,7 +12,7 @@ import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
-import { collectPassPointsFromBoard } from '../../passcard/model/board-points';
+import { enablePassPointItems } from '../../passcard/model/board-points';
 import { passes } from '../../passcard/model/ports';
 import { passLinks } from '../../passcard/window/ports';
 import { playerHooks } from '../../player/ports';
@@ -54,12 +54,7 @@ export const scratchFeature = defineFeature({
       if (resType === ResourceType.ScratchPassValue) event().addCoin(resRewardCount);
       return false;
     });
-    collectPassPointsFromBoard(
-      scope,
-      'scratch',
-      ResourceType.ScratchPassValue,
-      'scratch_task_upload',
-    );
+    enablePassPointItems(scope, 'scratch', ResourceType.ScratchPassValue, 'scratch_task_upload');
     scope.add(playerHooks.dayBegan, () => event().onDayChange());
   },
   screens: {

@@ -19,7 +19,7 @@ import { passWindowOf } from '../window/pass-card-view-controller';
 export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewKind => ({
   event: passSettings[name].activityType,
   prefab: `remote/-passCard/entrance/${name}`,
-  isValid: (shown) => boards.includes(shown) && passOf(name).isValid,
+  isValid: (shown) => boards.includes(shown) && passOf(name).isOpenToPlayer,
   async load() {
     const { PassEntranceView } = await import('./pass-strip-card');
     return class extends PassEntranceView {

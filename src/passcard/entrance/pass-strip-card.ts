@@ -33,7 +33,13 @@ export abstract class PassEntranceView extends EntranceCardView {
   protected readContent(): CardContent {
     const { pass } = this;
     const { level, currentExp: current, needExp: need } = pass.passCardDisplayData;
-    return { level, current, need, isAtTop: pass.getFinishAll(), hasDot: pass.isHasUnGeted() };
+    return {
+      level,
+      current,
+      need,
+      isAtTop: pass.hasReachedTopLevel(),
+      hasDot: pass.isHasUnGeted(),
+    };
   }
 
   protected secondsLeft(): number {

@@ -19,7 +19,7 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { BaseView, PLButton } from '../../ui';
 import { canChangeRegion } from '../rank/league-rules';
 import { ListAge } from '../rank/list-age';
-import { promptForProfile } from '../rank/profile-prompt';
+import { promptToShareProfile } from '../rank/profile-prompt';
 import { RankList } from '../rank/rank-list';
 import { League } from './league';
 import { gradeName, LeagueHeader } from './league-header';
@@ -149,7 +149,7 @@ export class TabRankView extends BaseView {
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
     void this.fetchAndShowNews();
-    void this.offerProfile();
+    void this.offerToShareProfile();
   }
 
   protected override onInactive(): void {
@@ -163,12 +163,12 @@ export class TabRankView extends BaseView {
    * Shows the button with which players share their profile. The list becomes shorter meanwhile, so
    * that the button doesn't cover a row.
    */
-  private async offerProfile(): Promise<void> {
+  private async offerToShareProfile(): Promise<void> {
     const list = this.parts.ranking.component(Widget);
     const isOffered = canAskForProfile();
     list.bottom = isOffered ? LIST_END + BUTTON_STRIP : LIST_END;
     if (!isOffered) return;
-    const isNamed = await promptForProfile(this.parts.profile_btn);
+    const isNamed = await promptToShareProfile(this.parts.profile_btn);
     if (!this.isActive()) return;
     tween(list).to(0.15, { bottom: LIST_END }).start();
     if (isNamed) this.reload();

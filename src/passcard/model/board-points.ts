@@ -11,7 +11,7 @@ import type { PassName } from './pass-settings';
  * Lets the player tap board items of `resourceType` to turn them into points of a pass. While the
  * pass is closed, the items stay on the board. `report` is the name of the analytics event.
  */
-export function collectPassPointsFromBoard(
+export function enablePassPointItems(
   scope: Scope,
   name: PassName,
   resourceType: ResourceType,
@@ -26,7 +26,7 @@ export function collectPassPointsFromBoard(
   scope.add(boardHooks.collectForEvent, (item, from) => {
     if (!isOurs(item)) return false;
     const pass = passOf(name);
-    playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });
+    playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.earnedPoints });
     const animationPoint = boardScreen.worldPointOf(from);
     pass.addExpAndUplevel(item.resRewardCount, { resourceType, animationPoint });
     return true;

@@ -90,12 +90,12 @@ export class PassCardController extends BaseController {
 
   protected override onGameStart(): void {
     const event = EventName.ACTIVITY_ONLINE_STATUS_CHANGE;
-    EventManager.instance.addListener(event, this.updateRuns, this);
+    EventManager.instance.addListener(event, this.settleRunsAndRaiseLevels, this);
     for (const name of passNames) if (passes[name]) this.get(name).storeRunRecord();
-    this.updateRuns();
+    this.settleRunsAndRaiseLevels();
   }
 
-  private updateRuns(): void {
+  private settleRunsAndRaiseLevels(): void {
     this.deleteObsoleteData();
     // More levels may be reached now, because the level table may have changed since the last save.
     // A run that the server has reopened must also be marked as not paid out.

@@ -97,7 +97,7 @@ export class PassCard {
   }
 
   /** Whether this player can earn points now. */
-  get isValid(): boolean {
+  get isOpenToPlayer(): boolean {
     return this.isOpenCanPlay && this.levelOK && SDKManager.Pay.hasPay;
   }
 
@@ -160,13 +160,14 @@ export class PassCard {
   }
 
   /** The points earned in play, without those of bought levels. Rankings count them. */
-  get passCardValue(): number {
+  get earnedPoints(): number {
     return this.passCardData?.exp ?? 0;
   }
 
   get passCardDisplayData(): PassDisplayData {
     const { levels, level, passCardData: record } = this;
-    if (!levels.rowAt(level)) return { progress: 1, level, currentExp: 0, needExp: 0 };
+    if (!levels.tableOrEndlessRowAt(level))
+      return { progress: 1, level, currentExp: 0, needExp: 0 };
     const needExp = levels.pointsForLevel(level + 1) - levels.pointsForLevel(level);
     const currentExp = Math.max((record ? pointsOf(record) : 0) - levels.pointsForLevel(level), 0);
     return { progress: Math.min(currentExp / needExp, 1), level: level + 1, currentExp, needExp };
@@ -265,7 +266,7 @@ export class PassCard {
   }
 
   /** Claims all rewards that can be claimed now, and returns them. */
-  getAllRewards(record = this.passCardData): pbMsg.RewardItem[] {
+  claimAllRewards(record = this.passCardData): pbMsg.RewardItem[] {
     return this.claim(this.cellsIn(CellState.Claimable, record), record);
   }
 
@@ -273,7 +274,7 @@ export class PassCard {
   settleRun(record: pbMsg.PassCardData): pbMsg.RewardItem[] {
     this.passCardUpLevel(record);
     record.isSettled = true;
-    return this.getAllRewards(record);
+    return this.claimAllRewards(record);
   }
 
   // ---- paid tracks ----
@@ -380,16 +381,16 @@ export class PassCard {
   }
 
   /** Whether the player has reached the top level and hasn't been congratulated yet. */
-  get unLockMaxLevel(): boolean {
-    return this.getFinishAll() && !this.passCardData?.isTopSeen;
+  get isTopLevelCelebrationDue(): boolean {
+    return this.hasReachedTopLevel() && !this.passCardData?.isTopSeen;
   }
-  set unLockMaxLevel(value: boolean) {
+  set isTopLevelCelebrationDue(value: boolean) {
     if (this.passCardData) this.passCardData.isTopSeen = !value;
     PlayerManager.sync();
   }
 
   /** Whether the player has reached the top level, after which only endless levels follow. */
-  getFinishAll(): boolean {
+  hasReachedTopLevel(): boolean {
     return this.level >= this.levels.topLevel;
   }
 
@@ -414,7 +415,7 @@ export class PassCard {
   trackGetReward({ index, track }: Cell): void {
     this.trackPbEvent(TrackName.BpPointFinish, {
       bp_level: index,
-      current_item_num: this.passCardValue,
+      current_item_num: this.earnedPoints,
       bonus_type: track,
     });
   }
@@ -434,7 +435,7 @@ export class PassCard {
   }
 
   private markClaimed(record: pbMsg.PassCardData, cell: Cell): pbMsg.RewardItem[] {
-    const row = this.levels.rowAt(cell.index);
+    const row = this.levels.tableOrEndlessRowAt(cell.index);
     if (!row || stateOf(this.levels, record, cell) !== CellState.Claimable) return [];
     const rewards = this.rewardsOf(cell);
     if (rewards.length === 0) {

@@ -39,12 +39,16 @@ test.each([
   'with a loop row at %s, %i points reach level %i, and the list has %i rows',
   (loop, points, level, count) => {
     const levels = levelsWith(loop);
-    expect([levels.levelFor(points), levels.rowCountAtLevel(level)]).toEqual([level, count]);
+    expect([levels.levelFor(points), levels.shownRowCount(level)]).toEqual([level, count]);
   },
 );
 
 test('endless levels repeat the loop row under stable ids, and a level never falls', () => {
   const levels = levelsWith(1400);
-  expect(levels.rowAt(5)).toMatchObject({ id: '440007_5', bpPoint: 2200, normalGift: 13 });
+  expect(levels.tableOrEndlessRowAt(5)).toMatchObject({
+    id: '440007_5',
+    bpPoint: 2200,
+    normalGift: 13,
+  });
   expect(levels.levelFor(0, 3)).toBe(3);
 });

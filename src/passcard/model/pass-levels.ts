@@ -41,11 +41,11 @@ export class PassLevels {
   }
 
   /** Returns how many rows the list shows to a player at this level. */
-  rowCountAtLevel(level: number): number {
+  shownRowCount(level: number): number {
     return this.loop ? Math.max(this.table.length, level + 1 + LOOP_ROWS_AHEAD) : this.table.length;
   }
 
-  rowAt(index: number): LevelRow | undefined {
+  tableOrEndlessRowAt(index: number): LevelRow | undefined {
     const { table, fixed, loop, step } = this;
     if (index < table.length || !loop) return table[index];
     const bpPoint = (fixed.at(-1)?.bpPoint ?? 0) + (index - fixed.length + 1) * step;
@@ -56,7 +56,7 @@ export class PassLevels {
    * Returns the points needed in total to reach this level; infinite if the level doesn't exist.
    */
   pointsForLevel(level: number): number {
-    return this.rowAt(level - 1)?.bpPoint ?? Number.POSITIVE_INFINITY;
+    return this.tableOrEndlessRowAt(level - 1)?.bpPoint ?? Number.POSITIVE_INFINITY;
   }
 
   /** Returns the level that these points reach, but at least `from`. */

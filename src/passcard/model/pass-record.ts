@@ -32,14 +32,14 @@ export const isUnlocked = (record: PassRecord, track: Track): boolean =>
   track === PassReward.Normal || record[trackFields[track].paid];
 
 export function stateOf(levels: PassLevels, record: PassRecord, { index, track }: Cell): CellState {
-  const row = index < record.levels ? levels.rowAt(index) : undefined;
+  const row = index < record.levels ? levels.tableOrEndlessRowAt(index) : undefined;
   if (!row) return CellState.Ahead;
   if (record[trackFields[track].claimed].includes(row.id)) return CellState.Claimed;
   return isUnlocked(record, track) ? CellState.Claimable : CellState.Unpaid;
 }
 
 export function rewardsOf(levels: PassLevels, { index, track }: Cell): pbMsg.RewardItem[] {
-  return rewardsOfProps(String(levels.rowAt(index)?.[trackFields[track].gift] ?? ''));
+  return rewardsOfProps(String(levels.tableOrEndlessRowAt(index)?.[trackFields[track].gift] ?? ''));
 }
 
 /** Returns the rewards of the reached levels that are in this state, one track after the other. */

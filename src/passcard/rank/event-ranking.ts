@@ -54,7 +54,9 @@ export class EventRanking {
   }
 
   get shouldShowButton(): boolean {
-    return this.isAvailable && (rankings[this.name]?.canShow?.() ?? passOf(this.name).isValid);
+    return (
+      this.isAvailable && (rankings[this.name]?.canShow?.() ?? passOf(this.name).isOpenToPlayer)
+    );
   }
 
   // ---- lists ----
@@ -165,7 +167,7 @@ export class EventRanking {
   // ---- the rules ----
 
   /** Whether the player hasn't yet seen the rules in full during this run. */
-  get isFirstShow(): boolean {
+  get hasUnseenRules(): boolean {
     return this.isAvailable && !this.rulesSeen.isSet;
   }
 

@@ -15,7 +15,7 @@ let latest: Promise<boolean> | null = null;
  * Shows `button` to a player without a public profile, until a tap on it shares the profile of the
  * host's account. Returns whether the player did so.
  */
-export async function promptForProfile(button: Node): Promise<boolean> {
+export async function promptToShareProfile(button: Node): Promise<boolean> {
   if (!canAskForProfile()) return false;
   fade(button, true);
   const asking = askForProfile(button);

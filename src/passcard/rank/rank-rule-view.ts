@@ -31,7 +31,7 @@ export class RankRuleView extends SkinnedView {
       // A second tap right after this one must not close the window, because the player hasn't read
       // the steps yet.
       strayTaps.noteButtonChanged();
-      this.showAll();
+      this.showAllAndMarkSeen();
     };
     this.parts.step_8.onTouchEnd = () => this.viewController.leaveToEarnPoints();
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
@@ -40,28 +40,28 @@ export class RankRuleView extends SkinnedView {
   }
 
   protected override onOpen(): void {
-    const { isFirstShow } = this.ranking;
+    const { hasUnseenRules } = this.ranking;
     const hidesPlayButton = rankings[this.viewController.rankName]?.hidesPlayButtonAtFirst;
-    this.parts.step_8.node.active = this.canEarnPoints && !(isFirstShow && hidesPlayButton);
-    if (!isFirstShow) return;
+    this.parts.step_8.node.active = this.canEarnPoints && !(hasUnseenRules && hidesPlayButton);
+    if (!hasUnseenRules) return;
     this.growing = this.steps.map((step, index) =>
       tween(step.setScale(0))
         .delay(STEP_TIME * index)
         .to(STEP_TIME, { scale: 1 }, { easing: 'backOut' })
-        .call(() => index === STEPS - 1 && this.showAll())
+        .call(() => index === STEPS - 1 && this.showAllAndMarkSeen())
         .start(),
     );
   }
 
   protected override onClose(): void {
-    this.showAll();
+    this.showAllAndMarkSeen();
   }
 
   private get canEarnPoints(): boolean {
     return this.ranking.activity?.isOpenCanPlay() ?? false;
   }
 
-  private showAll(): void {
+  private showAllAndMarkSeen(): void {
     for (const growth of this.growing) growth.stop();
     this.growing = [];
     for (const step of this.steps) {

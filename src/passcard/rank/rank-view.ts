@@ -13,7 +13,7 @@ import { updateOutfit } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';
 import { ListAge } from './list-age';
-import { promptForProfile } from './profile-prompt';
+import { promptToShareProfile } from './profile-prompt';
 import { RankList } from './rank-list';
 import { type BaseRankViewController, rankControllers } from './rank-view-controllers';
 import { SkinnedView } from './skinned-view';
@@ -70,22 +70,22 @@ export class RankView extends SkinnedView {
       else tip('UI_no_eode');
     };
     parts.refresh_btn.onTouchEnd = () => void this.changeGroup();
-    parts.tip.onTouchEnd = () => this.rules.showView();
+    parts.tip.onTouchEnd = () => this.rulesWindow.showView();
     const scene = this.skin.find('bg01');
     if (scene) playIdleCycle(scene);
     else playGreeting(this.skin);
-    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.updateOutfit);
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.showBoughtOutfit);
     this.eachSecond(() => this.isActive() && this.closeOrReloadIfOutdated());
   }
 
   protected override onOpen(): void {
-    this.updateOutfit();
+    this.showBoughtOutfit();
     this.reloadLists();
-    void this.offerProfile();
+    void this.offerToShareProfile();
   }
 
   protected override onOpenAnimationComplete(): void {
-    this.rules.showRule();
+    this.rulesWindow.showRule();
   }
 
   protected override onClose(): void {
@@ -94,11 +94,11 @@ export class RankView extends SkinnedView {
     stopAskingForProfile();
   }
 
-  private get rules() {
+  private get rulesWindow() {
     return Entry.require(rankControllers.rule[this.viewController.rankName]);
   }
 
-  private updateOutfit(): void {
+  private showBoughtOutfit(): void {
     updateOutfit(this.skin, this.viewController.rankName);
   }
 
@@ -194,8 +194,8 @@ export class RankView extends SkinnedView {
     }
   }
 
-  private async offerProfile(): Promise<void> {
-    if ((await promptForProfile(this.parts.profile_btn)) && this.isActive()) this.reloadLists();
+  private async offerToShareProfile(): Promise<void> {
+    if ((await promptToShareProfile(this.parts.profile_btn)) && this.isActive()) this.reloadLists();
   }
 
   private async changeGroup(): Promise<void> {

@@ -27,7 +27,7 @@ export class RankingController extends BaseController {
    */
   private readonly knownIds = new Set<string>();
   private dayStart = 0;
-  private readonly refresh = retryUntilReplied(() => this.askForSettlements());
+  private readonly refresh = retryUntilReplied(() => this.collectNewSettlements());
 
   protected override onInit(): void {
     this.addSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
@@ -45,7 +45,7 @@ export class RankingController extends BaseController {
     if (ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 
-  private async askForSettlements(): Promise<boolean> {
+  private async collectNewSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
     const { reply, response } = await askServer(request, pbMsg.NsActivityRankSettleRecord);
     for (const name of this.addSettlements(reply?.recordList ?? [])) rankingPrizesWon.emit(name);

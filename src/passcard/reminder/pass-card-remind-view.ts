@@ -104,12 +104,12 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     const { pass } = this;
     pass.trackPbEvent('bp_over_effect', {
       open_type: reportedOfferNumber(this.offer),
-      current_item_num: pass.passCardValue,
+      current_item_num: pass.earnedPoints,
       bp_level: pass.level,
       bp_type: reportedOfferNumber(offer),
     });
     this.close();
-    FunctionsUtils.showFullScreenRewardViewWithPbData(pass.getAllRewards());
+    FunctionsUtils.showFullScreenRewardViewWithPbData(pass.claimAllRewards());
   }
 
   private async askToClose(): Promise<void> {

@@ -9,7 +9,7 @@ import { RosePassTask } from './rose-pass-task';
 
 /** Whether orders on this board pay rosettes now. */
 export const hasRoseRewards = (board: BoardType): boolean =>
-  board === BoardType.MAIN && passOf('rose').isValid;
+  board === BoardType.MAIN && passOf('rose').isOpenToPlayer;
 
 /**
  * Keeps one rose order open while the pass runs. The orders follow each other in the order of their

@@ -9,7 +9,7 @@ import { Entry } from '../../core/entry';
 import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
 import { passButton, passEntrance } from '../entrance/pass-entrance';
-import { collectPassPointsFromBoard } from '../model/board-points';
+import { enablePassPointItems } from '../model/board-points';
 import { passOf } from '../model/pass-card-controller';
 import { passes } from '../model/ports';
 import { rankings } from '../rank/ports';
@@ -24,7 +24,7 @@ export const rosePassFeature = defineFeature({
   install(scope) {
     scope.provide(passes, { rose: {} });
     scope.provide(rankings, { rose: {} });
-    collectPassPointsFromBoard(scope, 'rose', ResourceType.Rose, 'magicplant_task_upload');
+    enablePassPointItems(scope, 'rose', ResourceType.Rose, 'magicplant_task_upload');
   },
   screens: {
     controllers: [MainRuleViewController],
@@ -40,9 +40,9 @@ export const rosePassFeature = defineFeature({
         MainPassCardViewRuleTask: new ShowViewTask(MainRuleViewController, {
           urgency: 'news',
           isDue(window) {
-            const { isValid, activity, firstOpen } = passOf('rose');
+            const { isOpenToPlayer, activity, firstOpen } = passOf('rose');
             // A player who has already opened the pass window doesn't need the rules any more.
-            return isValid && isWorthBeginning(activity) && window.isFirstShow && firstOpen;
+            return isOpenToPlayer && isWorthBeginning(activity) && window.isFirstShow && firstOpen;
           },
           open: (window) => window.showView('rose'),
         }),

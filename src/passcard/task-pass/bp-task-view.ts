@@ -79,7 +79,7 @@ export class BpTaskView extends StripView {
    * celebrated. A level that was bought isn't celebrated here.
    */
   private removeIfComplete(): void {
-    if (this.levelUp.isWaiting || !pass().getFinishAll()) return;
+    if (this.levelUp.isWaiting || !pass().hasReachedTopLevel()) return;
     // Waits for the next frame, because the strip may still be adding the card.
     this.delayCall(0, () => void this.strip.refreshTempViews());
   }

@@ -155,7 +155,7 @@ export class PassCardView extends BaseView<boolean> {
     pass.participate();
     pass.trackPbEvent(TrackName.BpOpen, {
       trigger_type: isPopped ? PassCardViewTriggerType.POP : PassCardViewTriggerType.CLICK,
-      current_item_num: pass.passCardValue,
+      current_item_num: pass.earnedPoints,
       bp_level: pass.level,
     });
     this.refresh();
@@ -318,8 +318,8 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   protected congratulateOnceOnTopLevel(): void {
-    if (!this.pass.unLockMaxLevel) return;
-    this.pass.unLockMaxLevel = false;
+    if (!this.pass.isTopLevelCelebrationDue) return;
+    this.pass.isTopLevelCelebrationDue = false;
     Entry.require(CongratsViewController).showView(this.canEarnPoints);
   }
 
@@ -403,7 +403,7 @@ export class PassCardView extends BaseView<boolean> {
     const question = Entry.require(PassCardUnlockViewController);
     if (question.isViewVisible) return;
     const unlockPrice = pass.priceToReachLevel(unlockLevel);
-    const endsProgress = !this.canEarnPoints || !pass.levels.rowAt(unlockLevel);
+    const endsProgress = !this.canEarnPoints || !pass.levels.tableOrEndlessRowAt(unlockLevel);
     if (!(await question.ask({ unlockLevel, unlockPrice, endsProgress }))) return;
     const result = pass.buyLevel(unlockLevel);
     if (result === 'invalid' || result === 'reached') tip(buyLevelErrors[result]);

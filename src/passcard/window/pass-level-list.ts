@@ -39,7 +39,7 @@ export class PassLevelList extends ChildView {
    */
   refresh(level = this.pass.level, progress = this.pass.passCardDisplayData.progress): void {
     Object.assign(this.shownProgress, { level, progress });
-    this.list.numItems = this.pass.levels.rowCountAtLevel(this.pass.level);
+    this.list.numItems = this.pass.levels.shownRowCount(this.pass.level);
     this.moveHighlight(level);
   }
 

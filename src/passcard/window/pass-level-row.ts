@@ -73,8 +73,9 @@ export class PassLevelRow extends ChildView {
     (isReached ? level_label : ahead_label).string = String(index + 1);
     fade(reached, isReached, seconds);
     fade(doing, !isReached, seconds);
-    way.active = index + 1 < pass.levels.rowCountAtLevel(pass.level);
-    const isOffered = index === pass.level || (pass.levels.rowAt(index)?.unlockDiamond ?? 0) > 0;
+    way.active = index + 1 < pass.levels.shownRowCount(pass.level);
+    const isOffered =
+      index === pass.level || (pass.levels.tableOrEndlessRowAt(index)?.unlockDiamond ?? 0) > 0;
     fade(unlock_btn.node, index >= pass.level && isOffered, seconds);
     this.showProgress(shown);
   }

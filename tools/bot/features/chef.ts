@@ -176,7 +176,7 @@ function countStars(board: BoardData): number {
 function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Explanation {
   const { activityId, board } = chef().userChefData;
   const records = bellRecords().map(({ activityId, exp }) => ({ activityId, exp }));
-  const earnsBells = isInKitchen() && passOf('chef').isValid;
+  const earnsBells = isInKitchen() && passOf('chef').isOpenToPlayer;
   const loads = (board ? machinesOn(board) : []).map(ingredientsIn);
   const bubbles = bubbleIdsOn(board);
   const looseStars = board ? countStars(board) : 0;

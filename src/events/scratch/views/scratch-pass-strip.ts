@@ -30,8 +30,8 @@ export class ScratchPassStrip extends ChildView {
     // After the end of the run, the window is about to close.
     if (!ScratchController.instance.isActivityOpen) return;
     const { pass, parts } = this;
-    this.node.active = pass.isValid;
-    if (!pass.isValid) return;
+    this.node.active = pass.isOpenToPlayer;
+    if (!pass.isOpenToPlayer) return;
     const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
     const hasRewards = pass.isHasUnGeted();
     parts.level_label.string = String(level);
@@ -45,7 +45,7 @@ export class ScratchPassStrip extends ChildView {
 
   openIfRewardsWait(): void {
     const { pass } = this;
-    const isDue = pass.isValid && pass.isHasUnGeted() && pass.level > QUIET_LEVELS;
+    const isDue = pass.isOpenToPlayer && pass.isHasUnGeted() && pass.level > QUIET_LEVELS;
     if (isDue) passWindowOf('scratch').showView();
   }
 }
