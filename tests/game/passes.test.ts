@@ -20,7 +20,7 @@ import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders'
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import { PassRuleViewController } from '../../src/passcard/window/dialog-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
-import { queueSettledRewards } from '../../src/passcard/window/show-settled';
+import { queueSettledRewardsWindow } from '../../src/passcard/window/show-settled';
 import { payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { decorations } from '../../src/player/decoration-catalog';
@@ -275,7 +275,7 @@ test('the final rewards of several events appear in one window, which names the 
     [3, '糖果奇遇'],
     [4, '刮刮乐派对'],
   ] as const) {
-    queueSettledRewards([pbMsg.RewardItem.create({ type, amount })], name);
+    queueSettledRewardsWindow([pbMsg.RewardItem.create({ type, amount })], name);
   }
   await run.runUntilShown('reward_view');
   const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};

@@ -22,7 +22,7 @@ import { GuideManager } from '../../src/guide/guide-manager';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
-import { passLinks } from '../../src/passcard/window/ports';
+import { passWindowOptions } from '../../src/passcard/window/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
@@ -257,7 +257,7 @@ test("a player who feeds the cat on a cup's board stays there", async () => {
 test('the rules of the pass can still be read on the day after the event', async () => {
   const run = await start();
   setClockAhead(run, (pet().activity?.intervalToClose() ?? 0) + 1);
-  passLinks.pet?.openRules?.();
+  passWindowOptions.pet?.openRules?.();
   await run.runUntilShown('pet_rule_view');
   run.screen.wait(2);
   expect(run.find('pet_rule_view')).not.toBeNull();

@@ -4,7 +4,7 @@ import { defineFeature } from '../../core/define-feature';
 import { passButton } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
-import { queueSettledRewards } from '../../passcard/window/show-settled';
+import { queueSettledRewardsWindow } from '../../passcard/window/show-settled';
 import { loginReplied, onReplyPart } from '../../platform/ports';
 import { rewardOwners } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
@@ -48,7 +48,7 @@ export const cardsFeature = defineFeature({
   },
   screens: {
     install(scope) {
-      scope.add(cardHooks.paidOut, queueSettledRewards);
+      scope.add(cardHooks.paidOut, queueSettledRewardsWindow);
       const button = passButton('cards');
       scope.provide(activityButtons, {
         [ClientActivityType.CARD_PASS]: {

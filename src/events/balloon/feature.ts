@@ -6,7 +6,7 @@ import { Entry } from '../../core/entry';
 import { passButton } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { delayedOfferTask, packButton } from '../common/event-pack-view-controller';
 import { payloadBoards } from '../common/payload/carriers';
 import { installPayloadCardAndGuides } from '../common/payload/payload-feature';
@@ -55,7 +55,7 @@ export const balloonFeature = defineFeature({
         [ClientActivityType.BALLOON_PASS]: passButton('balloon'),
         [ClientActivityType.BALLOON_GIFT]: packButton(BalloonGiftPackViewController),
       });
-      scope.provide(passLinks, {
+      scope.provide(passWindowOptions, {
         balloon: {
           openRules: () => Entry.require(BalloonRuleViewController).showView(),
           boards: payloadBoards,

@@ -6,7 +6,7 @@ import { Entry } from '../../core/entry';
 import { passButton } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { payloadBoards } from '../common/payload/carriers';
 import { installPayloadCardAndGuides } from '../common/payload/payload-feature';
 import { passRulesTask } from '../common/popup-tasks';
@@ -47,7 +47,7 @@ export const butterFlyFeature = defineFeature({
       scope.provide(activityButtons, {
         [ClientActivityType.BUTTERFLY_PASS]: passButton('butterfly'),
       });
-      scope.provide(passLinks, {
+      scope.provide(passWindowOptions, {
         butterfly: {
           openRules: () => Entry.require(ButterFlyRuleViewController).showView(),
           boards: payloadBoards,

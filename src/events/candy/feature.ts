@@ -9,7 +9,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { isMainBoardTop } from '../../guide/conditions';
-import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
+import { passButton, withoutNotificationOffer } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { serverReached } from '../../protocol/ports';
 import { strip } from '../../tasks/ports';
@@ -82,7 +82,7 @@ function installEntrances(scope: Scope): void {
       },
     },
     [ClientActivityType.CANDY_PASS]: {
-      ...withoutNoticeOffer(passButton('candy')),
+      ...withoutNotificationOffer(passButton('candy')),
       canShow: () => candy().isOpenOrJustClosed,
     },
     [ClientActivityType.CANDY_GIFT]: packButton(CandyGiftPackViewController),

@@ -14,7 +14,7 @@ import { passEntrance } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { rewardOwners } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
@@ -113,7 +113,7 @@ function installEntrances(scope: Scope): void {
       redDotType: RedDotType.ChefPassCard,
     },
   });
-  scope.provide(passLinks, {
+  scope.provide(passWindowOptions, {
     chef: {
       openRules: () => Entry.require(ChefPassCardRuleViewController).open(),
       goEarnPoints: enterKitchen,

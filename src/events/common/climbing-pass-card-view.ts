@@ -47,14 +47,14 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.placeClimber(this.height);
   }
 
-  protected override playOpeningAnimation(_isPopped: boolean, isFirst: boolean): void {
+  protected override playOpeningOrClaimLevelUp(_isPopped: boolean, isFirst: boolean): void {
     if (this.climbToNewLevels()) return;
     this.placeClimber(this.pass.level);
-    super.playOpeningAnimation(false, isFirst);
+    super.playOpeningOrClaimLevelUp(false, isFirst);
   }
 
-  protected override playPurchaseAnimation(): void {
-    if (!this.climbToNewLevels(WAIT)) super.playPurchaseAnimation();
+  protected override celebratePurchase(): void {
+    if (!this.climbToNewLevels(WAIT)) super.celebratePurchase();
   }
 
   /**

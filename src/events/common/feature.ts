@@ -2,7 +2,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { isBoardViewTop } from '../../guide/conditions';
 import { isLessonRunning } from '../../guide/guide-gates';
-import { queueSettledRewards } from '../../passcard/window/show-settled';
+import { queueSettledRewardsWindow } from '../../passcard/window/show-settled';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { EventBannerQueue } from './event-banner-queue';
 import { eventHooks, eventPorts } from './ports';
@@ -25,7 +25,7 @@ export const eventsFeature = defineFeature({
           !isLessonRunning() &&
           !Entry.require(AnimationViewController).curtainAnimating(),
       });
-      scope.add(eventHooks.paidOut, queueSettledRewards);
+      scope.add(eventHooks.paidOut, queueSettledRewardsWindow);
     },
   },
 });

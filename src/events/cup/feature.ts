@@ -18,7 +18,7 @@ import { rankings } from '../../passcard/rank/ports';
 import { rankWindowOf } from '../../passcard/rank/rank-view-controllers';
 import { PassCardRemindViewController } from '../../passcard/reminder/remind-view-controllers';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { reportLostReward, rewardOwners } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { moduleRoomPages, moduleRooms } from '../../rooms/model/room-info-provider';
@@ -137,7 +137,7 @@ export const cupFeature = defineFeature({
           return cup?.state === 'won' && cup.resetChains.includes(itemConfig.ownchain);
         },
       });
-      scope.provide(passLinks, { cup: { goEarnPoints: showCupBoard } });
+      scope.provide(passWindowOptions, { cup: { goEarnPoints: showCupBoard } });
       scope.provide(redDots, {
         [RedDotType.NewChallenge]: () => CupController.instance.getFristCupData() !== null,
         [RedDotType.CupAchieve]: () =>

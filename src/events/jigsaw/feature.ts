@@ -10,7 +10,7 @@ import { startHooks } from '../../core/ports';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { pbMsg } from '../../protocol/messages';
 import { strip } from '../../tasks/ports';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -98,7 +98,7 @@ function installEntrances(scope: Scope): void {
   scope.provide(redDots, {
     [RedDotType.Jigsaw]: () => jigsaw().isActivityValid() && jigsaw().hasUnUse(),
   });
-  scope.provide(passLinks, {
+  scope.provide(passWindowOptions, {
     jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView() },
   });
 }

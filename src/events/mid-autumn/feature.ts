@@ -13,7 +13,7 @@ import { GuideTrigger } from '../../guide/guide-trigger';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { rewardOwners } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
@@ -94,7 +94,7 @@ function installEntrances(scope: Scope): void {
     },
     [ClientActivityType.MID_AUTUMN_GIFT]: packButton(MidAtumPackageViewController),
   });
-  scope.provide(passLinks, { midAutumn: { goEarnPoints: goToBoard } });
+  scope.provide(passWindowOptions, { midAutumn: { goEarnPoints: goToBoard } });
 }
 
 function installPopups(scope: Scope): void {

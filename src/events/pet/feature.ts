@@ -13,7 +13,7 @@ import { passOf } from '../../passcard/model/pass-card-controller';
 import { PassReward } from '../../passcard/model/pass-define';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
 import { rewardKinds } from '../../tasks/reward-kinds';
@@ -75,7 +75,7 @@ export const petFeature = defineFeature({
       scope.provide(activityButtons, {
         [ClientActivityType.PET_PASS]: { ...passButton('pet'), getIconName: buttonIconName },
       });
-      scope.provide(passLinks, {
+      scope.provide(passWindowOptions, {
         pet: {
           openRules: () => Entry.require(PetRuleViewController).showView(),
           boards: PET_BOARDS,

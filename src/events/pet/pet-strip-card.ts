@@ -4,7 +4,7 @@ import { EventName } from '../../core/event-name';
 import { fade, Node, type Tween, tween } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../passcard/model/pass-card-controller';
-import { updateOutfit } from '../../passcard/window/skin';
+import { showBoughtOutfitParts } from '../../passcard/window/skin';
 import { playPageSound, preloadSounds } from '../../ui';
 import { eventPorts } from '../common/ports';
 
@@ -45,7 +45,7 @@ export class PetEntrance extends PassEntranceView {
 
   override updateView(): void {
     super.updateView();
-    updateOutfit(this.parts.cat, 'pet');
+    showBoughtOutfitParts(this.parts.cat, 'pet');
   }
 
   protected override onPointsComing(): void {

@@ -11,10 +11,10 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
-import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
+import { passButton, withoutNotificationOffer } from '../../passcard/entrance/pass-entrance';
 import { enablePassPointItems } from '../../passcard/model/board-points';
 import { passes } from '../../passcard/model/ports';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { playerHooks } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
@@ -96,7 +96,7 @@ function installEntrances(scope: Scope): void {
       },
       redDotType: RedDotType.Scratch,
     },
-    [ClientActivityType.SCRATCH_PASS]: withoutNoticeOffer(passButton('scratch')),
+    [ClientActivityType.SCRATCH_PASS]: withoutNotificationOffer(passButton('scratch')),
   });
   scope.provide(featureButtons, {
     [ClientButtonType.ACTIVITY_GIFTPACK]: packButton(ActivityGiftpackViewController),
@@ -111,7 +111,7 @@ function installEntrances(scope: Scope): void {
     });
     refreshDot();
   });
-  scope.provide(passLinks, {
+  scope.provide(passWindowOptions, {
     scratch: {
       openRules: () => Entry.require(ScratchRuleViewController).showView(),
       goEarnPoints() {

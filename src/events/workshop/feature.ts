@@ -12,7 +12,7 @@ import { passButton, passEntrance } from '../../passcard/entrance/pass-entrance'
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
-import { passLinks } from '../../passcard/window/ports';
+import { passWindowOptions } from '../../passcard/window/ports';
 import { playerHooks } from '../../player/ports';
 import { strip } from '../../tasks/ports';
 import { type RewardKind, rewardKinds } from '../../tasks/reward-kinds';
@@ -97,7 +97,7 @@ function installEntrances(scope: Scope): void {
     [ClientActivityType.WORKSHOP_PASSS]: passButton('workshop', () => workshop().playLevel),
     [ClientActivityType.WORKSHOP_GIFT]: packButton(WorkshopGiftPackViewController),
   });
-  scope.provide(passLinks, {
+  scope.provide(passWindowOptions, {
     workshop: { openRules: () => Entry.require(WorkShopActivityOpenViewController).showView() },
   });
 }

@@ -12,8 +12,8 @@ import { passWindowOf } from '../window/pass-card-view-controller';
  * Delays the celebration of a pass's new level until the player is on the board that shows the
  * pass's card, and the pop-up judge allows a window to open without a tap.
  */
-export class LevelUpWait {
-  private static readonly waiting = new Set<LevelUpWait>();
+export class LevelUpCelebration {
+  private static readonly queued = new Set<LevelUpCelebration>();
 
   /** Opens the pass windows of all waiting level-ups, one after the other. */
   static readonly task: PopupTask = {
@@ -25,21 +25,21 @@ export class LevelUpWait {
     predicate() {
       // The player may have claimed the level's rewards already, and then there is nothing to
       // celebrate.
-      for (const one of LevelUpWait.waiting) if (!one.pass.hasNewLevel) one.end();
-      return LevelUpWait.waiting.size > 0;
+      for (const one of LevelUpCelebration.queued) if (!one.pass.hasNewLevel) one.end();
+      return LevelUpCelebration.queued.size > 0;
     },
-    fits: () => LevelUpWait.next !== undefined && !popupHooks.cantPopup.some(),
+    fits: () => LevelUpCelebration.next !== undefined && !popupHooks.cantPopup.some(),
     async preload() {
-      const { next } = LevelUpWait;
+      const { next } = LevelUpCelebration;
       const display = Entry.require(ButterFlyUpgradeViewController);
       return !next || preloadWindows(passWindowOf(next.pass.name), display);
     },
     async execute(onSeen) {
-      const { next } = LevelUpWait;
-      next?.openPassWindow();
+      const { next } = LevelUpCelebration;
+      next?.celebrateInPassWindow();
       onSeen();
       if (next) await passWindowOf(next.pass.name).untilClosed();
-      if (LevelUpWait.waiting.size > 0) PopupJudge.request('PassLevelTask');
+      if (LevelUpCelebration.queued.size > 0) PopupJudge.request('PassLevelTask');
     },
   };
 
@@ -47,13 +47,13 @@ export class LevelUpWait {
    * Marks the pass's new level as seen and cancels its waiting celebrations. Called when the pass
    * window opens for any reason, because the window shows the new level.
    */
-  static dismissLevelUp(pass: PassCard): void {
+  static markSeenAndDismiss(pass: PassCard): void {
     pass.markLevelSeen();
-    for (const one of LevelUpWait.waiting) if (one.pass === pass) one.end();
+    for (const one of LevelUpCelebration.queued) if (one.pass === pass) one.end();
   }
 
-  private static get next(): LevelUpWait | undefined {
-    return [...LevelUpWait.waiting].find((one) => isAtBoard(one.card.boardType));
+  private static get next(): LevelUpCelebration | undefined {
+    return [...LevelUpCelebration.queued].find((one) => isAtBoard(one.card.boardType));
   }
 
   constructor(
@@ -62,8 +62,8 @@ export class LevelUpWait {
     private readonly onOver = () => {},
   ) {}
 
-  get isWaiting(): boolean {
-    return LevelUpWait.waiting.has(this);
+  get isQueued(): boolean {
+    return LevelUpCelebration.queued.has(this);
   }
 
   /**
@@ -71,20 +71,21 @@ export class LevelUpWait {
    * card joins the strip, because the level may be from an earlier session, and when points have
    * arrived at the card.
    */
-  queueNewLevel(): void {
-    if (this.isWaiting || !this.pass.hasNewLevel) return;
-    LevelUpWait.waiting.add(this);
+  queueIfLevelUnseen(): void {
+    if (this.isQueued || !this.pass.hasNewLevel) return;
+    LevelUpCelebration.queued.add(this);
     // The open pass window already shows the new level.
-    if (passWindowOf(this.pass.name).isViewVisible) LevelUpWait.dismissLevelUp(this.pass);
+    if (passWindowOf(this.pass.name).isViewVisible)
+      LevelUpCelebration.markSeenAndDismiss(this.pass);
     else PopupJudge.request('PassLevelTask');
   }
 
-  openPassWindow(): void {
+  celebrateInPassWindow(): void {
     passWindowOf(this.pass.name).showView(true);
   }
 
   stop(): void {
-    LevelUpWait.waiting.delete(this);
+    LevelUpCelebration.queued.delete(this);
   }
 
   private end(): void {

@@ -49,7 +49,9 @@ export const passButton = (
  * Returns the same button, but a tap on it doesn't offer the player a notification about the run's
  * start or end.
  */
-export const withoutNoticeOffer = (rules: ButtonRules<[Activity]>): ButtonRules<[Activity]> => ({
+export const withoutNotificationOffer = (
+  rules: ButtonRules<[Activity]>,
+): ButtonRules<[Activity]> => ({
   ...rules,
   onClickHandle(activity) {
     rules.onClickHandle(activity);

@@ -3,7 +3,7 @@ import { EventName } from '../../core/event-name';
 import { Sprite } from '../../engine';
 import type { PassCard, PassGain } from '../model/pass-card';
 import { passWindowOf } from '../window/pass-card-view-controller';
-import { LevelUpWait } from './level-up-wait';
+import { LevelUpCelebration } from './level-up-wait';
 
 /**
  * The card of a pass in the order strip. Earned points fly to it, and a new level opens the pass
@@ -11,18 +11,18 @@ import { LevelUpWait } from './level-up-wait';
  */
 export abstract class PassEntranceView extends EntranceCardView {
   protected abstract readonly pass: PassCard;
-  private levelUp!: LevelUpWait;
+  private levelUp!: LevelUpCelebration;
 
   /** Called when earned points start flying to the card. */
   protected onPointsComing(): void {}
 
   protected override onInit(): void {
     super.onInit();
-    this.levelUp = new LevelUpWait(this, this.pass);
-    this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
+    this.levelUp = new LevelUpCelebration(this, this.pass);
+    this.addEventListener(EventName.UP_PASSCARD_RES, this.animateOrShowGain);
     this.addEventListener(EventName.GET_SINGLE_REWARD_PASS, this.updateView);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.updateView);
-    this.levelUp.queueNewLevel();
+    this.levelUp.queueIfLevelUnseen();
   }
 
   protected override onDestroy(): void {
@@ -47,15 +47,15 @@ export abstract class PassEntranceView extends EntranceCardView {
   }
 
   protected onTap(): void {
-    if (this.levelUp.isWaiting) this.levelUp.openPassWindow();
+    if (this.levelUp.isQueued) this.levelUp.celebrateInPassWindow();
     else passWindowOf(this.pass.name).showView();
   }
 
   protected override onLevelRisen(): void {
-    this.levelUp.queueNewLevel();
+    this.levelUp.queueIfLevelUnseen();
   }
 
-  private onGain(gain: PassGain): void {
+  private animateOrShowGain(gain: PassGain): void {
     if (gain.passCardId !== this.pass.runId || gain.isNotShowAnimation) {
       this.updateView();
       return;

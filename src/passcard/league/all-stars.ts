@@ -6,7 +6,7 @@ import type { UserDataModel } from '../../player/user-data-model';
  * Counts the stars that the player has ever earned: those that are left and those spent on rooms.
  * This happens once for each player; afterwards, the total grows with each star.
  */
-export function countAllStars({ playerData, sceneData, resData }: UserDataModel): void {
+export function initTotalStarsOnce({ playerData, sceneData, resData }: UserDataModel): void {
   if (playerData.hasSetTotalStar) return;
   const room = Number.parseInt(sceneData.id, 10);
   const built = SceneModel.modelsArray.filter(

@@ -65,7 +65,7 @@ export const leagueFeature = defineFeature({
       });
       scope.provide(guideActions, {
         CloseRankTipAction: tapAction(() =>
-          Entry.require(TabRankTipViewController).showAllAndHide(),
+          Entry.require(TabRankTipViewController).showAllStepsAndClose(),
         ),
         OpenWeekRuleAction: tapAction(() => Entry.require(TabRankRuleViewController).showView()),
       });

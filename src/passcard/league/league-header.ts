@@ -42,7 +42,7 @@ export class LeagueHeader extends ChildView {
   /**
    * Shows the name and emblem of a list. `emblem` is the name of a frame in the atlas of badges.
    */
-  showList(emblem: string, name: string, note: string): void {
+  showEmblemAndName(emblem: string, name: string, note: string): void {
     const { star, heading, subheading } = this.parts;
     heading.string = name;
     subheading.string = note;

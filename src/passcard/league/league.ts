@@ -13,8 +13,8 @@ import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { type ClaimResult, claimSettlement } from '../rank/claim-settlement';
 import { GRADES } from '../rank/league-rules';
-import { countAllStars } from './all-stars';
-import { reportHonors, reportWeekSettle } from './league-reports';
+import { initTotalStarsOnce } from './all-stars';
+import { reportPeakAndRegionTitles, reportWeekSettle } from './league-reports';
 import { leagueChanged } from './ports';
 import { type Honor, isWeekResult, type Settlement, titlesIn } from './settlements';
 import { isWeekSettling, startOfLeagueWeek } from './week';
@@ -179,14 +179,14 @@ export class League extends BaseController {
    * Marks the new titles as seen. If the server doesn't receive this, the titles are shown again
    * after the next login.
    */
-  async markHonorsSeen(): Promise<void> {
-    reportHonors(this.newHonors, this.CityId);
+  async reportAndMarkHonorsSeen(): Promise<void> {
+    reportPeakAndRegionTitles(this.newHonors, this.CityId);
     this.removeSettlements(this.rankBalance.filter((record) => !isWeekResult(record)));
     await askServer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
   }
 
   protected override onInit(): void {
-    countAllStars(PlayerManager.instance.userData);
+    initTotalStarsOnce(PlayerManager.instance.userData);
     this.setSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
     this.week = startOfLeagueWeek();
     this.wasSettling = isWeekSettling();

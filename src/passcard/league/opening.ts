@@ -36,7 +36,7 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
   }
   const won = league.newHonors.map(({ info }) => info);
   if (won.length === 0 || !(await waitToOpen(honors, page))) return;
-  if (await honors.ask({ won })) void league.markHonorsSeen();
+  if (await honors.ask({ won })) void league.reportAndMarkHonorsSeen();
 }
 
 /** Explains the league at the player's first visit, and then starts the guide to its rewards. */

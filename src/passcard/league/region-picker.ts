@@ -43,11 +43,11 @@ export class RegionPicker extends ChildView {
 
   protected override onInit(): void {
     const { region_back_btn, confirm } = this.parts;
-    region_back_btn.onTouchEnd = () => (this.isAtCities ? this.open() : this.actions.cancel());
+    region_back_btn.onTouchEnd = () => (this.hasCityChoice ? this.open() : this.actions.cancel());
     confirm.onTouchEnd = () => this.actions.confirm(this.province?.id ?? 0, this.city?.id ?? 0);
   }
 
-  private get isAtCities(): boolean {
+  private get hasCityChoice(): boolean {
     return !!this.province && citiesOf(this.province.id).length > 0;
   }
 
@@ -75,11 +75,11 @@ export class RegionPicker extends ChildView {
     this.province = province;
     this.city = city;
     const please = i18nManager.getLabel('league_region_choose');
-    const words = [province?.name ?? please, ...(this.isAtCities ? [city?.name ?? please] : [])];
+    const words = [province?.name ?? please, ...(this.hasCityChoice ? [city?.name ?? please] : [])];
     choice.string = words.join(' · ');
-    region_back_btn.node.active = this.isAtCities || League.instance.ProvinceId > 0;
+    region_back_btn.node.active = this.hasCityChoice || League.instance.ProvinceId > 0;
 
-    const isWhole = !!province && (!this.isAtCities || !!city);
+    const isWhole = !!province && (!this.hasCityChoice || !!city);
     if (isWhole && !confirm.node.active) {
       tween(confirm.node.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
     }

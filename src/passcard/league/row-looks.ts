@@ -7,7 +7,7 @@ import { getTitleName } from './regions';
 import { weekRewardPropsId } from './week';
 
 /** Returns the title that a player wears, and the badge of the player's grade. */
-export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): RankLook {
+export function titleAndBadgeOf(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): RankLook {
   const { wornTitle, shownGrade } = League.instance;
   const title = isSelf ? wornTitle : rank.title;
   const grade = isSelf ? shownGrade : rank.weekRankGrade;
@@ -18,7 +18,7 @@ export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): Ra
 }
 
 /** Returns the prize of a place in the weekly group, and a divider if a zone ends below it. */
-export function placeLook(grade: number, row: pbMsg.Rank): RankLook {
+export function prizeAndDividerFor(grade: number, row: pbMsg.Rank): RankLook {
   const rank = row.rankId;
   const zone = gradeChangeOf(grade, rank);
   const isLastOfZone = rank < LEAGUE_SIZE && zone !== gradeChangeOf(grade, rank + 1);

@@ -51,7 +51,7 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
    * Shows all steps of the explanation at once, leaves the player a moment to see them, and closes
    * the window.
    */
-  async showAllAndHide(): Promise<void> {
+  async showAllStepsAndClose(): Promise<void> {
     if (this.view?.showAll()) await timers.sleep(0.5);
     this.hideView();
     await this.untilClosed();

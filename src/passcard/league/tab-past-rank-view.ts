@@ -4,7 +4,7 @@ import { Atlas, Label, Node, registered } from '../../engine';
 import { BaseView } from '../../ui';
 import { RankList } from '../rank/rank-list';
 import type { LeagueList } from './league-list';
-import { playerLook } from './row-looks';
+import { titleAndBadgeOf } from './row-looks';
 
 /** The final list of the previous week. */
 @registered('TabPastRankView')
@@ -36,7 +36,7 @@ export class TabPastRankView extends BaseView<LeagueList> {
     this.ranking.showRanking({
       pages: list,
       loadMore: () => list.loadMore(),
-      lookOf: (rank, isSelf) => playerLook(badges, rank, isSelf),
+      lookOf: (rank, isSelf) => titleAndBadgeOf(badges, rank, isSelf),
     });
   }
 }

@@ -35,7 +35,7 @@ import { explainLeagueOnce, showRewardPipeLine } from './opening';
 import { leagueChanged } from './ports';
 import { RegionPicker } from './region-picker';
 import { cityName, provinceName } from './regions';
-import { placeLook, playerLook } from './row-looks';
+import { prizeAndDividerFor, titleAndBadgeOf } from './row-looks';
 import {
   TabPastRankViewController,
   TabRankHonorViewController,
@@ -93,7 +93,7 @@ export class TabRankView extends BaseView {
   private readonly age = new ListAge();
   private showsLastWeek = false;
   private hasReportedPeak = false;
-  private isShowingNews = false;
+  private isShowingResults = false;
   /** Whether the region picker is shown in place of the list. */
   private isPicking = false;
 
@@ -133,10 +133,10 @@ export class TabRankView extends BaseView {
       if (!this.isActive()) return;
       this.redraw();
       this.ranking.retryIfFailed();
-      if (League.instance.HasUnclaimed) void this.showNews();
+      if (League.instance.HasUnclaimed) void this.showResultsAndExplainLeague();
     });
-    this.scope.add(popupHooks.holdsScreen, () => this.isShowingNews && this.isActive());
-    this.eachSecond(() => this.isActive() && this.updateEachSecond());
+    this.scope.add(popupHooks.holdsScreen, () => this.isShowingResults && this.isActive());
+    this.eachSecond(() => this.isActive() && this.updateCountdownAndStaleLists());
   }
 
   /** Called when the player opens the page, and when a board that covered it closes. */
@@ -148,7 +148,7 @@ export class TabRankView extends BaseView {
     this.header.updateCountdown();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
-    void this.fetchAndShowNews();
+    void this.fetchAndShowResults();
     void this.offerToShareProfile();
   }
 
@@ -195,10 +195,10 @@ export class TabRankView extends BaseView {
    * Asks the server for the player's grade, results and titles, and then shows what is new since
    * the last visit.
    */
-  private fetchAndShowNews(): Promise<void> {
+  private fetchAndShowResults(): Promise<void> {
     const league = League.instance;
     const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
-    return this.showNews(league.HasUnclaimed ? undefined : asked);
+    return this.showResultsAndExplainLeague(league.HasUnclaimed ? undefined : asked);
   }
 
   /**
@@ -206,15 +206,15 @@ export class TabRankView extends BaseView {
    * the server replies only later, for example to a phone that was offline, `leagueChanged` calls
    * this again.
    */
-  private async showNews(known?: Promise<unknown>): Promise<void> {
-    if (this.isShowingNews) return;
-    this.isShowingNews = true;
+  private async showResultsAndExplainLeague(pendingRequest?: Promise<unknown>): Promise<void> {
+    if (this.isShowingResults) return;
+    this.isShowingResults = true;
     try {
-      await known;
+      await pendingRequest;
       await showRewardPipeLine(this.node);
       await explainLeagueOnce(this.node);
     } finally {
-      this.isShowingNews = false;
+      this.isShowingResults = false;
     }
   }
 
@@ -226,7 +226,7 @@ export class TabRankView extends BaseView {
     return `${League.instance.activity?.id} ${isWeekSettling()}`;
   }
 
-  private updateEachSecond(): void {
+  private updateCountdownAndStaleLists(): void {
     this.header.updateCountdown();
     // The server has no lists of a season that is over, so this waits until the game learns of the
     // next season, a moment later.
@@ -234,7 +234,7 @@ export class TabRankView extends BaseView {
     if (!this.age.consumeReloadDue(this.period)) return;
     this.showsLastWeek = isWeekSettling();
     this.reload();
-    void this.fetchAndShowNews();
+    void this.fetchAndShowResults();
   }
 
   // ---- lists ----
@@ -280,8 +280,8 @@ export class TabRankView extends BaseView {
       loadMore: async () =>
         (league.CurStage > 0 || (await league.requestRegionInfo())) && list.loadMore(),
       lookOf: (rank, isSelf) => ({
-        ...playerLook(this.parts.badges, rank, isSelf),
-        ...(kind === 'week' && { ...placeLook(league.shownGrade, rank), badge: null }),
+        ...titleAndBadgeOf(this.parts.badges, rank, isSelf),
+        ...(kind === 'week' && { ...prizeAndDividerFor(league.shownGrade, rank), badge: null }),
       }),
       onShown: ({ selfRank }) => {
         if (kind === 'week') this.strip.showPlace(league.shownGrade, selfRank);
@@ -290,16 +290,16 @@ export class TabRankView extends BaseView {
         reportAllStars(selfRank);
       },
     });
-    this.updateSurroundings();
+    this.updateHeaderAndControls();
   }
 
   private redraw(): void {
     this.ranking.refresh();
-    this.updateSurroundings();
+    this.updateHeaderAndControls();
   }
 
   /** Updates everything around the list: the header, the strip, the buttons and the notes. */
-  private updateSurroundings(): void {
+  private updateHeaderAndControls(): void {
     const { parts, kind, isRegional } = this;
     const { CurStage, shownGrade: grade, ProvinceId, CityId } = League.instance;
     if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.isPicking) this.openRegionPicker();
@@ -314,11 +314,15 @@ export class TabRankView extends BaseView {
     if (kind === 'week') {
       const name = grade > 0 ? gradeName(grade) : text('league_title');
       const note = text(this.showsLastWeek ? 'league_last_week' : 'league_week_note');
-      this.header.showList(grade > 0 ? `grade/${grade}` : 'league', name, note);
+      this.header.showEmblemAndName(grade > 0 ? `grade/${grade}` : 'league', name, note);
       if (grade > 0) this.strip.showPlace(grade, this.list.data?.selfRank ?? 0);
     } else {
       const emblem = isRegional ? 'region' : 'peak';
-      this.header.showList(emblem, text(`league_tab_${emblem}`), text('league_all_stars', stars));
+      this.header.showEmblemAndName(
+        emblem,
+        text(`league_tab_${emblem}`),
+        text('league_all_stars', stars),
+      );
     }
     if (isRegional) this.showRegionSwitch([provinceName(ProvinceId), CityId && cityName(CityId)]);
   }
@@ -346,7 +350,7 @@ export class TabRankView extends BaseView {
     else tip('monday_change_region');
   }
 
-  private async confirmRegion(province: number, city: number): Promise<void> {
+  private async confirmRegion(provinceId: number, cityId: number): Promise<void> {
     // Monday may have ended while the player was choosing, and regions can be changed only on
     // Mondays.
     if (League.instance.ProvinceId > 0 && !canChangeRegion(secondsIntoWeek())) {
@@ -354,7 +358,7 @@ export class TabRankView extends BaseView {
       return this.showList('province');
     }
     const isTaken = await withWaitingScreen(
-      League.instance.requestChangeRegionInfo(province, city),
+      League.instance.requestChangeRegionInfo(provinceId, cityId),
     );
     if (!isTaken) return tip('UI_internet_error');
     for (const kind of regionLists) this.lists.delete(`${kind}/false`);

@@ -9,7 +9,7 @@ import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { showFramedAvatar } from '../../ui/decorate/player-look';
 import { playGreeting } from '../../ui/greeting';
-import { updateOutfit } from '../window/skin';
+import { showBoughtOutfitParts } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';
 import { ListAge } from './list-age';
@@ -99,7 +99,7 @@ export class RankView extends SkinnedView {
   }
 
   private showBoughtOutfit(): void {
-    updateOutfit(this.skin, this.viewController.rankName);
+    showBoughtOutfitParts(this.skin, this.viewController.rankName);
   }
 
   /** Drops the loaded lists and loads them again, starting with that of the day. */

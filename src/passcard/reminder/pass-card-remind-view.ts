@@ -66,7 +66,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     this.parts.payButton.onTouchEnd = () => void this.pass.buyPassCard(this.offer);
     this.parts.closeButton.onTouchEnd = () => void this.askToClose();
     this.scope.add(passHooks.isWatched, (name) => this.isShowing(name));
-    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.onBought);
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.closeAndShowRewards);
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
       if (this.pass.runId !== this.runId) this.close();
     });
@@ -99,14 +99,14 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     return name === this.param.name && this.viewController.isViewVisible;
   }
 
-  private onBought(offer: Offer, name: PassName): void {
+  private closeAndShowRewards(boughtOffer: Offer, name: PassName): void {
     if (!this.isShowing(name)) return;
     const { pass } = this;
     pass.trackPbEvent('bp_over_effect', {
       open_type: reportedOfferNumber(this.offer),
       current_item_num: pass.earnedPoints,
       bp_level: pass.level,
-      bp_type: reportedOfferNumber(offer),
+      bp_type: reportedOfferNumber(boughtOffer),
     });
     this.close();
     FunctionsUtils.showFullScreenRewardViewWithPbData(pass.claimAllRewards());

@@ -13,7 +13,7 @@ import { enablePassPointItems } from '../model/board-points';
 import { passOf } from '../model/pass-card-controller';
 import { passes } from '../model/ports';
 import { rankings } from '../rank/ports';
-import { passLinks } from '../window/ports';
+import { passWindowOptions } from '../window/ports';
 import { MainRuleViewController } from './main-rule-view-controller';
 
 /**
@@ -30,7 +30,7 @@ export const rosePassFeature = defineFeature({
     controllers: [MainRuleViewController],
     install(scope) {
       scope.add(strip.entrances, passEntrance('rose', BoardType.MAIN));
-      scope.provide(passLinks, {
+      scope.provide(passWindowOptions, {
         rose: { openRules: () => Entry.require(MainRuleViewController).showView('rose') },
       });
       scope.provide(activityButtons, {

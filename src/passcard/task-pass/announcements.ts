@@ -8,7 +8,7 @@ import { throwConfetti } from '../../ui/reward/celebration';
 import { MainBPController } from './main-bp-controller';
 import { RUN_DAYS } from './task-calendar';
 import { showTaskIcon } from './task-looks';
-import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
+import { BpPassCardViewTriggerType, showTaskPassOrStartOffer } from './task-pass-windows';
 
 const tasks = () => MainBPController.instance;
 
@@ -46,7 +46,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
     this.parts.go_btn.onTouchEnd = () => {
       this.onGo();
       this.close();
-      showTaskPass(BpPassCardViewTriggerType.POP);
+      showTaskPassOrStartOffer(BpPassCardViewTriggerType.POP);
     };
     this.scope.add(playerHooks.secondPassed, () => {
       if (this.isActive() && !this.isStillValid) this.close();

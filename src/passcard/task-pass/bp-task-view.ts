@@ -7,13 +7,13 @@ import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton, playPageSound, ViewManager } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
-import { LevelUpWait } from '../entrance/level-up-wait';
+import { LevelUpCelebration } from '../entrance/level-up-wait';
 import type { PassGain } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { pointsOf } from '../model/pass-record';
 import { MainBPController } from './main-bp-controller';
 import { showCount } from './task-looks';
-import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
+import { BpPassCardViewTriggerType, showTaskPassOrStartOffer } from './task-pass-windows';
 
 /**
  * Seconds of the animation's phases: the strip scrolls to the card, points fly to it, the number
@@ -43,12 +43,15 @@ export class BpTaskView extends StripView {
   /** The points that the card shows. They are fewer than in the record while points are flying. */
   private shownPoints = 0;
   private animation: Tween | null = null;
-  private readonly levelUp = new LevelUpWait(this, pass(), () => this.removeIfComplete());
+  private readonly levelUp = new LevelUpCelebration(this, pass(), () =>
+    this.removeCardIfPassComplete(),
+  );
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKICON);
-    this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
-    this.showFinalState();
+    this.parts.click_btn.onTouchEnd = () =>
+      showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON);
+    this.addEventListener(EventName.UP_PASSCARD_RES, this.animateOrShowGain);
+    this.updateAndCelebrateOrRemove();
   }
 
   protected override onDestroy(): void {
@@ -60,26 +63,26 @@ export class BpTaskView extends StripView {
     if (!this.isAnimating) this.showPoints(currentPoints());
   }
 
-  private onGain({ passCardId, addValue = 0, isNotShowAnimation }: PassGain): void {
+  private animateOrShowGain({ passCardId, addValue = 0, isNotShowAnimation }: PassGain): void {
     if (passCardId !== MainBPController.instance.id) return;
     // The player doesn't see the strip while a window, such as the store, covers it.
     const isSeen = isAtBoard(this.boardType) && Entry.require(ViewManager).showingMaskCount === 0;
     if (isSeen && !isNotShowAnimation) this.playPointsArrival(addValue);
-    else this.showFinalState();
+    else this.updateAndCelebrateOrRemove();
   }
 
-  private showFinalState(): void {
+  private updateAndCelebrateOrRemove(): void {
     this.updateView();
-    this.levelUp.queueNewLevel();
-    this.removeIfComplete();
+    this.levelUp.queueIfLevelUnseen();
+    this.removeCardIfPassComplete();
   }
 
   /**
    * Removes the card when the pass has no more levels, unless the last one is still to be
    * celebrated. A level that was bought isn't celebrated here.
    */
-  private removeIfComplete(): void {
-    if (this.levelUp.isWaiting || !pass().hasReachedTopLevel()) return;
+  private removeCardIfPassComplete(): void {
+    if (this.levelUp.isQueued || !pass().hasReachedTopLevel()) return;
     // Waits for the next frame, because the strip may still be adding the card.
     this.delayCall(0, () => void this.strip.refreshTempViews());
   }
@@ -109,7 +112,7 @@ export class BpTaskView extends StripView {
       .delay(PAUSE)
       .call(() => {
         this.isAnimating = false;
-        this.showFinalState();
+        this.updateAndCelebrateOrRemove();
       })
       .start();
   }

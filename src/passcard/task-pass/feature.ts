@@ -10,7 +10,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { strip } from '../../tasks/ports';
 import { RedDotType } from '../../ui/red-dot-type';
 import { passes } from '../model/ports';
-import { passLinks } from '../window/ports';
+import { passWindowOptions } from '../window/ports';
 import { MainBPController } from './main-bp-controller';
 import {
   BpPassCardViewTriggerType,
@@ -20,7 +20,7 @@ import {
   MainLineUnlockViewController,
   MainLineWelcomeBackViewController,
   type NewTasksViewController,
-  showTaskPass,
+  showTaskPassOrStartOffer,
 } from './task-pass-windows';
 
 /**
@@ -80,11 +80,11 @@ export const taskPassFeature = defineFeature({
         load: async () => (await import('./bp-task-view')).BpTaskView,
         isValid: () => tasks().hasTasksToDo(),
       });
-      scope.provide(passLinks, {
+      scope.provide(passWindowOptions, {
         mainLine: {
           earnButtonText: 'main_bp_see_tasks',
           canEarnPoints: () => tasks().hasTasksToDo(),
-          goEarnPoints: () => showTaskPass(BpPassCardViewTriggerType.NONE),
+          goEarnPoints: () => showTaskPassOrStartOffer(BpPassCardViewTriggerType.NONE),
         },
       });
       scope.provide(featureButtons, {
@@ -94,7 +94,7 @@ export const taskPassFeature = defineFeature({
             (tasks().isPlayerFirstEnter() || tasks().isOnline()) &&
             tasks().levelOK &&
             SDKManager.Pay.hasPay,
-          onClickHandle: () => showTaskPass(BpPassCardViewTriggerType.CLICKICON),
+          onClickHandle: () => showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON),
           redDotType: RedDotType.MainLineBp,
           getCountDownInterval: () => tasks().intervalToClose(),
           showOverLabel: () => tasks().isEndShow(),

@@ -4,7 +4,7 @@ import type { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton } from '../../ui';
 import { BpTaskView } from './bp-task-view';
 import { showTaskIcon } from './task-looks';
-import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
+import { BpPassCardViewTriggerType, showTaskPassOrStartOffer } from './task-pass-windows';
 
 /** Seconds that an icon takes to move, and for which it stays after its last change. */
 const MOVE = 0.5;
@@ -35,7 +35,8 @@ export class MainBpAchieveTaskItem extends ChildView {
   }
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKFLOATING);
+    this.parts.click_btn.onTouchEnd = () =>
+      showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKFLOATING);
   }
 
   /** Shows the task's current progress. The icon then stays for the full time again. */

@@ -29,21 +29,21 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
     this.items = Array.from({ length: MAX_ICONS + 1 }, () => {
       const node = this.parts.item.instantiate();
       this.parts.line.addChild(node);
-      const item = new MainBpAchieveTaskItem(() => this.onItemGone());
+      const item = new MainBpAchieveTaskItem(() => this.closeGapsOrWindow());
       this.addChildView(item).bindNode(node).hideAtOnce();
       return item;
     });
   }
 
   protected override onOpen(entry: pbMsg.BpTaskData): void {
-    this.showTask(entry);
+    this.showTaskProgress(entry);
   }
 
   protected override onClose(): void {
     for (const item of this.items) item.hideAtOnce();
   }
 
-  showTask(entry: pbMsg.BpTaskData): void {
+  showTaskProgress(entry: pbMsg.BpTaskData): void {
     const item = this.items.find((one) => one.entry === entry) ?? this.takeItem();
     item?.setData(entry);
   }
@@ -62,7 +62,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
     return item;
   }
 
-  private onItemGone(): void {
+  private closeGapsOrWindow(): void {
     this.closeGaps();
     if (!this.items[0]?.entry) this.close();
   }

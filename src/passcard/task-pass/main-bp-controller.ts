@@ -225,12 +225,12 @@ export class MainBPController extends BaseController implements PassRun {
     return true;
   }
 
-  private createAllTasks(factor: number): void {
+  private createAllTasks(pointsFactor: number): void {
     const { taskDatas } = this;
     taskDatas.todayTasks = pickTaskSet(MainBpTaskModel.modelsArray, pass().level).map(entryFor);
     taskDatas.lastRefreshTime = TickManager.timestamp;
-    taskDatas.isRemedy = factor > 1;
-    taskDatas.remedyFactor = factor;
+    taskDatas.isRemedy = pointsFactor > 1;
+    taskDatas.remedyFactor = pointsFactor;
     PlayerManager.sync();
   }
 
@@ -257,7 +257,10 @@ export class MainBPController extends BaseController implements PassRun {
     const [first] = counting;
     if (!first) return;
 
-    const points = counting.reduce((sum, task) => sum + this.addProgress(task, count), 0);
+    const points = counting.reduce(
+      (sum, task) => sum + this.addProgressAndGetPoints(task, count),
+      0,
+    );
     const isStoreOpen = Entry.getController(StoreViewController)?.isViewVisible;
     if (BoardController.inBoard && !isStoreOpen) {
       EventManager.dispatch(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, { datas: first.entry });
@@ -270,7 +273,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Counts progress and returns the points that the task pays, or 0 if it isn't finished. */
-  private addProgress({ row, entry }: DailyTask, count: number): number {
+  private addProgressAndGetPoints({ row, entry }: DailyTask, count: number): number {
     entry.count = Math.min(entry.count + count, row.taskGoal);
     entry.received = entry.count === row.taskGoal;
     if (!entry.received) return 0;

@@ -27,7 +27,7 @@ export enum BpPassCardViewTriggerType {
 }
 
 /** Opens the offer to start the run, the day's tasks, or the rewards if there are no more tasks. */
-export function showTaskPass(trigger: BpPassCardViewTriggerType): void {
+export function showTaskPassOrStartOffer(trigger: BpPassCardViewTriggerType): void {
   const tasks = MainBPController.instance;
   if (tasks.canStartRun()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
   else if (tasks.hasTasksToDo()) Entry.require(MainBpTaskViewController).showView(trigger);
@@ -61,14 +61,14 @@ export class MainLineWelcomeBackViewController extends NewTasksViewController {}
 @registered('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends NewTasksViewController {
   protected override onGameStart(): void {
-    this.scope.add(tasksRenewed, () => this.announceNewTasks());
+    this.scope.add(tasksRenewed, () => this.closeOldWindowsAndAnnounceTasks());
   }
 
   /**
    * Closes windows that still show the previous tasks, and requests the news of the new ones. This
    * way, players who never close the game learn of them, too.
    */
-  private announceNewTasks(): void {
+  private closeOldWindowsAndAnnounceTasks(): void {
     const welcome = Entry.require(MainLineWelcomeBackViewController);
     const tasks = Entry.require(MainBpTaskViewController);
     const outdated = [passWindowOf('mainLine'), tasks, welcome, this].filter(
@@ -88,17 +88,17 @@ export class MainLineUnlockViewController extends NewTasksViewController {
 export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAchieveTaskView> {
   protected override onGameStart(): void {
     const event = EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE;
-    EventManager.instance.addListener(event, ({ datas }) => void this.showTask(datas));
+    EventManager.instance.addListener(event, ({ datas }) => void this.showTaskProgress(datas));
   }
 
   /**
    * Loads the window in the background, because the player hasn't asked for it and shouldn't have
    * to wait.
    */
-  private async showTask(entry: pbMsg.BpTaskData): Promise<void> {
+  private async showTaskProgress(entry: pbMsg.BpTaskData): Promise<void> {
     if (!(await preloadWindows(this)) || !isInBoard()) return;
     if (isGuideRunning() || Entry.require(MaskManager).hasAnyMask) return;
     if (!this.isViewVisible) this.showView(entry);
-    else if (this.view?.isActive()) this.view.showTask(entry);
+    else if (this.view?.isActive()) this.view.showTaskProgress(entry);
   }
 }

@@ -3,7 +3,7 @@ import { popups } from '../../activities/popups/ports';
 import { defineFeature } from '../../core/define-feature';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
-import { LevelUpWait } from '../entrance/level-up-wait';
+import { LevelUpCelebration } from '../entrance/level-up-wait';
 import { passOf } from '../model/pass-card-controller';
 import { offerOfPayId, passNames, passSettings } from '../model/pass-settings';
 import { passHooks } from '../model/ports';
@@ -15,8 +15,8 @@ import {
 } from './dialog-controllers';
 import { passViewControllers } from './pass-card-view-controller';
 import {
-  queueRefund,
-  queueSettledRewards,
+  queueRefundWindow,
+  queueSettledRewardsWindow,
   settledRewardsTask,
   showSettledRewards,
 } from './show-settled';
@@ -46,9 +46,12 @@ export const passWindowFeature = defineFeature({
       }
       scope.add(passHooks.settled, (name, rewards) => {
         const { activity } = passOf(name);
-        queueSettledRewards(rewards, activity instanceof Activity ? activity.activityName : '');
+        queueSettledRewardsWindow(
+          rewards,
+          activity instanceof Activity ? activity.activityName : '',
+        );
       });
-      scope.add(passHooks.refunded, queueRefund);
+      scope.add(passHooks.refunded, queueRefundWindow);
       // A delivered track opens no reward chest. But if its run is already over, its rewards are
       // paid out and are shown at once.
       scope.add(orderGranted, ({ pid }) => {
@@ -56,7 +59,7 @@ export const passWindowFeature = defineFeature({
       });
       scope.provide(popups, {
         SettledRewardsTask: settledRewardsTask,
-        PassLevelTask: LevelUpWait.task,
+        PassLevelTask: LevelUpCelebration.task,
       });
     },
   },

@@ -9,7 +9,7 @@ import { passOf } from '../model/pass-card-controller';
 import { type PassName, passNames, passSettings } from '../model/pass-settings';
 import { PassCardUnlockViewController, PassRuleViewController } from './dialog-controllers';
 import type { PassCardView } from './pass-card-view';
-import { passLinks } from './ports';
+import { passWindowOptions } from './ports';
 
 const levelSounds = [
   AudioPath.PB_PROGRESS,
@@ -45,7 +45,7 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   /** Leads the player to the place where the points of this pass are earned. */
   goEarnPoints(): void {
     const { boards, goEarnPoints: collect = () => goToMainBoard(boards) } =
-      passLinks[this.passName] ?? {};
+      passWindowOptions[this.passName] ?? {};
     entranceToShow.event = passSettings[this.passName].activityType;
     collect();
   }

@@ -24,7 +24,7 @@ import type { Reward } from '../../ui/reward/reward-define';
 import { explainReward, openRewardDetails } from '../../ui/reward/reward-help';
 import { Winnings } from '../../ui/reward/winnings';
 import { vibration } from '../../ui/settings/vibration';
-import { LevelUpWait } from '../entrance/level-up-wait';
+import { LevelUpCelebration } from '../entrance/level-up-wait';
 import { DiamondUnlockEvent, type PassCard } from '../model/pass-card';
 import {
   offerNameKeys,
@@ -46,8 +46,8 @@ import {
 } from './dialog-controllers';
 import type { BasePassCardViewController } from './pass-card-view-controller';
 import { PassLevelList } from './pass-level-list';
-import { passLinks, passRankings } from './ports';
-import { showSkin, updateOutfit } from './skin';
+import { passRankings, passWindowOptions } from './ports';
+import { showBoughtOutfitParts, showSkin } from './skin';
 
 /**
  * Seconds from claiming a reward to opening its chest. Rewards that the player claims in the
@@ -107,7 +107,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   private get canEarnPoints(): boolean {
-    return passLinks[this.pass.name]?.canEarnPoints?.() ?? this.pass.isOpenCanPlay;
+    return passWindowOptions[this.pass.name]?.canEarnPoints?.() ?? this.pass.isOpenCanPlay;
   }
 
   override viewPrefabDirectory(): string {
@@ -133,16 +133,16 @@ export class PassCardView extends BaseView<boolean> {
     parts.getAllBtn.onTouchEnd = () => this.claimAll();
     parts.collectBtn.onTouchEnd = () => this.goEarnPoints();
     parts.collect_label.string = i18nManager.getLabel(
-      passLinks[pass.name]?.earnButtonText ?? 'pass_collect',
+      passWindowOptions[pass.name]?.earnButtonText ?? 'pass_collect',
     );
     parts.allMask.onTouchEnd = () => this.finishSequence();
     popUpAndPulse(parts.getAllBtn.node).start();
 
     this.scope.add(passHooks.isWatched, (name) => this.isShowing(name));
-    this.addEventListener(DiamondUnlockEvent, this.onUnlocked);
-    this.addEventListener(EventName.UP_PASSCARD_RES, this.onPassChanged);
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.onPassChanged);
-    this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, this.onPassChanged);
+    this.addEventListener(DiamondUnlockEvent, this.celebratePurchaseIfShown);
+    this.addEventListener(EventName.UP_PASSCARD_RES, this.refreshOrClose);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.refreshOrClose);
+    this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, this.refreshOrClose);
   }
 
   protected override onOpen(isPopped: boolean): void {
@@ -150,7 +150,7 @@ export class PassCardView extends BaseView<boolean> {
     const isFirst = pass.firstOpen;
     this.runId = pass.runId;
     this.stopSequence();
-    LevelUpWait.dismissLevelUp(pass);
+    LevelUpCelebration.markSeenAndDismiss(pass);
     pass.firstOpen = false;
     pass.participate();
     pass.trackPbEvent(TrackName.BpOpen, {
@@ -159,13 +159,13 @@ export class PassCardView extends BaseView<boolean> {
       bp_level: pass.level,
     });
     this.refresh();
-    this.playOpeningAnimation(isPopped, isFirst);
+    this.playOpeningOrClaimLevelUp(isPopped, isFirst);
   }
 
   protected override onClose(): void {
     this.stopSequence();
     this.clock.hideTimeOut();
-    void this.showWinnings();
+    void this.showWinningsAndCongratulate();
   }
 
   protected override onDestroy(): void {
@@ -178,7 +178,7 @@ export class PassCardView extends BaseView<boolean> {
   protected refresh(): void {
     const { parts, pass } = this;
     const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
-    updateOutfit(parts.skin, pass.name);
+    showBoughtOutfitParts(parts.skin, pass.name);
     parts.progress.progress = progress;
     parts.level_label.string = String(level);
     parts.exp_label.string =
@@ -213,12 +213,12 @@ export class PassCardView extends BaseView<boolean> {
     fade(this.parts.collectBtn.node, !isWaiting && this.canEarnPoints);
   }
 
-  private firstClaimableLevel(): number {
+  private firstClaimableOrCurrentLevel(): number {
     const waiting = this.pass.cellsIn(CellState.Claimable);
     return waiting.reduce((first, { index }) => Math.min(first, index + 1), this.pass.level);
   }
 
-  private onPassChanged(): void {
+  private refreshOrClose(): void {
     if (!this.viewController.isViewVisible) return;
     if (this.pass.runId !== this.runId) this.close();
     else if (!this.sequence) this.refresh();
@@ -228,26 +228,26 @@ export class PassCardView extends BaseView<boolean> {
     return name === this.pass.name && this.viewController.isViewVisible;
   }
 
-  private onUnlocked(name: PassName): void {
+  private celebratePurchaseIfShown(name: PassName): void {
     if (!this.isShowing(name)) return;
     this.stopSequence();
     this.refresh();
-    this.playPurchaseAnimation();
+    this.celebratePurchase();
   }
 
   // ---- what it plays by itself ----
 
-  protected playOpeningAnimation(isPopped: boolean, isFirst: boolean): void {
-    if (isPopped && this.pass.level > 1) this.playLevelUpAndClaim();
+  protected playOpeningOrClaimLevelUp(isLevelUp: boolean, isFirstOpening: boolean): void {
+    if (isLevelUp && this.pass.level > 1) this.playLevelUpAndClaim();
     else {
-      this.list.scrollToLevel(this.firstClaimableLevel());
-      if (isFirst) this.presentTopPrize();
+      this.list.scrollToLevel(this.firstClaimableOrCurrentLevel());
+      if (isFirstOpening) this.presentTopPrize();
       else this.congratulateOnceOnTopLevel();
     }
   }
 
   /** Plays the animation for a level or a track that was just bought. */
-  protected playPurchaseAnimation(): void {
+  protected celebratePurchase(): void {
     this.list.scrollToLevel(this.pass.level, 0.3);
     this.list.rowOfLevel(this.pass.level)?.playReached();
     uiSound.play(AudioPath.PB_LEVEL_UP);
@@ -384,12 +384,12 @@ export class PassCardView extends BaseView<boolean> {
     this.pendingChest?.stop();
     this.pendingChest = tween(this)
       .delay(CHEST_DELAY)
-      .call(() => void this.showWinnings())
+      .call(() => void this.showWinningsAndCongratulate())
       .start();
     return true;
   }
 
-  private async showWinnings(): Promise<void> {
+  private async showWinningsAndCongratulate(): Promise<void> {
     if (!this.pendingChest) return;
     this.pendingChest.stop();
     this.pendingChest = null;
@@ -410,7 +410,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   private openRules(): void {
-    const own = passLinks[this.pass.name]?.openRules;
+    const own = passWindowOptions[this.pass.name]?.openRules;
     if (own) own();
     else Entry.require(PassRuleViewController).showView(this.pass.name);
   }

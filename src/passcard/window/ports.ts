@@ -11,7 +11,7 @@ export const passRankings = slot<Partial<Record<PassName, { isShown(): boolean; 
   {},
 );
 
-export interface PassLinks {
+export interface PassWindowOptions {
   /** Opens the pass's own rules in place of the rules that all passes share. */
   openRules?(): void;
   /**
@@ -32,4 +32,7 @@ export interface PassLinks {
   readonly earnButtonText?: string;
 }
 
-export const passLinks = slot<Partial<Record<PassName, PassLinks>>>('passLinks', {});
+export const passWindowOptions = slot<Partial<Record<PassName, PassWindowOptions>>>(
+  'passLinks',
+  {},
+);

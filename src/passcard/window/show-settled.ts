@@ -25,11 +25,12 @@ const pendingSettlements = new WeakMap<Entry, Settlement>();
  * Shows rewards that were paid out at the end of a run, as soon as the player can be interrupted.
  * Rewards from several runs share a window.
  */
-export const queueSettledRewards = (rewards: readonly pbMsg.RewardItem[], event = ''): void =>
+export const queueSettledRewardsWindow = (rewards: readonly pbMsg.RewardItem[], event = ''): void =>
   queueRewards(rewards, event);
 
 /** Shows diamonds that were refunded for a purchase, as soon as the player can be interrupted. */
-export const queueRefund = (rewards: readonly pbMsg.RewardItem[]): void => queueRewards(rewards);
+export const queueRefundWindow = (rewards: readonly pbMsg.RewardItem[]): void =>
+  queueRewards(rewards);
 
 function queueRewards(rewards: readonly pbMsg.RewardItem[], event?: string): void {
   if (!Entry.instance) return;

@@ -18,7 +18,7 @@ export function showSkin(view: AnyView, place: Node, name: PassName): Frame | nu
   place.destroyAllChildren();
   place.addChild(stage);
   animateProps(stage);
-  updateOutfit(stage, name);
+  showBoughtOutfitParts(stage, name);
   return stage.find('token')?.getComponent(Sprite)?.frame ?? null;
 }
 
@@ -28,7 +28,7 @@ const pieces = { middle: PassReward.Middle, high: PassReward.High } as const;
  * Shows the parts of the hero's outfit that belong to the bought tracks. Most passes have a hero
  * without an outfit.
  */
-export function updateOutfit(hero: Node, name: PassName): void {
+export function showBoughtOutfitParts(hero: Node, name: PassName): void {
   const outfit = [...hero.walk()].find((node) => node.name === 'outfit');
   for (const [piece, track] of Object.entries(pieces)) {
     const worn = outfit?.find(piece);

@@ -47,7 +47,7 @@ export const feature = defineBotFeature((bot) => {
     const move: Move = {
       name: named(week ? "claim a league week's reward" : 'see new titles'),
       page: 'home',
-      byRules: () => (week ? league.claimWeek(week) : league.markHonorsSeen()),
+      byRules: () => (week ? league.claimWeek(week) : league.reportAndMarkHonorsSeen()),
       byTouch: (touch) => openRankTab(touch),
     };
     return callWhenMade(untilRetry.startAfter(move), expectWeekPrizes);

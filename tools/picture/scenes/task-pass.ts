@@ -8,7 +8,7 @@ import {
   MainLineOpenPanelViewController,
   MainLineUnlockViewController,
   MainLineWelcomeBackViewController,
-  showTaskPass,
+  showTaskPassOrStartOffer,
 } from '../../../src/passcard/task-pass/task-pass-windows';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { TaskDetailType } from '../../../src/player/resource-type';
@@ -40,12 +40,12 @@ const catchUp = () => Object.assign(MainBPController.instance.taskDatas, { remed
 const states: Readonly<Record<string, () => void>> = {
   tasks() {
     playALittle();
-    showTaskPass(BpPassCardViewTriggerType.CLICKICON);
+    showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON);
   },
   done() {
     catchUp();
     for (const type of [POWER, STAR, OREDER]) count(type, 280);
-    showTaskPass(BpPassCardViewTriggerType.CLICKICON);
+    showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON);
   },
   open: () => Entry.require(MainLineOpenPanelViewController).showView(undefined),
   unlock: () => Entry.require(MainLineUnlockViewController).showView(undefined),

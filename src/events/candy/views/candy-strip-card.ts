@@ -2,7 +2,7 @@ import { type CardContent, EntranceCardView } from '../../../activities/entrance
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { fade, Node } from '../../../engine';
-import { LevelUpWait } from '../../../passcard/entrance/level-up-wait';
+import { LevelUpCelebration } from '../../../passcard/entrance/level-up-wait';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { hop } from '../../../ui';
 import { CandyController } from '../candy-controller';
@@ -19,7 +19,7 @@ import { showMedal } from './racer-look';
 export class CandyEntrance extends EntranceCardView {
   private readonly parts = this.needs({ ranking: Node, gototown: Node, quering: Node });
   private readonly candy = CandyController.instance;
-  private readonly levelUp = new LevelUpWait(this, passOf('candy'));
+  private readonly levelUp = new LevelUpCelebration(this, passOf('candy'));
   private place = 0;
 
   protected override onInit(): void {
@@ -27,8 +27,8 @@ export class CandyEntrance extends EntranceCardView {
     this.addEventListener(EventName.CANDY_NUM_CHANGE, this.onCandyChange);
     this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.updateView);
     this.addEventListener(EventName.CANDY_DATA_CAHNGE, this.updateView);
-    this.scope.add(candyHooks.passLevelGained, () => this.levelUp.queueNewLevel());
-    this.levelUp.queueNewLevel();
+    this.scope.add(candyHooks.passLevelGained, () => this.levelUp.queueIfLevelUnseen());
+    this.levelUp.queueIfLevelUnseen();
   }
 
   protected override onDestroy(): void {
