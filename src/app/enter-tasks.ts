@@ -52,11 +52,11 @@ const views = (): ViewManager => Entry.require(ViewManager);
  * Gives players who still have the earlier kind of rooms the stars for what they had built there.
  * This happens only once.
  */
-export async function refundOldRoomsOnce(isNew = false): Promise<void> {
+export async function refundOldRoomsOnce(isNewPlayer = false): Promise<void> {
   const { roomData } = PlayerManager.instance.userData;
   if (roomData.migrated) return;
   const migration = Entry.require(MigrateViewController);
-  if (!isNew && migration.calculateCostBuildCoins() > 0) {
+  if (!isNewPlayer && migration.calculateCostBuildCoins() > 0) {
     MainScene.stopProgress();
     await migration.migrate();
     MainScene.resumeProgress();
@@ -138,9 +138,9 @@ export async function showRoom(): Promise<void> {
 }
 
 /** Shows the views around the room. If `visible` is false, they are only prepared. */
-export async function placeViewsAroundRoom(visible = true): Promise<void> {
+export async function placeViewsAroundRoom(areVisible = true): Promise<void> {
   const screens = [...screensAroundPages(), screensOfCurrentModule().tabs];
-  await Promise.all(screens.map((controller) => views().placeView(controller, visible)));
+  await Promise.all(screens.map((controller) => views().placeView(controller, areVisible)));
 }
 
 /** Prepares the board and hides it, unless the player has already opened it. */

@@ -185,8 +185,8 @@ export class MainScene extends Component {
   }
 
   /** Shows what the game is doing now. `text` is a key of the language table. */
-  static showHint(text: string): void {
-    MainScene.hintKey = text;
+  static showHint(textKey: string): void {
+    MainScene.hintKey = textKey;
   }
 
   // ---- login ----

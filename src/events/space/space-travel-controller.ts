@@ -413,11 +413,11 @@ export class SpaceTravelController extends EventController {
    * Starts a stage by its number, counted from 1. Numbers beyond the end of the table repeat its
    * final stage.
    */
-  private setBiStage(level: number): void {
+  private setBiStage(stageNumber: number): void {
     const stages = MatchStageModel.modelsArray;
-    const id = stages[Math.min(level, stages.length) - 1]?.id ?? '';
+    const id = stages[Math.min(stageNumber, stages.length) - 1]?.id ?? '';
     this.userSpaceTravelData.addCurrentStage(id);
-    this.userSpaceTravelData.setBiStage(level, id);
+    this.userSpaceTravelData.setBiStage(stageNumber, id);
     this.uncheckedPoints = 0;
     this.group.clear();
     PlayerManager.sync();
@@ -428,9 +428,9 @@ export class SpaceTravelController extends EventController {
     PlayerManager.sync();
   }
 
-  private reportPlace(name: string): void {
+  private reportPlace(eventName: string): void {
     const { biStage } = this.userSpaceTravelData;
-    playerPorts.report(name, { match_stage: biStage, match_rank: this.rank + 1 });
+    playerPorts.report(eventName, { match_stage: biStage, match_rank: this.rank + 1 });
   }
 
   private refreshRedDot(): void {

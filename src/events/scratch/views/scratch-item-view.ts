@@ -61,8 +61,8 @@ export class ScratchItemView extends ChildView {
   }
 
   /** Called when the cell was paid for. From now on, its foil can be scratched off. */
-  onTakeReward(grid: pbMsg.ScratchGrid): void {
-    this.setData(grid);
+  onTakeReward(paidGrid: pbMsg.ScratchGrid): void {
+    this.setData(paidGrid);
     this.setState('scratching');
     this.parts.opening.clear();
     this.bites = 0;
@@ -122,13 +122,13 @@ export class ScratchItemView extends ChildView {
     showRewardOnTile(this.parts.reward, rewardsOf(configId)[0]);
   }
 
-  private setState(state: ScratchItemView['state'], seconds = 0): void {
+  private setState(state: ScratchItemView['state'], fadeSeconds = 0): void {
     const { foil, opening, coin } = this.parts;
     this.state = state;
-    fade(foil, state !== 'open', seconds);
-    fade(opening.node, state !== 'hidden', seconds);
+    fade(foil, state !== 'open', fadeSeconds);
+    fade(opening.node, state !== 'hidden', fadeSeconds);
     opening.enabled = state === 'scratching';
-    fade(coin, state === 'scratching', seconds);
+    fade(coin, state === 'scratching', fadeSeconds);
   }
 }
 

@@ -29,16 +29,16 @@ class Lane extends RacerFigure {
     this.points = this.part('ship/hull/points').component(Label);
   }
 
-  showRacer(racer: pbMsg.Rank, name: string, score: number): void {
-    this.assignRacer(racer.userId, score);
+  showRacer(racer: pbMsg.Rank, name: string, startScore: number): void {
+    this.assignRacer(racer.userId, startScore);
     showFace(this.part('ship/hull/face'), racer);
     this.part('name').component(Label).string = name;
   }
 
-  moveShip(share: number, target: number): void {
-    this.interpolateScore(share);
+  moveShip(flightShare: number, targetScore: number): void {
+    this.interpolateScore(flightShare);
     const { score } = this;
-    this.ship.y = this.node.height * Math.min(score / target, 1);
+    this.ship.y = this.node.height * Math.min(score / targetScore, 1);
     this.trail.scaleY = this.ship.y / this.node.height;
     this.points.string = String(Math.floor(score));
   }

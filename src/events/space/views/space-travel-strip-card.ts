@@ -32,7 +32,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     super.onInit();
     this.parts.wait_for_fighting.onTouchEnd = () => this.openRace();
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.updateView);
-    this.addEventListener(EventName.SPACE_RANK_CHANGE, this.onRankChange);
+    this.addEventListener(EventName.SPACE_RANK_CHANGE, this.updateAndBounceRank);
     this.addEventListener(EventName.SPACE_OBJECT_MERGE, this.showPlusOne);
     // Gifts are claimed in the race window, which covers this card. So the card updates itself
     // every second.
@@ -78,7 +78,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.onTap(() => playerPorts.report('match_open', { open_type: 1, match_stage: biStage }));
   }
 
-  private onRankChange(): void {
+  private updateAndBounceRank(): void {
     this.updateView();
     hop(this.parts.rankIcon);
   }
