@@ -63,7 +63,7 @@ export class ChefController extends EventController {
     return SDKManager.Pay.hasPay && this.levelCanShow;
   }
 
-  /** Also returns true if the server lists no run at all. `canPlay` covers that case. */
+  /** Also returns true if the server lists no run at all. `canPlay()` is false then. */
   checkCanPlayAndShowTipsIfNot(): boolean {
     return !this.activity || canEnterOrExplain(this.activity, this.playLevel);
   }
