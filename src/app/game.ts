@@ -52,10 +52,12 @@ export class Game implements IGame {
 
   // ---- the steps of the start ----
 
+  /** Loads what the game needs, and logs the player in. */
   async prepare(): Promise<void> {
     this.login = await this.preparation.run();
   }
 
+  /** Chooses the module, and starts to load the main screen while the root view loads. */
   onLoadRootViewStart(): void {
     reportStep('load_root_view');
     MainScene.showHint('loading_shelves');
@@ -74,6 +76,7 @@ export class Game implements IGame {
     return this.showStory ? Entry.require(StoryViewController) : screensOfCurrentModule().room;
   }
 
+  /** Called when the root view is visible. Leads the player on to the main screen. */
   startGameLogic(): void {
     Logger.info('Start game logic.');
     // Saves what the start itself has changed. After the first touch, these changes could be
@@ -104,7 +107,7 @@ export class Game implements IGame {
     let isWaiting = true;
     const connectionBack = this.untilConnectionIsBack(error, () => isWaiting);
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
-    const hasAnswered = dialog && (await dialog.waitForRetry(connectionBack));
+    const hasAnswered = dialog && (await dialog.tryShowUntilRetry(connectionBack));
     if (!hasAnswered) await hostStartPicture.waitForRetry(connectionBack);
     isWaiting = false;
   }

@@ -353,7 +353,7 @@ export abstract class PlatformBase {
   }
 
   /** Lets the player show their name and picture by a tap on the node. */
-  login(_node: Node): Promise<PlatformLogin> {
+  login(_tapArea: Node): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('This platform has no profiles.'));
   }
   /** Cancels a `login` that is still waiting for the tap. */

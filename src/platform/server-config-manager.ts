@@ -13,9 +13,9 @@ export class ServerConfigManager extends BaseManager {
    * Loads the settings. Does nothing for builds that no store reviews. Rejects if the server
    * doesn't answer.
    */
-  static async requestServerConfig(isReviewed: boolean): Promise<void> {
+  static async requestServerConfig(isReviewedByStore: boolean): Promise<void> {
     ServerConfigManager.isInReview = false;
-    if (!isReviewed) return;
+    if (!isReviewedByStore) return;
     const request = NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG);
     const { response } = await request.sendAsync();
     const switches = response?.takeResponsePart(pbMsg.NsGameVersionConfig)?.content;

@@ -10,7 +10,7 @@ import { RewardAdSpot, type VideoEnd } from '../../src/platform/ads/ad-define';
 import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
-import { watchVideo } from '../../src/platform/ads/watch-video';
+import { watchVideoForReward } from '../../src/platform/ads/watch-video';
 import { getAdUnitId } from '../../src/platform/hosts/ad-units';
 import { wx } from '../../src/platform/hosts/wechat/host';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -67,7 +67,7 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
   async (host) => {
     const { session, standIn } = await startSessionOn(host);
     const grant = vi.fn();
-    const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
+    const watch = () => watchVideoForReward(RewardAdSpot.SignIn, grant);
     // Reports a loaded video, because hosts load the next one early and report it again when it is
     // on the screen.
     AdSDKManager.instance.onLoadAd();
@@ -90,7 +90,7 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
 test("a video that loads slowly starts at the next tap, and doesn't interrupt the game", async () => {
   const { session, standIn } = await startSessionOn('wechat');
   const grant = vi.fn();
-  const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
+  const watch = () => watchVideoForReward(RewardAdSpot.SignIn, grant);
   const adUnitId = getAdUnitId(RewardAdSpot.SignIn);
   let hasLoaded = (): void => {};
   const load = vi.spyOn(wx().createRewardedVideoAd({ adUnitId }), 'load').mockReturnValue(
@@ -233,7 +233,7 @@ test("a player can still watch videos if the question before them can't be loade
     await passSeconds(session, played);
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, played === 2 ? 1 : 0);
     const grant = vi.fn();
-    void watchVideo(RewardAdSpot.SignIn, grant, { takesCoupon: true });
+    void watchVideoForReward(RewardAdSpot.SignIn, grant, { takesCoupon: true });
     await passSeconds(session, 2);
     expect(GameAdManager.instance.isWatching).toBe(true);
     stubSlot(adWindows, { playStandInVideo: async () => 'watched' });

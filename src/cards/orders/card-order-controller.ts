@@ -8,7 +8,7 @@ import { EventManager } from '../../core/event-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { watchVideo } from '../../platform/ads/watch-video';
+import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -55,7 +55,7 @@ export class CardOrderController extends BaseController {
     const isStillUseful = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
     if (!isStillUseful() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
-    return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, {
+    return watchVideoForReward(RewardAdSpot.MainCardTaskRefresh, refresh, {
       takesCoupon: true,
       isStillUseful,
     });

@@ -3,7 +3,7 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { watchVideo } from '../../platform/ads/watch-video';
+import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pay } from '../../player/pay';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -37,7 +37,7 @@ export const videoChest = {
   async watchVideoForBox(): Promise<boolean> {
     if (!this.canWatch) return false;
     const grant = () => giveBox('videoChestBuyNumber');
-    return watchVideo(RewardAdSpot.CardVideoChest, grant, { takesCoupon: true });
+    return watchVideoForReward(RewardAdSpot.CardVideoChest, grant, { takesCoupon: true });
   },
 
   buy(): boolean {

@@ -13,7 +13,7 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { watchVideo } from '../../platform/ads/watch-video';
+import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
@@ -118,7 +118,7 @@ export class ScratchController extends EventController {
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
       this.coinsToScratchAll === hidden;
-    return watchVideo(RewardAdSpot.ScratchRefresh, () => this.dealAndSaveCard(), {
+    return watchVideoForReward(RewardAdSpot.ScratchRefresh, () => this.dealAndSaveCard(), {
       isStillUseful,
     });
   }
@@ -138,6 +138,7 @@ export class ScratchController extends EventController {
     if (this.needsNewCard) this.dealAndSaveCard();
   }
 
+  /** Makes the next new card cheap again. */
   onDayChange(): void {
     this.scratchData.todayRefreshTimes = 0;
   }

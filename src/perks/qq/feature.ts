@@ -4,7 +4,7 @@ import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { startHooks } from '../../core/ports';
-import { hostRewards } from '../../platform/host-rewards';
+import { rewardWindowsForHost } from '../../platform/host-rewards';
 import type { PlatformBase } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import {
@@ -46,7 +46,7 @@ export const qqPerksFeature = defineFeature({
       QqShareView: views,
     },
     install(scope) {
-      scope.provide(hostRewards, {
+      scope.provide(rewardWindowsForHost, {
         showCollectionReward: () => collection().showView(),
         showSignsReward: () => Entry.require(QqSignsViewController).showView(),
         showSubscribeReward: () => Entry.require(QqSubscribeViewController).showView(),

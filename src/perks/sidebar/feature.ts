@@ -6,7 +6,7 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { hostRewards } from '../../platform/host-rewards';
+import { rewardWindowsForHost } from '../../platform/host-rewards';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
 import { VipRewardViewController } from '../../store/store-cards/vip-reward-view-controller';
 import type { AnyViewController } from '../../ui';
@@ -36,7 +36,7 @@ export const sidebarFeature = defineFeature({
       scope.add(linkOpened, ({ scene, query: { launch_from, location } }) => {
         if (scene && launch_from && location) sidebar().setLaunchPlace(launch_from, location);
       });
-      scope.provide(hostRewards, { hasSidebarReward: () => sidebar().sidebarIsExist() });
+      scope.provide(rewardWindowsForHost, { hasSidebarReward: () => sidebar().sidebarIsExist() });
       scope.provide(featureButtons, {
         [ClientButtonType.SIDEBAR]: createHostButtonRules(
           (platform) => platform.enableSidebar(),

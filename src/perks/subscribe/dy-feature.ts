@@ -1,6 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { hostRewards } from '../../platform/host-rewards';
+import { rewardWindowsForHost } from '../../platform/host-rewards';
 import { DySubscribeViewController } from './dy-subscribe-view-controller';
 
 const notices = () => Entry.require(DySubscribeViewController);
@@ -10,7 +10,7 @@ export const dySubscribeFeature = defineFeature({
     controllers: [DySubscribeViewController],
     views: { DySubscribeView: () => import('./subscribe-views') },
     install(scope) {
-      scope.provide(hostRewards, {
+      scope.provide(rewardWindowsForHost, {
         showSubscribeReward: () => notices().showView(),
         hasUnacceptedNotices: () => notices().getRemainKeys().length > 0,
       });

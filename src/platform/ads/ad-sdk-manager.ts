@@ -48,7 +48,7 @@ export class AdSDKManager {
    * failed after a while, or when the player touches the game again. The video may still appear
    * after that. If the player then watches it to its end, `onLate` is called.
    */
-  async showRewardAd(spot: RewardAdSpot, onLate: () => void): Promise<VideoEnd> {
+  async showRewardAd(spot: RewardAdSpot, onWatchedLate: () => void): Promise<VideoEnd> {
     const agent = this.agents.find((one) => one.isRewardAdReady(spot));
     if (!agent) return 'failed';
     const hideIndicator = playerPorts.showWaiting();
@@ -79,7 +79,7 @@ export class AdSDKManager {
       return await withHostTimeout(END_TIMEOUT, Promise.race([playing, givenUp]));
     } catch (error) {
       if (!(error instanceof HostTimeout)) reportVideoError(error);
-      else void playing.then((end) => end === 'watched' && onLate(), reportVideoError);
+      else void playing.then((end) => end === 'watched' && onWatchedLate(), reportVideoError);
       return 'failed';
     } finally {
       isAwaited = false;

@@ -21,7 +21,7 @@ export const adsFeature = defineFeature({
       }),
     );
     scope.defer(GameAdManager.forgetPaymentHistory);
-    scope.provide(playerPorts, { dailyVideoLimit: () => GameAdManager.instance.dailyLimit });
+    scope.provide(playerPorts, { dailyVideoLimit: () => GameAdManager.instance.totalDailyLimit });
   },
   screens: {
     controllers: [VideoResViewController],

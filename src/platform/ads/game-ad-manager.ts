@@ -75,7 +75,7 @@ export class GameAdManager extends BaseManager {
   }
 
   /** Number of videos per day at all spots that have a limit. */
-  get dailyLimit(): number {
+  get totalDailyLimit(): number {
     return this.dailyLimits.reduce((sum, limit) => sum + limit, 0);
   }
 
@@ -96,7 +96,7 @@ export class GameAdManager extends BaseManager {
 
   /**
    * Plays a video, or skips it if the player has a skip-ad card, and then grants the reward.
-   * Features call `watchVideo` instead.
+   * Features call `watchVideoForReward` instead.
    */
   async showRewardAd(
     spot: RewardAdSpot,

@@ -26,10 +26,10 @@ export class VideoResView extends BaseView<RewardAdSpot> {
   protected override onInit(): void {
     this.parts.coupon_btn.onTouchEnd = () => this.viewController.closeWithAnswer('coupon');
     this.parts.watch_btn.onTouchEnd = () =>
-      this.hasVideo ? this.viewController.closeWithAnswer('video') : tip('ad_loading_01');
+      this.hasVideoLeftToday ? this.viewController.closeWithAnswer('video') : tip('ad_loading_01');
   }
 
-  private get hasVideo(): boolean {
+  private get hasVideoLeftToday(): boolean {
     return GameAdManager.instance.getHasVideoByAdSpot(this.param);
   }
 
@@ -37,7 +37,7 @@ export class VideoResView extends BaseView<RewardAdSpot> {
     const { halo, note, watch_btn } = this.parts;
     const coupons = PlayerManager.instance.userResData.getResourceByType(ResourceType.Video);
     note.string = i18nManager.getLabel('coupon_count', [coupons]);
-    setGrey(watch_btn.node, !this.hasVideo);
+    setGrey(watch_btn.node, !this.hasVideoLeftToday);
     halo.angle = 20;
     tween(halo).to(0.5, { angle: 0 }, { easing: 'backOut' }).start();
   }

@@ -24,7 +24,7 @@ export interface VideoOptions {
  * both. It also runs if a video appears only after the player was told of a failure, and they still
  * watch it to its end.
  */
-export async function watchVideo(
+export async function watchVideoForReward(
   spot: RewardAdSpot,
   grant: () => void,
   { takesCoupon = false, isStillUseful = () => true }: VideoOptions = {},
@@ -48,7 +48,7 @@ export async function watchVideo(
 }
 
 /**
- * Does the same as `watchVideo`, but returns the result of `grant`, or undefined if the reward was
+ * Does the same as `watchVideoForReward`, but returns the result of `grant`, or undefined if the reward was
  * not earned.
  */
 export async function earnByVideo<Reward>(
@@ -60,6 +60,6 @@ export async function earnByVideo<Reward>(
   const take = () => {
     reward = grant();
   };
-  await watchVideo(spot, take, options);
+  await watchVideoForReward(spot, take, options);
   return await reward;
 }

@@ -15,8 +15,8 @@ type AgentCall = (agent: AnalyticsSDKAgent) => void;
 const MAX_WAITING = 200;
 
 /** An event whose parameters are being put together. */
-export interface AnalyticsEvent {
-  parameter(key: string, value: AnalyticsValue): AnalyticsEvent;
+export interface AnalyticsEventBuilder {
+  parameter(key: string, value: AnalyticsValue): AnalyticsEventBuilder;
   /** Sends the event. `mask` limits it to some of the channels. */
   flush(mask?: number): void;
 }
@@ -86,9 +86,9 @@ export class AnalyticsSDKManager {
     this.commonParamGetters.clear();
   }
 
-  trackEvent(event: AnalyticsSpot | string): AnalyticsEvent {
+  trackEvent(event: AnalyticsSpot | string): AnalyticsEventBuilder {
     const parameters: Record<string, AnalyticsValue> = {};
-    const building: AnalyticsEvent = {
+    const building: AnalyticsEventBuilder = {
       parameter: (key, value) => {
         parameters[key] = value;
         return building;

@@ -24,8 +24,10 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
    * same time share one login. `wait` wraps the first attempt, of which the player sees nothing,
    * for example in a waiting screen.
    */
-  login(wait: (login: Promise<void>) => Promise<void> = (login) => login): Promise<void> {
-    this.running ??= wait(withHostTimeout(HOST_TIMEOUT, renewLoginThroughHost()))
+  login(
+    wrapFirstAttempt: (login: Promise<void>) => Promise<void> = (login) => login,
+  ): Promise<void> {
+    this.running ??= wrapFirstAttempt(withHostTimeout(HOST_TIMEOUT, renewLoginThroughHost()))
       .catch(async (error: unknown) => {
         Logger.warn('The login could not be renewed:', error);
         if (error instanceof FinalLoginError) throw error;

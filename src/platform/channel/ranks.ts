@@ -49,7 +49,7 @@ export class Ranks {
    * Returns one page of a ranking. Corrects the page and its size in `query`, so that the caller
    * knows which page it got.
    */
-  async getPage(query: RankQuery = {}) {
+  async clampQueryAndGetPage(query: RankQuery = {}) {
     const { sdk } = this;
     sdk.requireLogin();
     query.page = Math.max(query.page ?? 1, 1);

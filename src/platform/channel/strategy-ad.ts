@@ -62,7 +62,7 @@ export class StrategyAd {
 
     this.wasShown = true;
     this.report(Operation.Shown);
-    if (share_value === 1) return { currentShow, ...(await this.shareInsteadOfVideo(currentShow)) };
+    if (share_value === 1) return { currentShow, ...(await this.shareOrSkipVideo(currentShow)) };
     const outcome = await ads.play(SLOT, options, false).catch(rethrowWith({ currentShow }));
     this.report(outcome.isEnded ? Operation.Completed : Operation.NotCompleted);
     return { ...outcome, currentShow };
@@ -77,7 +77,7 @@ export class StrategyAd {
     this.sdk.log.info('激励视频对象已销毁');
   }
 
-  private async shareInsteadOfVideo(currentShow: number): Promise<AdOutcome> {
+  private async shareOrSkipVideo(currentShow: number): Promise<AdOutcome> {
     const { sdk } = this;
     if (sdk.hasUserTag('no_ads')) {
       sdk.log.debug('用户标签不显示广告');

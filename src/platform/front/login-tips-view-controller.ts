@@ -27,7 +27,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
    * resolves together with `networkBack`. Shows a message about the network, unless the dialog is
    * open already. Returns false if the dialog can't be shown.
    */
-  async waitForRetry(networkBack?: Promise<void>): Promise<boolean> {
+  async tryShowUntilRetry(networkBack?: Promise<void>): Promise<boolean> {
     const { hasAnswered } = this;
     this.hasAnswered = false;
     if (hasAnswered) return true;
@@ -36,7 +36,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
       this.retryWaiters.push(answer);
       void networkBack?.then(() => {
         const isLine = kindOf(this.view?.param) === TipsType.InternetError;
-        if (isLine && this.retryWaiters.includes(answer)) this.closeAndRetry();
+        if (isLine && this.retryWaiters.includes(answer)) this.closeAndRetryOrUpdate();
       });
       const giveUp = () => {
         if (this.view?.isActive() || !this.retryWaiters.includes(answer)) return;
@@ -49,7 +49,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
     });
   }
 
-  closeAndRetry(): void {
+  closeAndRetryOrUpdate(): void {
     // This version of the game will always be too old, so the player has to get a new one.
     if (kindOf(this.view?.param) === TipsType.pbVersionLow) {
       const { platform } = PlatformManager.instance;

@@ -52,7 +52,7 @@ export class LoginTipsView extends BaseView<LoginTip> {
 
   protected override onInit(): void {
     this.playerId.bindNode(this.parts.copy_btn);
-    this.parts.again_btn.onTouchEnd = () => this.viewController.closeAndRetry();
+    this.parts.again_btn.onTouchEnd = () => this.viewController.closeAndRetryOrUpdate();
     this.parts.ok_btn.onTouchEnd = () => this.close();
   }
 

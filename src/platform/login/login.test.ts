@@ -216,7 +216,7 @@ describe('the login', () => {
     await runUntil(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
     server.faults.clear();
-    const again = Entry.require(LoginTipsViewController).waitForRetry();
+    const again = Entry.require(LoginTipsViewController).tryShowUntilRetry();
     harness.screen.wait(0.3);
     harness.finger.tap('again_btn');
     await again;

@@ -3,7 +3,7 @@ import { ShopModel } from '../../config/models';
 import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { watchVideo } from '../../platform/ads/watch-video';
+import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -59,5 +59,5 @@ export async function watchForEnergy(from?: Point): Promise<boolean> {
       startWorldPoint: from,
     });
   };
-  return watchVideo(SPOT, grant, { takesCoupon: true });
+  return watchVideoForReward(SPOT, grant, { takesCoupon: true });
 }

@@ -9,7 +9,7 @@ import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { skipAdCard } from '../../platform/ads/ports';
-import { watchVideo } from '../../platform/ads/watch-video';
+import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -114,7 +114,9 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     if (!place && ItemHelper.isKeptInBoxOf(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
   };
   if (isPaidByVideo(good)) {
-    return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });
+    return watchVideoForReward(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), {
+      takesCoupon: true,
+    });
   }
   if (isPaidWithMoney(good) && price > 0) {
     const details = i18nManager.getLabel(

@@ -2,7 +2,7 @@ import { acceptOffer } from '../../../src/board/model/accept-offer';
 import type { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { type ItemOffer, offersFor } from '../../../src/board/model/item-offers';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
-import { watchVideo } from '../../../src/platform/ads/watch-video';
+import { watchVideoForReward } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
 import { balanceOf, bubbleIdsOn, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
@@ -69,7 +69,7 @@ function watchVideoForBubble(bubble: GameBoardBubble | undefined): Move | undefi
   return videoMove({
     name: WATCH_FOR_BUBBLE,
     change: [[item.itemId, 1]],
-    byRules: () => watchVideo(RewardAdSpot.BoardItemUnlock, accept),
+    byRules: () => watchVideoForReward(RewardAdSpot.BoardItemUnlock, accept),
     byTouch: (touch) => tapOffer(touch, bubble, offer),
   });
 }

@@ -1,6 +1,6 @@
 import { Entry } from '../../../core/entry';
 import { RewardAdSpot } from '../../../platform/ads/ad-define';
-import { watchVideo } from '../../../platform/ads/watch-video';
+import { watchVideoForReward } from '../../../platform/ads/watch-video';
 import { canPay } from '../../../player/pay';
 import { ResourceType } from '../../../player/resource-type';
 import { currentOffer, type Deal, isVideoStillUseful } from '../../model/accept-offer';
@@ -76,7 +76,7 @@ async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Pro
       : RewardAdSpot.BoardItemSpeedup;
   let isEarned = false;
   try {
-    isEarned = await watchVideo(spot, () => answer(true), {
+    isEarned = await watchVideoForReward(spot, () => answer(true), {
       // The board of an event may close with the event while the video plays.
       isStillUseful: () => board.isValid() && isVideoStillUseful(board.boardData, deal),
     });

@@ -5,7 +5,7 @@ import { tip } from '../../../core/tips-manager';
 import type { Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { kvsdk } from '../../channel/kvsdk';
-import { hostRewards } from '../../host-rewards';
+import { rewardWindowsForHost } from '../../host-rewards';
 import { LOGIN_TIMEOUT, type PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
@@ -66,10 +66,12 @@ export class DYPlatform extends MiniGamePlatform {
     return true;
   }
   override enableSidebar(): boolean {
-    return hostRewards.hasSidebarReward();
+    return rewardWindowsForHost.hasSidebarReward();
   }
   override otherEnableSubscribe(): boolean {
-    return hostRewards.hasUnacceptedNotices() && this.getSystemInfoSync()?.appName === 'Douyin';
+    return (
+      rewardWindowsForHost.hasUnacceptedNotices() && this.getSystemInfoSync()?.appName === 'Douyin'
+    );
   }
   /** Leaves room at the right end of the status bar for the host's own buttons. */
   override statusBarScale(): number {
@@ -142,7 +144,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override addToSubscribtion(): void {
-    hostRewards.showSubscribeReward();
+    rewardWindowsForHost.showSubscribeReward();
   }
 
   override requestSubscribe(

@@ -3,7 +3,7 @@ import { Logger } from '../../../core/logger';
 import { tip } from '../../../core/tips-manager';
 import { host } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
-import { hostRewards } from '../../host-rewards';
+import { rewardWindowsForHost } from '../../host-rewards';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
@@ -93,7 +93,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
         Logger.info(`The card was not shared: ${error}`);
         if (/cancel|取消/i.test(error.message)) return;
         tip('share_failed');
-        hostRewards.cancelShareReward();
+        rewardWindowsForHost.cancelShareReward();
       },
     );
   }

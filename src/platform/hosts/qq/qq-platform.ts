@@ -3,7 +3,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { pbMsg } from '../../../protocol/messages';
-import { hostRewards } from '../../host-rewards';
+import { rewardWindowsForHost } from '../../host-rewards';
 import type { PrivacyConfig } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { ServerConfigManager } from '../../server-config-manager';
@@ -69,16 +69,16 @@ export class QQPlatform extends MessengerPlatform {
   }
 
   override addDesktop(): void {
-    hostRewards.showCollectionReward();
+    rewardWindowsForHost.showCollectionReward();
   }
   override addToSigns(): void {
-    hostRewards.showSignsReward();
+    rewardWindowsForHost.showSignsReward();
   }
   override addToSubscribtion(): void {
-    hostRewards.showSubscribeReward();
+    rewardWindowsForHost.showSubscribeReward();
   }
   override dailyShare(): void {
-    hostRewards.showShareReward();
+    rewardWindowsForHost.showShareReward();
   }
 }
 
