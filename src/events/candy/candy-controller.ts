@@ -194,12 +194,12 @@ export class CandyController extends EventController {
       this.setState(SEARCHING);
       return false;
     }
-    if (ranks.length > 0) this.updateRanks(ranks, mayStepBack);
+    if (ranks.length > 0) this.updateRanksAndOwnRoom(ranks, mayStepBack);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return rooms.isSuccess && ranks.length > 0;
   }
 
-  private updateRanks(ranks: readonly pbMsg.Rank[], mayStepBack: boolean): void {
+  private updateRanksAndOwnRoom(ranks: readonly pbMsg.Rank[], mayStepBack: boolean): void {
     const { matchRoomData, candyData: data } = this;
     matchRoomData.setRanks(ranks);
     this.roomByServer = matchRoomData.ownRacer?.value ?? data.currentRoomId;

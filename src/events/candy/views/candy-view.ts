@@ -256,7 +256,7 @@ export class CandyView extends RaceView {
     this.road.drawRooms(race);
     this.road.assignPieces(race.rankList, race.lastShown.rankList);
     if (!this.isMapVisible) return;
-    this.walk = this.road.carsMove(race.rankList);
+    this.walk = this.road.walkPiecesToRooms(race.rankList);
     this.rankPanel.showRacers(race.rankList);
     race.saveLastShown();
   }
