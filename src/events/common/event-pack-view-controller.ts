@@ -93,7 +93,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
   }
 }
 
-/** Creates the pop-up that opens the window with the gift packs for its timed offer. */
+/** Creates the pop-up that opens the window with the gift packs for its delayed offer. */
 export const delayedOfferTask = <C extends EventPackViewController>(type: new () => C) =>
   new ShowViewTask<C>(type, {
     urgency: 'offer',
