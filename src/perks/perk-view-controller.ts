@@ -30,10 +30,13 @@ export abstract class PerkViewController<
     return rewardsOfProps(this.propsId);
   }
 
-  protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.grantRewardOnce() };
+  protected readonly claim: PerkAction = {
+    text: 'perk_claim',
+    run: () => this.grantRewardOnceAndClose(),
+  };
 
   /** Pays the reward only once, however often the host answers or the player taps. */
-  protected grantRewardOnce(): void {
+  protected grantRewardOnceAndClose(): void {
     if (this.isRewardTaken) return;
     const { rewards } = this;
     this.markRewardTaken();

@@ -25,18 +25,18 @@ export abstract class QqRequestViewController extends PerkViewController {
   protected abstract readonly minutesOnline: number;
   protected abstract readonly buttonText: string;
 
-  protected abstract askHost(): Promise<boolean>;
+  protected abstract askPlayerToAgree(): Promise<boolean>;
 
   isOnlineTimeEnough(): boolean {
     return TickManager.onlineTime >= this.minutesOnline * 60;
   }
 
   get action(): PerkAction {
-    return { text: this.buttonText, run: () => this.askHostAndGrant() };
+    return { text: this.buttonText, run: () => this.grantIfPlayerAgrees() };
   }
 
-  private async askHostAndGrant(): Promise<void> {
-    if (await this.askHost()) this.grantRewardOnce();
+  private async grantIfPlayerAgrees(): Promise<void> {
+    if (await this.askPlayerToAgree()) this.grantRewardOnceAndClose();
     // After a double tap QQ asks twice. If the player has agreed once and then refuses, the reward
     // is already paid, and this tip would be wrong.
     else if (!this.isRewardTaken) tip('perk_not_done');
@@ -74,15 +74,15 @@ export class QqCollectionViewController extends QqRequestViewController {
 
   /** Pays the reward if it is owed: at once if this window is open, or else as a pop-up. */
   checkGetAddReward(): void {
-    if (this.isViewVisible && this.isRewardOwed) this.grantRewardOnce();
+    if (this.isViewVisible && this.isRewardOwed) this.grantRewardOnceAndClose();
     else PopupJudge.request('QqShortcutRewardTask');
   }
 
   takeReward(): void {
-    this.grantRewardOnce();
+    this.grantRewardOnceAndClose();
   }
 
-  protected askHost(): Promise<boolean> {
+  protected askPlayerToAgree(): Promise<boolean> {
     return tryHostCall(qq().saveAppToDesktop, {});
   }
 
@@ -103,7 +103,7 @@ export class QqSignsViewController extends QqRequestViewController {
     return player().addToSigns;
   }
 
-  protected askHost(): Promise<boolean> {
+  protected askPlayerToAgree(): Promise<boolean> {
     return tryHostCall(qq().addColorSign, {});
   }
 
@@ -123,7 +123,7 @@ export class QqSubscribeViewController extends QqRequestViewController {
     return player().addToSubscribtion;
   }
 
-  protected askHost(): Promise<boolean> {
+  protected askPlayerToAgree(): Promise<boolean> {
     return tryHostCall(qq().subscribeAppMsg, { subscribe: true });
   }
 

@@ -60,7 +60,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     subscribeData().gotSubscribeReward = true;
   }
 
-  protected abstract onAllAccepted(): void;
+  protected abstract announceOrPayReward(): void;
   protected onAllDeclined(): void {}
 
   private requestNotices(): void {
@@ -83,7 +83,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     PlayerManager.sync();
     EventManager.dispatch(EventName.SUBSCRIBE_COMPLETE);
     this.refresh();
-    if (this.getRemainKeys().length === 0) this.onAllAccepted();
+    if (this.getRemainKeys().length === 0) this.announceOrPayReward();
     else if (![...answers.values()].includes(true)) this.onAllDeclined();
   }
 }

@@ -25,7 +25,7 @@ export class SubscribeViewController extends NoticesViewController {
   private offeredKinds: readonly SubscribeIdType[] = [];
 
   override onGameStart(): void {
-    EventManager.instance.addListener(EventName.REJECT_SUBSCRIBE, this.onRejected, this);
+    EventManager.instance.addListener(EventName.REJECT_SUBSCRIBE, this.stopOffersForToday, this);
   }
 
   /**
@@ -47,7 +47,7 @@ export class SubscribeViewController extends NoticesViewController {
     refreshRedDot();
   }
 
-  protected onAllAccepted(): void {
+  protected announceOrPayReward(): void {
     refreshRedDot();
   }
 
@@ -73,7 +73,7 @@ export class SubscribeViewController extends NoticesViewController {
     );
   }
 
-  private onRejected(): void {
+  private stopOffersForToday(): void {
     PlayerPrefs.setBool(DECLINED_TODAY, true);
     tip('subscribe_switched_off');
   }
