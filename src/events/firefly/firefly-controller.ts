@@ -81,6 +81,7 @@ export class FireflyController extends EventController {
     return this.fireflyData.catchCount >= CATCHES_TO_RACE;
   }
 
+  /** Counts fireflies for the running match, and ends it if they reach the target. */
   tryAddMatchValue(count = 1): void {
     if (!this.isActivityValid() || !this.fireflyData.inMatching()) return;
     this.fireflyData.matchValue += count;
@@ -139,6 +140,7 @@ export class FireflyController extends EventController {
     FireflyMatchController.instance.registerEvent(scope);
   }
 
+  /** Turns spent energy into points of the event's pool. */
   private onPowerConsume(spentEnergy: number): void {
     const ratio = tunables.fireflyEnergyForPoint;
     this.energyLeft += spentEnergy;

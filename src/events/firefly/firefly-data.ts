@@ -73,6 +73,7 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     EventManager.dispatch(EventName.UP_FIREFLY_MATCH_STATUS);
   }
 
+  /** Whether a match is running. */
   inMatching(): boolean {
     return this.matchStatus === FireflyMatchStatus.MATCHING;
   }
@@ -81,6 +82,7 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     return this.matchStatus === FireflyMatchStatus.SEARCHING;
   }
 
+  /** Whether the player has no match, and can join one. */
   isMatchWaiting(): boolean {
     return this.matchStatus === FireflyMatchStatus.WAITING;
   }

@@ -226,6 +226,7 @@ export class FireflyEventAnimViewController extends EventBannerViewController {
   readonly prefab = `${FIREFLY_ASSETS}/board/firefly_event_anim_view`;
   readonly event = FireflyController.instance;
 
+  /** Shows the banner that announces a swarm. */
   showStarAnimation(): Promise<void> {
     return this.showBanner({ name: 'swarm', sound: AudioPath.FIREFLY_EVENT_SHOW });
   }

@@ -55,7 +55,7 @@ export class MatchData implements Prizes {
   }
 
   /**
-   * Raises the player's score to `score` if the server's is lower, and returns the result. The
+   * Raises the player's score to `minimum` if the server's is lower, and returns the result. The
    * player wins a tie, as on the server.
    */
   raiseOwnScore(minimum: number): number {

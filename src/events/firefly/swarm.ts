@@ -63,6 +63,7 @@ export class Swarm {
   /** `runLeft` returns the seconds until the event closes. */
   constructor(private readonly runLeft: () => number) {}
 
+  /** Seconds that a swarm stays. */
   get eventTime(): number {
     return tunables.swarmSeconds;
   }

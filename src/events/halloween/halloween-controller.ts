@@ -169,10 +169,10 @@ export class HalloweenController extends EventController {
   }
 
   /** Lets hammers that the player has just got fly to the event's card. */
-  dispatchPassCard(addValue: number, animationPoint?: Point, itemId?: string): void {
+  dispatchPassCard(gainedHammers: number, animationPoint?: Point, itemId?: string): void {
     EventManager.dispatch(EventName.HALLOWEEN_RES_CHANGE, {
       resourceType: ResourceType.Hammer,
-      addValue,
+      addValue: gainedHammers,
       isNotShowAnimation: false,
       isRealNumber: true,
       animationPoint,

@@ -90,11 +90,13 @@ export class HalloweenData {
     this.setHitCount(Math.max(this.hitCount, list.find(isOwnPlayer)?.value ?? 0), rank);
   }
 
+  /** Counts one hit of the player. */
   hitPumpkins(): void {
     this.record.scoredAt = TickManager.timestamp;
     this.setHitCount(this.hitCount + 1, this.rank);
   }
 
+  /** Counts the contest as finished, so that the player can join the next one. */
   startNext(): void {
     this.record.joinCnt++;
     this.leaveContest();

@@ -131,9 +131,9 @@ export class TeamTrail extends ChildView {
     }
   }
 
-  private fillBottles(way: number): void {
+  private fillBottles(progress: number): void {
     const bottles = this.parts.bottles.children;
-    const filled = way * bottles.length;
+    const filled = progress * bottles.length;
     for (const [index, bottle] of bottles.entries()) {
       const fill = bottle.child('fill');
       fill.scaleY = Math.min(Math.max(filled - index, 0), 1);
