@@ -25,20 +25,23 @@ export class LevelUpCelebration {
     predicate() {
       // The player may have claimed the level's rewards already, and then there is nothing to
       // celebrate.
-      for (const one of LevelUpCelebration.queued) if (!one.pass.hasNewLevel) one.end();
+      for (const one of LevelUpCelebration.queued) if (!one.pass.hasNewLevel) one.cancelAndNotify();
       return LevelUpCelebration.queued.size > 0;
     },
-    fits: () => LevelUpCelebration.next !== undefined && !popupHooks.cantPopup.some(),
+    fits: () =>
+      LevelUpCelebration.firstAtCurrentBoard !== undefined && !popupHooks.cantPopup.some(),
     async preload() {
-      const { next } = LevelUpCelebration;
+      const { firstAtCurrentBoard } = LevelUpCelebration;
       const display = Entry.require(ButterFlyUpgradeViewController);
-      return !next || preloadWindows(passWindowOf(next.pass.name), display);
+      return (
+        !firstAtCurrentBoard || preloadWindows(passWindowOf(firstAtCurrentBoard.pass.name), display)
+      );
     },
     async execute(onSeen) {
-      const { next } = LevelUpCelebration;
-      next?.celebrateInPassWindow();
+      const { firstAtCurrentBoard } = LevelUpCelebration;
+      firstAtCurrentBoard?.celebrateInPassWindow();
       onSeen();
-      if (next) await passWindowOf(next.pass.name).untilClosed();
+      if (firstAtCurrentBoard) await passWindowOf(firstAtCurrentBoard.pass.name).untilClosed();
       if (LevelUpCelebration.queued.size > 0) PopupJudge.request('PassLevelTask');
     },
   };
@@ -49,10 +52,10 @@ export class LevelUpCelebration {
    */
   static markSeenAndDismiss(pass: PassCard): void {
     pass.markLevelSeen();
-    for (const one of LevelUpCelebration.queued) if (one.pass === pass) one.end();
+    for (const one of LevelUpCelebration.queued) if (one.pass === pass) one.cancelAndNotify();
   }
 
-  private static get next(): LevelUpCelebration | undefined {
+  private static get firstAtCurrentBoard(): LevelUpCelebration | undefined {
     return [...LevelUpCelebration.queued].find((one) => isAtBoard(one.card.boardType));
   }
 
@@ -84,12 +87,12 @@ export class LevelUpCelebration {
     passWindowOf(this.pass.name).showView(true);
   }
 
-  stop(): void {
+  cancel(): void {
     LevelUpCelebration.queued.delete(this);
   }
 
-  private end(): void {
-    this.stop();
+  private cancelAndNotify(): void {
+    this.cancel();
     this.onOver();
   }
 }

@@ -27,7 +27,7 @@ export abstract class PassEntranceView extends EntranceCardView {
 
   protected override onDestroy(): void {
     super.onDestroy();
-    this.levelUp.stop();
+    this.levelUp.cancel();
   }
 
   protected readContent(): CardContent {

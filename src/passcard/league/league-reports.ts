@@ -26,7 +26,7 @@ export function reportWeekSettle(grade: number, { rank, score }: Settlement): vo
 }
 
 /** Reports the titles that the player has just won. `cityId` is the player's current city. */
-export function reportPeakAndRegionTitles(honors: readonly Honor[], cityId: number): void {
+export function reportPeakAndRegionTitles(honors: readonly Honor[], currentCityId: number): void {
   const find = (title: number) => honors.findLast(({ info }) => info.title === title);
   const peak = find(RANK_TITLE_PEAK);
   if (peak) {
@@ -40,7 +40,7 @@ export function reportPeakAndRegionTitles(honors: readonly Honor[], cityId: numb
   const hasCities = citiesOf(province.provinceId).length > 0;
   playerPorts.report('ranklist_region_clear', {
     lastRegion_province: provinceName(province.provinceId),
-    lastRegion_city: hasCities ? cityName(cityId) : '-1',
+    lastRegion_city: hasCities ? cityName(currentCityId) : '-1',
     lastRegion_ranking1: String(province.rankId),
     lastRegion_ranking2: hasCities ? String(find(RANK_TITLE_REGION_CITY)?.info.rankId ?? 0) : '-1',
   });

@@ -7,10 +7,10 @@ import { getTitleName } from './regions';
 import { weekRewardPropsId } from './week';
 
 /** Returns the title that a player wears, and the badge of the player's grade. */
-export function titleAndBadgeOf(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): RankLook {
+export function titleAndBadgeOf(badges: Atlas, row: pbMsg.Rank, isSelf: boolean): RankLook {
   const { wornTitle, shownGrade } = League.instance;
-  const title = isSelf ? wornTitle : rank.title;
-  const grade = isSelf ? shownGrade : rank.weekRankGrade;
+  const title = isSelf ? wornTitle : row.title;
+  const grade = isSelf ? shownGrade : row.weekRankGrade;
   return {
     title: title?.title ? getTitleName(title) : undefined,
     badge: badges.frame(`small/${grade}`),

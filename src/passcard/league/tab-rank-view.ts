@@ -144,7 +144,7 @@ export class TabRankView extends BaseView {
     reportOpenRankList();
     this.header.playCatGreeting();
     this.showsLastWeek = isWeekSettling();
-    this.age.markLoaded(this.period);
+    this.age.markLoaded(this.currentListsKey);
     this.header.updateCountdown();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
@@ -222,7 +222,7 @@ export class TabRankView extends BaseView {
    * Identifies the lists that are current. The season is part of it, because lists are requested by
    * season, and the game learns of a new season a moment after it has begun.
    */
-  private get period(): string {
+  private get currentListsKey(): string {
     return `${League.instance.activity?.id} ${isWeekSettling()}`;
   }
 
@@ -231,7 +231,7 @@ export class TabRankView extends BaseView {
     // The server has no lists of a season that is over, so this waits until the game learns of the
     // next season, a moment later.
     if (League.instance.activity?.isOnline() === false) return;
-    if (!this.age.consumeReloadDue(this.period)) return;
+    if (!this.age.consumeReloadDue(this.currentListsKey)) return;
     this.showsLastWeek = isWeekSettling();
     this.reload();
     void this.fetchAndShowResults();

@@ -56,7 +56,7 @@ export class BpTaskView extends StripView {
 
   protected override onDestroy(): void {
     this.animation?.stop();
-    this.levelUp.stop();
+    this.levelUp.cancel();
   }
 
   override updateView(): void {

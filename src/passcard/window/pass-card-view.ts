@@ -128,8 +128,8 @@ export class PassCardView extends BaseView<boolean> {
 
     parts.rank$Button.onTouchEnd = () => passRankings[pass.name]?.open();
     parts.icon_rule.onTouchEnd = () => this.openRules();
-    parts.middle_pay_btn.onTouchEnd = () => this.buy(PassReward.Middle);
-    parts.pay_btn.onTouchEnd = () => this.buy(PassReward.High);
+    parts.middle_pay_btn.onTouchEnd = () => this.buyOrPreviewTrack(PassReward.Middle);
+    parts.pay_btn.onTouchEnd = () => this.buyOrPreviewTrack(PassReward.High);
     parts.getAllBtn.onTouchEnd = () => this.claimAll();
     parts.collectBtn.onTouchEnd = () => this.goEarnPoints();
     parts.collect_label.string = i18nManager.getLabel(
@@ -328,7 +328,7 @@ export class PassCardView extends BaseView<boolean> {
   /**
    * After the end of play, a window first shows the player all rewards that the track still pays.
    */
-  private buy(track: PaidTrack): void {
+  private buyOrPreviewTrack(track: PaidTrack): void {
     const { pass } = this;
     if (pass.isOpenCanPlay) void pass.buyPassCard(track);
     else Entry.require(PassCardRemindViewController).showView({ name: pass.name, offer: track });

@@ -28,10 +28,10 @@ const pieces = { middle: PassReward.Middle, high: PassReward.High } as const;
  * Shows the parts of the hero's outfit that belong to the bought tracks. Most passes have a hero
  * without an outfit.
  */
-export function showBoughtOutfitParts(hero: Node, name: PassName): void {
+export function showBoughtOutfitParts(hero: Node, passName: PassName): void {
   const outfit = [...hero.walk()].find((node) => node.name === 'outfit');
   for (const [piece, track] of Object.entries(pieces)) {
     const worn = outfit?.find(piece);
-    if (worn) fade(worn, passOf(name).getPaied(track));
+    if (worn) fade(worn, passOf(passName).getPaied(track));
   }
 }

@@ -33,7 +33,7 @@ export class CandyEntrance extends EntranceCardView {
 
   protected override onDestroy(): void {
     super.onDestroy();
-    this.levelUp.stop();
+    this.levelUp.cancel();
   }
 
   override updateView(): void {
