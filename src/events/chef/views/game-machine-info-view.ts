@@ -75,12 +75,12 @@ export class GameMachineInfoView extends ChildView {
     if (this.view) this.redraw(this.view, this.view === shown ? undefined : 0);
   }
 
-  private redraw({ machine }: ChefMachineView, seconds?: number): void {
+  private redraw({ machine }: ChefMachineView, fadeSeconds?: number): void {
     const { parts } = this;
     const { data } = machine;
     parts.machine_icon.frame = parts.board_textures.frame(`machine/icon_${data.machineName}`);
-    fade(parts.free_container, data.isFree(), seconds);
-    fade(parts.work_container, !data.isFree(), seconds);
+    fade(parts.free_container, data.isFree(), fadeSeconds);
+    fade(parts.work_container, !data.isFree(), fadeSeconds);
     this.ingredient.showIfChanged(data.firstItem?.itemId);
     if (data.isFree()) return;
 
@@ -89,10 +89,10 @@ export class GameMachineInfoView extends ChildView {
     const isSurprise =
       isWorking && ItemHelper.isItemOnMenu(targetItem) && !player.hasDiscovered(targetItem);
     const isNews = this.dish.showIfChanged(isSurprise ? undefined : targetItem);
-    if (isNews && seconds !== 0) fadeInNewContent(parts.target_item.node);
-    fade(parts.target_item_question, isSurprise, seconds);
-    for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, seconds);
-    fade(parts.ready, !isWorking, seconds);
+    if (isNews && fadeSeconds !== 0) fadeInNewContent(parts.target_item.node);
+    fade(parts.target_item_question, isSurprise, fadeSeconds);
+    for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, fadeSeconds);
+    fade(parts.ready, !isWorking, fadeSeconds);
     if (!isWorking) return;
     animateCountdown(parts.clock, left, data.workTime);
     parts.machine_countdown.string = GameUtils.formatSeconds(left);
