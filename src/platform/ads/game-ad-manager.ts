@@ -37,8 +37,8 @@ export class GameAdManager extends BaseManager {
     return Entry.require(GameAdManager);
   }
 
-  static setUserRechargeAmount(fen: number): void {
-    const yuan = Math.max(fen / 100, PlayerPrefs.getInt(RECHARGE_KEY, 0));
+  static setUserRechargeAmount(serverTotalInFen: number): void {
+    const yuan = Math.max(serverTotalInFen / 100, PlayerPrefs.getInt(RECHARGE_KEY, 0));
     GameAdManager.userRechargeAmount = yuan;
     PlayerPrefs.setInt(RECHARGE_KEY, Math.floor(yuan));
   }
@@ -146,7 +146,7 @@ export class GameAdManager extends BaseManager {
 }
 
 /** Shows a tip, and returns false. `text` is a key of the language table. */
-export function refuseWithTip(text: string): false {
-  tip(text);
+export function refuseWithTip(textKey: string): false {
+  tip(textKey);
   return false;
 }

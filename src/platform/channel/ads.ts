@@ -43,13 +43,13 @@ export class Ads {
     return this.create('GridAd', { adTheme: 'white', gridCount: 5, ...options });
   }
 
-  createInterstitialAd(options: AdOptions): ChannelAd {
+  replaceInterstitialAd(options: AdOptions): ChannelAd {
     this.destroyAd(this.interstitial, '自动销毁之前的插屏广告实例失败');
     this.interstitial = this.create('InterstitialAd', options);
     return this.interstitial;
   }
 
-  createRewardedVideoAd(options: AdOptions): ChannelAd {
+  replaceRewardedVideoAd(options: AdOptions): ChannelAd {
     this.destroyAd(this.video, '清理之前的视频对象失败');
     const multiton = this.sdk.sdkPlatform === 'bytedance' && options.multiton === true;
     this.isMultiton ||= multiton;

@@ -97,10 +97,10 @@ export function createChannelSdk() {
     login: login.login.bind(login),
     checkSession: () => callHost(sdk.host, 'checkSession'),
     getSetting: () => callHost(sdk.host, 'getSetting'),
-    getUserInfo: profile.getUserInfo.bind(profile),
+    getUserInfo: profile.fetchAndSaveUserInfo.bind(profile),
     setUserRole: profile.setUserRole.bind(profile),
     getUserRole: () => profile.getUserRole(),
-    dynamicConfig: () => login.dynamicConfig(),
+    dynamicConfig: () => login.fetchDynamicConfig(),
     showToast: (text: string) => sdk.toast(text),
     hideToast: () => void tryOrNull(() => sdk.host?.hideToast?.()),
 
@@ -113,24 +113,24 @@ export function createChannelSdk() {
     getShareUserCount: () => sharing.getShareUserCount(),
 
     payable: () => pay.payable(),
-    createOrder: pay.createOrder.bind(pay),
+    createOrder: pay.createOrderAndShowLoading.bind(pay),
     pay: pay.pay.bind(pay),
     orderStatus: ({ orderId }: { orderId: string }) => orders.orderStatus(orderId),
     batchOrderStatus: ({ orderIds }: { orderIds: string[] }) => orders.batchOrderStatus(orderIds),
     waitOrderNotifySuccess: ({ orderId, waitSeconds }: { orderId: string; waitSeconds: number }) =>
-      orders.waitOrderNotifySuccess(orderId, waitSeconds),
+      orders.waitUntilGameServerNotified(orderId, waitSeconds),
     onOrderNotifySuccess(handler: Orders['onNotified']): void {
       orders.onNotified = handler;
     },
 
     createBannerAd: (options: AdOptions) => ads.createBannerAd(options),
-    createRewardedVideoAd: (options: AdOptions) => ads.createRewardedVideoAd(options),
-    createInterstitialAd: (options: AdOptions) => ads.createInterstitialAd(options),
+    createRewardedVideoAd: (options: AdOptions) => ads.replaceRewardedVideoAd(options),
+    createInterstitialAd: (options: AdOptions) => ads.replaceInterstitialAd(options),
     createGridAd: (options: AdOptions) => ads.createGridAd(options),
     showVideoAd: (options: PlayOptions = {}) => ads.play('instanceSimpleAd', options, true),
-    queryStrategyAd: strategy.query.bind(strategy),
+    queryStrategyAd: strategy.loadAdAndStrategy.bind(strategy),
     showStrategyAd: strategy.show.bind(strategy),
-    exitStrategyAd: () => strategy.exit(),
+    exitStrategyAd: () => strategy.discardAd(),
 
     setUserArchive: archive.set.bind(archive),
     setUserArchiveDefault: (data: Fields) => archive.set({ data }),

@@ -76,13 +76,13 @@ export class Login {
     const { collector } = this.parts;
     this.fetchTimer = timers.delay(CONFIG_FETCH_DELAY, () => {
       const parameters = this.sdk.storage.read('kvsdk:fetchParameters');
-      this.dynamicConfig({ ...parameters, action: 'un_login_fetch_dynamic' }).then(() => {
+      this.fetchDynamicConfig({ ...parameters, action: 'un_login_fetch_dynamic' }).then(() => {
         if (collector.isCapturing) collector.sendCollectedLines();
       }, this.sdk.log.logAndIgnore('未登录获取动态配置失败'));
     });
   }
 
-  async dynamicConfig(parameters: Fields = {}): Promise<Fields> {
+  async fetchDynamicConfig(parameters: Fields = {}): Promise<Fields> {
     const reply = await this.sdk
       .post('/plat/v1/game/dynamic-config', parameters)
       .catch(this.sdk.log.logAndRethrow('获取动态配置失败'));
@@ -206,7 +206,7 @@ export class Login {
         }
         storage.write('kvsdk:userInfoTime', now);
         this.parts.profile
-          .getUserInfo({ silenced: true })
+          .fetchAndSaveUserInfo({ silenced: true })
           .catch(log.logAndIgnore('自动刷新用户信息，获取失败：'));
       },
     );

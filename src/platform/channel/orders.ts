@@ -47,7 +47,7 @@ export class Orders {
    * Waits until the game's server was told of the payment, or until the time is over. Failed
    * requests are ignored, except for the last one after that time: its error is thrown.
    */
-  async waitOrderNotifySuccess(orderId: string, waitSeconds: number): Promise<OrderStatus> {
+  async waitUntilGameServerNotified(orderId: string, waitSeconds: number): Promise<OrderStatus> {
     const end = clock.time + waitSeconds;
     while (clock.time < end) {
       const status = await this.orderStatus(orderId).catch(() => null);

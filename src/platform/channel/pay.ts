@@ -55,7 +55,11 @@ export class Pay {
    * Creates an order at the service. The host's loading indicator then stays visible, until a `pay`
    * with `showLoading` hides it.
    */
-  async createOrder({ totalFee, gameOrderId, subject }: NewOrder): Promise<{ orderId: string }> {
+  async createOrderAndShowLoading({
+    totalFee,
+    gameOrderId,
+    subject,
+  }: NewOrder): Promise<{ orderId: string }> {
     const { sdk } = this;
     sdk.log.info('开始创建订单：', totalFee);
     sdk.showLoading();
@@ -127,7 +131,7 @@ export class Pay {
     const { log } = this.sdk;
     const step = `检查订单状态(${orderId})`;
     const status = await this.orders
-      .waitOrderNotifySuccess(orderId, seconds)
+      .waitUntilGameServerNotified(orderId, seconds)
       .catch((error: unknown) => void log.error(`${step}失败`, error));
     if (status) log.info(`${step}结果。已支付:${status.paid} 已通知:${status.notified}`);
     try {

@@ -15,7 +15,7 @@ export class Profile {
    * Returns the player's name and picture at the host. With `silenced` the player isn't asked. Then
    * it rejects unless they have allowed it before.
    */
-  async getUserInfo({ silenced = false } = {}) {
+  async fetchAndSaveUserInfo({ silenced = false } = {}) {
     const { sdk } = this;
     const session = sdk.requireLogin();
     if (silenced && !(await callHost(sdk.host, 'getSetting')).authSetting?.['scope.userInfo']) {

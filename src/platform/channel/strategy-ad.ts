@@ -39,7 +39,10 @@ export class StrategyAd {
    * Loads the video, and asks the service whether to replace it. If the service doesn't answer, the
    * video is played as usual.
    */
-  async query({ name, adUnitId }: PlayOptions & { readonly adUnitId?: string }): Promise<void> {
+  async loadAdAndStrategy({
+    name,
+    adUnitId,
+  }: PlayOptions & { readonly adUnitId?: string }): Promise<void> {
     const { sdk } = this;
     sdk.requireLogin();
     const ad = this.ads.getOrCreateSlotAd(SLOT, name, adUnitId);
@@ -55,7 +58,7 @@ export class StrategyAd {
     if (sdk.sdkPlatform === 'bytedance') return ads.play(SLOT, options, true);
     if (!ads.slotAds.has(SLOT)) {
       sdk.log.info('没有视频对象则需要先加载');
-      await this.query(options);
+      await this.loadAdAndStrategy(options);
     }
     const { in_force, share_value, current_show: currentShow = 0 } = this.strategy;
     if (!in_force) return ads.play(SLOT, options, true);
@@ -68,7 +71,7 @@ export class StrategyAd {
     return { ...outcome, currentShow };
   }
 
-  exit(): void {
+  discardAd(): void {
     const ad = this.ads.slotAds.get(SLOT);
     if (!ad || this.sdk.sdkPlatform === 'bytedance') return;
     if (!this.wasShown) this.report(Operation.Left);

@@ -26,12 +26,12 @@ export class PrivacyDetailView extends BaseView {
     this.fillPage('agreement', config.agreementTitle, config.agreementFileName);
   }
 
-  private fillPage(page: 'privacy' | 'agreement', title: string, text: string): void {
+  private fillPage(page: 'privacy' | 'agreement', title: string, textKey: string): void {
     for (const label of this.parts[`${page}_tab`].getComponentsInChildren(Label)) {
       label.string = title;
     }
     for (const terms of this.parts[page].getComponentsInChildren(RichText)) {
-      terms.string = i18nManager.getLabel(text);
+      terms.string = i18nManager.getLabel(textKey);
     }
   }
 
