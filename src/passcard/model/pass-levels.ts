@@ -41,8 +41,10 @@ export class PassLevels {
   }
 
   /** Returns how many rows the list shows to a player at this level. */
-  shownRowCount(level: number): number {
-    return this.loop ? Math.max(this.table.length, level + 1 + LOOP_ROWS_AHEAD) : this.table.length;
+  shownRowCount(playerLevel: number): number {
+    return this.loop
+      ? Math.max(this.table.length, playerLevel + 1 + LOOP_ROWS_AHEAD)
+      : this.table.length;
   }
 
   tableOrEndlessRowAt(index: number): LevelRow | undefined {

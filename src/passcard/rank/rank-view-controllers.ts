@@ -108,13 +108,13 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
    * Sends the chosen group to the server. If the server can't be reached, the window stays open for
    * another try.
    */
-  async handleConfirm(group: number): Promise<void> {
+  async handleConfirm(chosenGroup: number): Promise<void> {
     // The live event may have ended while the player was choosing.
     if (!this.ranking.canChangeGroup) {
       tip('UI_national_end');
       return this.hideView();
     }
-    const result = await withWaitingScreen(this.ranking.selectGroup(group));
+    const result = await withWaitingScreen(this.ranking.selectGroup(chosenGroup));
     if (result === 'failed') return tip('UI_internet_error');
     if (result === 'spent') tip('event_rank_group_spent');
     this.hasChanged = true;

@@ -61,8 +61,8 @@ export class QqCollectionViewController extends QqRequestViewController {
    * Pays the reward if the player has come by the shortcut. That proves that there is one, even if
    * they created it in the host's own menu.
    */
-  checkCanGetReward(scene: string | undefined): void {
-    if (this.isRewardTaken || !shortcutScenes.includes(scene ?? '')) return;
+  checkCanGetReward(launchScene: string | undefined): void {
+    if (this.isRewardTaken || !shortcutScenes.includes(launchScene ?? '')) return;
     player().addToDesk = true;
     PlayerManager.sync();
     this.checkGetAddReward();

@@ -32,13 +32,13 @@ export class SubscribeViewController extends NoticesViewController {
    * Opens the window. With `ids` it only offers these kinds of notices, and opens only if
    * `canOffer` allows that.
    */
-  tryShowView(ids?: readonly SubscribeIdType[]): void {
+  tryShowView(kindsToOffer?: readonly SubscribeIdType[]): void {
     if (!PlatformManager.instance.platform.enableSubscribe()) return;
-    if (!ids) {
+    if (!kindsToOffer) {
       this.showView();
       return;
     }
-    this.offeredKinds = ids;
+    this.offeredKinds = kindsToOffer;
     PopupJudge.request('SubscribeViewTask');
   }
 
