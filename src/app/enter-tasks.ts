@@ -137,7 +137,7 @@ export async function showRoom(): Promise<void> {
   await room.loadAllRoomResources?.();
 }
 
-/** Shows the views around the room. If `visible` is false, they are only prepared. */
+/** Shows the views around the room. If `areVisible` is false, they are only prepared. */
 export async function placeViewsAroundRoom(areVisible = true): Promise<void> {
   const screens = [...screensAroundPages(), screensOfCurrentModule().tabs];
   await Promise.all(screens.map((controller) => views().placeView(controller, areVisible)));

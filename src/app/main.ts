@@ -5,8 +5,8 @@ import { stage } from '../engine';
 import { BrowserHost } from '../engine/host/browser/browser-host';
 import { features } from './features';
 import { pageStartPictureFeature, reloadWhenReachable, showProblemUntilRetry } from './first-page';
+import { createGameInspector, type GameInspector } from './game-inspector';
 import { launch } from './launch';
-import { createGameInspector, type GameInspector } from './page-view';
 
 declare global {
   interface Window {

@@ -1,4 +1,4 @@
-import type { Control } from '../../src/app/page-view';
+import type { Control } from '../../src/app/game-inspector';
 import type { GamePage } from '../../tests/browser/game-page';
 import {
   isOnlyReachedByPlay,

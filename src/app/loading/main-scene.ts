@@ -184,7 +184,7 @@ export class MainScene extends Component {
     if (MainScene.progressTween) MainScene.progressTween.paused = false;
   }
 
-  /** Shows what the game is doing now. `text` is a key of the language table. */
+  /** Shows what the game is doing now. */
   static showHint(textKey: string): void {
     MainScene.hintKey = textKey;
   }

@@ -87,11 +87,7 @@ function installPopups(scope: Scope): void {
       // and the player might think that the gifts are lost.
       urgency: () => (space().hasRewardReceive() ? 'owed' : 'news'),
       fits: isInMainRoomOrBoard,
-      isDue: (poster) =>
-        space().isActivityOnline &&
-        space().isActivityEnd &&
-        space().isJoinActivity() &&
-        poster.canShowGameOver(),
+      isDue: (poster) => poster.canShowGameOver(),
     }),
   });
 }

@@ -43,6 +43,10 @@ const POINTS_BETWEEN_CHECKS = 50;
  */
 const MOST_DRIFT = 10;
 
+type PlaceFromZero = number;
+type HasReachedTarget = boolean;
+type HasSwitchedStage = boolean;
+
 /** A race in stages. Each merge gives a point, and five players fly to the target of the stage. */
 @registered('SpaceTravelController')
 export class SpaceTravelController extends EventController {
@@ -75,8 +79,7 @@ export class SpaceTravelController extends EventController {
   get currentScore(): number {
     return this.userSpaceTravelData.currentScore;
   }
-  /** The player's place, counted from 0. */
-  get rank(): number {
+  get rank(): PlaceFromZero {
     return this.userSpaceTravelData.rank;
   }
   /**
@@ -93,7 +96,8 @@ export class SpaceTravelController extends EventController {
   get target(): number {
     return this.stageRow?.target ?? Number.POSITIVE_INFINITY;
   }
-  get isComplete(): boolean {
+  /** Whether the current stage is complete, not the whole race. */
+  get isComplete(): HasReachedTarget {
     return this.currentScore >= this.target;
   }
   /**
@@ -221,10 +225,9 @@ export class SpaceTravelController extends EventController {
   }
 
   /**
-   * Switches to the stage that the player is in according to the server. Returns whether that is
-   * another stage.
+   * Switches to the stage that the player is in according to the server, if that is another one.
    */
-  private async requestStage(): Promise<boolean> {
+  private async requestStage(): Promise<HasSwitchedStage> {
     const { activityId, level } = this.requestIds;
     const request = pbMsg.NcSearchFiveGroupLevel.create({ activityId });
     const { reply } = await this.match.ask(request, pbMsg.NsSearchFiveGroupLevel);

@@ -60,9 +60,12 @@ export class SpaceTravelGameOverViewController extends EventPosterViewController
     return this.event.isActivityOnline;
   }
 
-  /** Whether the summary hasn't been shown in this run yet. */
+  /** Whether the player's run has ended, and the summary hasn't been shown yet. */
   canShowGameOver(): boolean {
-    return this.isFirstShow;
+    const { event } = this;
+    return (
+      event.isActivityOnline && event.isActivityEnd && event.isJoinActivity() && this.isFirstShow
+    );
   }
 
   override content(): PosterContent {

@@ -212,6 +212,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return this.card.nodeAt(this.promptIndex)?.worldBounds;
   }
 
+  /** Pays for the first cell and scratches it, then shows the rules. Returns false if it can't. */
   scratchFirstGrid(): boolean {
     const grid = this.payAndTakeGrid(0);
     if (!grid) return false;
@@ -252,6 +253,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return grid;
   }
 
+  /** Afterwards, the next card or the action of a button that was tapped meanwhile follows. */
   private async showCellPrizeAndContinue(index: number): Promise<void> {
     const configId = event().scratchData.grids[index]?.configId ?? '';
     const from = this.card.nodeAt(index)?.worldPosition;

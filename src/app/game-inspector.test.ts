@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { Button, Node, stage, strayTaps } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
-import { createGameInspector } from './page-view';
+import { createGameInspector } from './game-inspector';
 
 async function openPanel() {
   const screen = await openScreen();
