@@ -12,6 +12,8 @@ import { passOf } from '../model/pass-card-controller';
 import { type PassName, passSettings } from '../model/pass-settings';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
+type EventButtonRules = ButtonRules<[activity: Activity]>;
+
 /**
  * Returns the card of a pass for the order strips of `boards`: `scope.add(strip.entrances,
  * passEntrance(…))`.
@@ -33,10 +35,7 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
  * Returns the button of a pass in the right column of the main screen, for `activityButtons`.
  * `level` is the player level that the event requires.
  */
-export const passButton = (
-  name: PassName,
-  level = eventLevel,
-): ButtonRules<[activity: Activity]> => ({
+export const passButton = (name: PassName, level = eventLevel): EventButtonRules => ({
   canShow: canShowEventButtons,
   playLevel: level,
   onClickHandle(activity) {
@@ -49,11 +48,9 @@ export const passButton = (
  * Returns the same button, but a tap on it doesn't offer the player a notification about the run's
  * start or end.
  */
-export const withoutNotificationOffer = (
-  rules: ButtonRules<[Activity]>,
-): ButtonRules<[Activity]> => ({
+export const withoutNotificationOffer = (rules: EventButtonRules): EventButtonRules => ({
   ...rules,
-  onClickHandle(activity) {
+  onClickHandle(activity): false {
     rules.onClickHandle(activity);
     return false;
   },

@@ -3,7 +3,7 @@ import { EventName } from '../../core/event-name';
 import { Sprite } from '../../engine';
 import type { PassCard, PassGain } from '../model/pass-card';
 import { passWindowOf } from '../window/pass-card-view-controller';
-import { LevelUpCelebration } from './level-up-wait';
+import { LevelUpCelebration } from './level-up-celebration';
 
 /**
  * The card of a pass in the order strip. Earned points fly to it, and a new level opens the pass

@@ -52,7 +52,9 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
    * the window.
    */
   async showAllStepsAndClose(): Promise<void> {
-    if (this.view?.showAll()) await timers.sleep(0.5);
+    const wereAppearing = this.view?.areStepsAppearing;
+    this.view?.showAll();
+    if (wereAppearing) await timers.sleep(0.5);
     this.hideView();
     await this.untilClosed();
   }

@@ -13,13 +13,14 @@ export class TabRankTipView extends BaseView {
     return 'remote/-tabrank/main/prefab';
   }
 
-  /** Shows all steps at once. Returns whether one of them hadn't fully appeared yet. */
-  showAll(): boolean {
-    const steps = this.parts.steps.children;
-    const wasComing = steps.some(({ opacity }) => opacity < 255);
+  get areStepsAppearing(): boolean {
+    return this.parts.steps.children.some(({ opacity }) => opacity < 255);
+  }
+
+  /** Shows all steps at once. */
+  showAll(): void {
     this.stopMotions();
-    for (const step of steps) Object.assign(step, { x: 0, opacity: 255 });
-    return wasComing;
+    for (const step of this.parts.steps.children) Object.assign(step, { x: 0, opacity: 255 });
   }
 
   protected override onInit(): void {

@@ -290,20 +290,20 @@ export class TabRankView extends BaseView {
         reportAllStars(selfRank);
       },
     });
+    this.openPickerIfRegionMissing();
     this.updateHeaderAndControls();
   }
 
   private redraw(): void {
     this.ranking.refresh();
+    this.openPickerIfRegionMissing();
     this.updateHeaderAndControls();
   }
 
   /** Updates everything around the list: the header, the strip, the buttons and the notes. */
   private updateHeaderAndControls(): void {
     const { parts, kind, isRegional } = this;
-    const { CurStage, shownGrade: grade, ProvinceId, CityId } = League.instance;
-    if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.isPicking) this.openRegionPicker();
-
+    const { shownGrade: grade, ProvinceId, CityId } = League.instance;
     fade(parts.stageContent, kind === 'week' && grade > 0);
     fade(parts.list_bar, kind !== 'week' && !this.isPicking);
     fade(parts.peak_note, kind === 'peak');
@@ -338,6 +338,12 @@ export class TabRankView extends BaseView {
     }
   }
 
+  private openPickerIfRegionMissing(): void {
+    const { CurStage, ProvinceId } = League.instance;
+    const isMissing = this.isRegional && CurStage > 0 && ProvinceId === 0;
+    if (isMissing && !this.isPicking) this.openRegionPicker();
+  }
+
   private openRegionPicker(): void {
     this.isPicking = true;
     this.ranking.hideAtOnce();
@@ -350,6 +356,7 @@ export class TabRankView extends BaseView {
     else tip('monday_change_region');
   }
 
+  /** Sends the chosen region to the server, and then shows the list of its province. */
   private async confirmRegion(provinceId: number, cityId: number): Promise<void> {
     // Monday may have ended while the player was choosing, and regions can be changed only on
     // Mondays.

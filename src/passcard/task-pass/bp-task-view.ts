@@ -7,7 +7,7 @@ import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton, playPageSound, ViewManager } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
-import { LevelUpCelebration } from '../entrance/level-up-wait';
+import { LevelUpCelebration } from '../entrance/level-up-celebration';
 import type { PassGain } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { pointsOf } from '../model/pass-record';

@@ -105,22 +105,31 @@ export class MainBPController extends BaseController implements PassRun {
   get id(): string {
     return this.taskDatas.id;
   }
+
+  /** When the run closes: players can claim rewards for some hours after `endTime`. */
   get endShowTime(): number {
     return this.taskDatas.endTime + CLAIM_TIME;
   }
 
+  /** Whether the player has never started the run. */
   isPlayerFirstEnter(): boolean {
     return this.id === '';
   }
+
+  /** Whether the player has started the run and it hasn't closed yet. */
   isPlayingBpTask(): boolean {
     return this.id !== '' && this.taskDatas.endTime !== 0;
   }
+
   isOpenCanPlay(): boolean {
     return TickManager.timestamp < this.taskDatas.endTime;
   }
+
   isOnline(): boolean {
     return TickManager.timestamp < this.endShowTime;
   }
+
+  /** Whether play is over, but the player can still claim rewards. */
   isEndShow(): boolean {
     return this.isOnline() && !this.isOpenCanPlay();
   }
@@ -194,6 +203,7 @@ export class MainBPController extends BaseController implements PassRun {
     return row.taskType === TaskType.HIGHLEVEL && !this.getHighLevelTaskStatus();
   }
 
+  /** The factor for the points of a catch-up set, or 1 for a normal set. */
   get RemedyFactory(): number {
     return Math.max(this.taskDatas.remedyFactor, 1);
   }
@@ -225,6 +235,7 @@ export class MainBPController extends BaseController implements PassRun {
     return true;
   }
 
+  /** Replaces the day's tasks with a new set, and saves. */
   private createAllTasks(pointsFactor: number): void {
     const { taskDatas } = this;
     taskDatas.todayTasks = pickTaskSet(MainBpTaskModel.modelsArray, pass().level).map(entryFor);
@@ -245,8 +256,8 @@ export class MainBPController extends BaseController implements PassRun {
   // ---- counting ----
 
   /**
-   * Counts an action of the player towards the tasks. The action itself dispatches the event, so
-   * the same save contains the action and the progress.
+   * Counts an action of the player towards the tasks, and pays the points of finished tasks. The
+   * action itself dispatches the event, so the same save contains the action and the progress.
    */
   private handleTaskEvent({ type, count, objID }: Progress): void {
     if (!this.hasTasksToDo()) return;

@@ -3,7 +3,7 @@ import { popups } from '../../activities/popups/ports';
 import { defineFeature } from '../../core/define-feature';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
-import { LevelUpCelebration } from '../entrance/level-up-wait';
+import { LevelUpCelebration } from '../entrance/level-up-celebration';
 import { passOf } from '../model/pass-card-controller';
 import { offerOfPayId, passNames, passSettings } from '../model/pass-settings';
 import { passHooks } from '../model/ports';

@@ -24,7 +24,7 @@ import type { Reward } from '../../ui/reward/reward-define';
 import { explainReward, openRewardDetails } from '../../ui/reward/reward-help';
 import { Winnings } from '../../ui/reward/winnings';
 import { vibration } from '../../ui/settings/vibration';
-import { LevelUpCelebration } from '../entrance/level-up-wait';
+import { LevelUpCelebration } from '../entrance/level-up-celebration';
 import { DiamondUnlockEvent, type PassCard } from '../model/pass-card';
 import {
   offerNameKeys,
@@ -207,6 +207,7 @@ export class PassCardView extends BaseView<boolean> {
     price.string = formatPrice(this.pass.priceOf(track) ?? 0);
   }
 
+  /** Shows the button that claims all rewards or, if none are waiting, the one to earn points. */
   private refreshCollocBtn(): void {
     const isWaiting = this.pass.isHasUnGeted();
     fade(this.parts.getAllBtn.node, isWaiting);
@@ -319,7 +320,7 @@ export class PassCardView extends BaseView<boolean> {
 
   protected congratulateOnceOnTopLevel(): void {
     if (!this.pass.isTopLevelCelebrationDue) return;
-    this.pass.isTopLevelCelebrationDue = false;
+    this.pass.markTopLevelCelebrated();
     Entry.require(CongratsViewController).showView(this.canEarnPoints);
   }
 

@@ -33,6 +33,6 @@ export interface PassWindowOptions {
 }
 
 export const passWindowOptions = slot<Partial<Record<PassName, PassWindowOptions>>>(
-  'passLinks',
+  'passWindowOptions',
   {},
 );

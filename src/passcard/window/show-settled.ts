@@ -50,7 +50,7 @@ export const settledRewardsTask: PopupTask = {
   urgency: 'owed',
   opensForBeginners: true,
   predicate: () => !!Entry.instance && pendingSettlements.has(Entry.instance),
-  execute(onSeen) {
+  execute(onSeen): Promise<void> {
     onSeen();
     return showSettledRewards();
   },

@@ -5,11 +5,13 @@ import { passOf } from '../model/pass-card-controller';
 import { PassReward } from '../model/pass-define';
 import type { PassName } from '../model/pass-settings';
 
+type PointsIcon = Frame;
+
 /**
  * Places the skin of a pass, the picture at the top of its windows, in `place`. Returns the picture
  * of the pass's points.
  */
-export function showSkin(view: AnyView, place: Node, name: PassName): Frame | null {
+export function showSkin(view: AnyView, place: Node, name: PassName): PointsIcon | null {
   const stage = view.getPrefabWithName(`skin_${name}`)?.instantiate();
   if (!stage)
     throw new Error(

@@ -2,7 +2,7 @@ import { type CardContent, EntranceCardView } from '../../../activities/entrance
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { fade, Node } from '../../../engine';
-import { LevelUpCelebration } from '../../../passcard/entrance/level-up-wait';
+import { LevelUpCelebration } from '../../../passcard/entrance/level-up-celebration';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { hop } from '../../../ui';
 import { CandyController } from '../candy-controller';

@@ -9,8 +9,8 @@ import { ButterFlyUpgradeViewController } from '../window/dialog-controllers';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
 /**
- * Delays the celebration of a pass's new level until the player is on the board that shows the
- * pass's card, and the pop-up judge allows a window to open without a tap.
+ * Celebrates a pass's new level in the pass window. The celebration waits until the player is on
+ * the board that shows the pass's card, and the pop-up judge allows a window to open without a tap.
  */
 export class LevelUpCelebration {
   private static readonly queued = new Set<LevelUpCelebration>();
