@@ -40,7 +40,7 @@ export const spaceTravelFeature = defineFeature({
       installEntrances(scope);
       installPopups(scope);
       scope.provide(guideCheckers, { SpaceCompetitionChecker: onlyOnce });
-      scope.provide(guideLocations, { SpaceLocation: () => raceScreen().view?.joinRect });
+      scope.provide(guideLocations, { SpaceLocation: () => raceScreen().view?.joinButtonRect });
     },
   },
 });

@@ -96,7 +96,7 @@ export class ScratchCardView extends ChildView {
       if (item.isValid() && (await item.scratchRest())) this.callbacks.onRevealed(index);
     };
     item.node.on('touch-start', ({ id, point }) => {
-      const grid = item.isHidden && this.callbacks.onPress(index);
+      const grid = item.isUnscratched && this.callbacks.onPress(index);
       if (!grid) return;
       thumb = id;
       item.onTakeReward(grid);

@@ -40,7 +40,7 @@ export class ScratchItemView extends ChildView {
     super();
   }
 
-  get isHidden(): boolean {
+  get isUnscratched(): boolean {
     return this.state === 'hidden';
   }
 

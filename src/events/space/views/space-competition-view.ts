@@ -60,7 +60,7 @@ export class SpaceCompetitionView extends RaceView {
   /** Whether the old stage is still fading out before the next one appears. */
   private isChangingStage = false;
 
-  get joinRect(): Rect | undefined {
+  get joinButtonRect(): Rect | undefined {
     const { node } = this.parts.join_btn;
     return this.isActive() && node.active ? node.worldBounds : undefined;
   }

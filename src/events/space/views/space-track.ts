@@ -44,7 +44,7 @@ class Lane extends RacerFigure {
   }
 
   /** Shows the medal for a place, counted from 0. With -1, all medals are hidden. */
-  showPlace(place: number): void {
+  showMedal(place: number): void {
     const medals = this.part('ship/hull/medals');
     for (const [index, medal] of medals.children.entries()) fade(medal, index === place);
     if (this.place >= 0) hop(medals);
@@ -112,8 +112,8 @@ export class SpaceTrack extends ChildView {
         lane.flame.scaleY = lane.to > lane.from ? 1 + 4 * share * (1 - share) : 1;
       }
       // A place can be shown only when the other racers are known.
-      if (flying.length > 1) this.showPlaces(flying);
-      else flying[0]?.showPlace(-1);
+      if (flying.length > 1) this.updateMedals(flying);
+      else flying[0]?.showMedal(-1);
     };
     show(0);
     const [own] = flying;
@@ -149,14 +149,14 @@ export class SpaceTrack extends ChildView {
     lane.setGoal(racer.value, racer.rankId);
   }
 
-  private showPlaces(flying: readonly Lane[]): void {
+  private updateMedals(flying: readonly Lane[]): void {
     for (const lane of flying) {
       const place = lane.currentPlaceAmong(flying);
       if (place === lane.place) continue;
       if (lane === flying[0] && lane.place >= 0) {
         playWindowSound(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
       }
-      lane.showPlace(place);
+      lane.showMedal(place);
     }
   }
 }
