@@ -16,7 +16,7 @@ import { LoginTipsViewController } from './front/login-tips-view-controller';
 import { PlayerChoiceViewController } from './front/player-choice-view-controller';
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { PrivacyViewController } from './front/privacy-view-controller';
-import { warnOfFullStorage } from './login/warn-of-full-storage';
+import { warnIfStorageFull } from './login/warn-of-full-storage';
 import { connectMainScreenToHost } from './main-screen-ties';
 import { PlatformManager } from './platform-manager';
 import { loginReplied, onReplyPart } from './ports';
@@ -28,7 +28,7 @@ export const platformFeature = defineFeature({
   managers: [ServerConfigManager],
   install(scope) {
     const { Analytics } = SDKManager;
-    scope.add(startHooks.warmUp, warnOfFullStorage);
+    scope.add(startHooks.warmUp, warnIfStorageFull);
     scope.provide(gameControl, {
       exitGame: () => PlatformManager.instance.platform.exitGame(),
       restartGame() {

@@ -939,7 +939,7 @@ test('ByteDance shares a recording of more than three seconds, and only once', a
   const record = (seconds: number) => {
     recorder.start();
     run.screen.wait(seconds);
-    return recorder.stop();
+    return recorder.stopAndCheckLength();
   };
   expect([await record(2.9), await recorder.share()]).toEqual([false, false]);
   expect([await record(3.2), await recorder.share(), await recorder.share()]).toEqual([
@@ -952,7 +952,7 @@ test('ByteDance shares a recording of more than three seconds, and only once', a
 test('a recording that ByteDance never starts is not reported as too short', async () => {
   const recorder = new Recorder({ start: refuse, stop() {}, onStart() {}, onStop() {} });
   recorder.start();
-  expect(await recorder.stop()).toBeNull();
+  expect(await recorder.stopAndCheckLength()).toBeNull();
 });
 
 test("the app store's reviewer can sign in with Apple, can't buy, and can delete the account", async () => {

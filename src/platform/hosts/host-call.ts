@@ -104,13 +104,13 @@ export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise
  * Returns whether something of the host has opened, such as a conversation. Some hosts never report
  * that. So it also counts as opened if the game goes into the background.
  */
-export async function waitUntilOpened(asking: Promise<boolean>): Promise<boolean> {
+export async function waitUntilOpenOrGameHidden(opening: Promise<boolean>): Promise<boolean> {
   const { events } = host();
   const covered = new Promise<true>((resolve) => {
-    events.once('hide', () => resolve(true), asking);
+    events.once('hide', () => resolve(true), opening);
   });
-  const answer = timers.withTimeout(ANSWER_TIMEOUT, Promise.race([asking, covered]));
-  return (await answer.finally(() => events.off('hide', null, asking))) ?? false;
+  const answer = timers.withTimeout(ANSWER_TIMEOUT, Promise.race([opening, covered]));
+  return (await answer.finally(() => events.off('hide', null, opening))) ?? false;
 }
 
 /**

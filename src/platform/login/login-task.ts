@@ -133,7 +133,7 @@ export class LoginTask {
     for (;;) {
       try {
         this.pending ??= await this.prepareAttempt(advice);
-        return await this.send(this.pending);
+        return await this.logIn(this.pending);
       } catch (error) {
         const { pending } = this;
         const code = pending?.request.refusalCode ?? 0;
@@ -213,7 +213,7 @@ export class LoginTask {
     return { ...refused, request: NetworkManager.session.POST(cmd, rawData), credentials };
   }
 
-  private async send(attempt: Attempt): Promise<LoginResult> {
+  private async logIn(attempt: Attempt): Promise<LoginResult> {
     const { request } = attempt;
     // From here on the loading screen shows the progress in place of the buttons.
     loadingScreen.hideLoginButtons();
@@ -228,7 +228,7 @@ export class LoginTask {
     if (!user) throw new PromiseError('The reply to the login names no player.');
     if (await askWhetherToKeepGuest(attempt, result)) {
       this.pending = { ...attempt, request: createRequest(EnMid.MID_NC_AUTO_LOGIN) };
-      return this.send(this.pending);
+      return this.logIn(this.pending);
     }
     LoginTask.userData = readPlayer(user.uid);
     LoginTask.isStorageFull = !storedLogin.store(user);

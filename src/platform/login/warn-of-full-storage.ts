@@ -7,7 +7,7 @@ import { LoginTask } from './login-task';
  * Warns a player whose login could not be stored on the device. Called when the game opens, so that
  * they know it before they have much to lose.
  */
-export function warnOfFullStorage(): void {
+export function warnIfStorageFull(): void {
   if (!LoginTask.isStorageFull) return;
   const { isForbidden } = host().preferences;
   gameControl.showTip({

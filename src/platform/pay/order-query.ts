@@ -70,7 +70,7 @@ export class OrderQuery {
 
   /** Asks the server one time. Does nothing if a query is running already. */
   async queryOrdersUnlessRunning(): Promise<void> {
-    if (!this.running) await this.queryPaidOrders(false);
+    if (!this.running) await this.tryQueryPaidOrders(false);
   }
 
   /**
@@ -80,7 +80,7 @@ export class OrderQuery {
   async pollForOrder(waits: readonly number[], pid?: string): Promise<boolean> {
     for (const wait of waits) {
       if (wait > 0) await timers.sleep(wait);
-      await this.queryPaidOrders(true);
+      await this.tryQueryPaidOrders(true);
       if (this.hasNewOrder(pid)) return true;
       if (this.isSessionOver) break;
     }
@@ -108,7 +108,7 @@ export class OrderQuery {
     timers.cancel(this.retry);
     if (this.isClosed) return;
     this.retry = timers.delay(pause, async () => {
-      const hasAnswered = await this.queryPaidOrders(false);
+      const hasAnswered = await this.tryQueryPaidOrders(false);
       const waited = clock.time - this.lastPayment;
       if (!hasAnswered) this.startQueryLoop();
       else if (waited < SEARCH_PERIOD) this.startQueryLoop(Math.max(RETRY_DELAY, waited));
@@ -121,7 +121,7 @@ export class OrderQuery {
   }
 
   /** Returns whether the server has answered. */
-  private async queryPaidOrders(afterPay: boolean): Promise<boolean> {
+  private async tryQueryPaidOrders(afterPay: boolean): Promise<boolean> {
     while (this.running) await this.running;
     if (this.isClosed) return false;
     // Never ask for a single order by its id: only the whole list shows which orders are finished.

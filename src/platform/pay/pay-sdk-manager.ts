@@ -95,7 +95,7 @@ export class PaySDKManager {
   async pay(request: PayRequest): Promise<PayFailCode> {
     reportPaymentStart(request);
     this.query.notePaymentStart();
-    const code = await this.payThroughAgent(request).catch((error) => {
+    const code = await this.checkAntiAddictionAndPay(request).catch((error) => {
       faults.report(error, 'A payment');
       return PayFailCode.Cancel;
     });
@@ -123,7 +123,7 @@ export class PaySDKManager {
    * Called when the game starts. Continues with payments that were left behind when the game ended
    * the last time, on the server and at the channel.
    */
-  checkDispelOrder(): void {
+  resumeUnfinishedPayments(): void {
     this.query.searchRecentPayment();
     this.agent?.checkDispelOrder();
   }
@@ -188,7 +188,7 @@ export class PaySDKManager {
     return this.query.pollForOrder(waits, pid);
   }
 
-  private async payThroughAgent(request: PayRequest): Promise<PayFailCode> {
+  private async checkAntiAddictionAndPay(request: PayRequest): Promise<PayFailCode> {
     const { agent } = this;
     if (!agent) return PayFailCode.ConfigError;
     if (agent.info.antiAddiction) {

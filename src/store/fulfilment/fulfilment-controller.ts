@@ -28,7 +28,7 @@ export class FulfilmentController extends BaseController {
     // An order may have been paid for on another device, so its delivery isn't counted as something
     // that the player did on this one.
     this.scope.add(ordersFound, (orders) => withoutCountingActs(() => this.getOrderReward(orders)));
-    SDKManager.Pay.checkDispelOrder();
+    SDKManager.Pay.resumeUnfinishedPayments();
   }
 
   /**

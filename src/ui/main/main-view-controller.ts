@@ -107,7 +107,7 @@ export class MainViewController extends BaseViewController<MainView> {
     const { recorder } = mainPorts;
     this.isRecording = false;
     if (!recorder) return;
-    const isUsable = await recorder.stop();
+    const isUsable = await recorder.stopAndCheckLength();
     if (!isUsable) tip(isUsable === null ? 'record_failed' : 'record_too_short');
     else tip((await recorder.share()) ? 'record_shared' : 'record_not_shared');
   }

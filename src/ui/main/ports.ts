@@ -43,7 +43,7 @@ export interface ScreenRecorder {
    * Resolves with whether the recording is long enough to be shared, or with null if the host has
    * recorded nothing.
    */
-  stop(): Promise<boolean | null>;
+  stopAndCheckLength(): Promise<boolean | null>;
   /** Resolves with whether the player really shared the recording. */
   share(): Promise<boolean>;
 }

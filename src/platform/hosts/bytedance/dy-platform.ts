@@ -15,7 +15,7 @@ import {
   HostError,
   tryHostCall,
   tryOrNull,
-  waitUntilOpened,
+  waitUntilOpenOrGameHidden,
   withHostTimeout,
 } from '../host-call';
 import { MiniGamePlatform, readAcceptedTemplates } from '../mini-game/mini-game-platform';
@@ -136,7 +136,9 @@ export class DYPlatform extends MiniGamePlatform {
     card: ServiceCard = {},
   ): Promise<boolean> {
     const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
-    return waitUntilOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
+    return waitUntilOpenOrGameHidden(
+      tryHostCall(this.host.openCustomerServiceConversation, options),
+    );
   }
 
   override async addDesktop(): Promise<void> {
@@ -168,7 +170,9 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override async navigateToScene(scene: string): Promise<void> {
-    const hasOpened = await waitUntilOpened(tryHostCall(this.host.navigateToScene, { scene }));
+    const hasOpened = await waitUntilOpenOrGameHidden(
+      tryHostCall(this.host.navigateToScene, { scene }),
+    );
     if (!hasOpened) tip('perk_not_done');
   }
 }

@@ -42,7 +42,7 @@ export class Recorder implements ScreenRecorder {
     tryOrNull(() => this.recorder.start({ duration: MAX_SECONDS }));
   }
 
-  async stop(): Promise<boolean | null> {
+  async stopAndCheckLength(): Promise<boolean | null> {
     const stopped = new Promise<void>((resolve) => {
       this.onStop = resolve;
     });

@@ -21,7 +21,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   });
 
   async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.clearAllAfterFinishing();
+    await this.uncleared.clearPaidPurchasesAfterFinishing();
     return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
         ...this.storeAccess,
@@ -40,7 +40,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   }
 
   override checkDispelOrder(): void {
-    void this.uncleared.clearAll();
+    void this.uncleared.clearPaidPurchases();
   }
 
   private get storeAccess() {

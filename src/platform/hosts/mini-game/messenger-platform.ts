@@ -3,7 +3,7 @@ import { host, type Node, stage } from '../../../engine';
 import { RESTART_TIMEOUT } from '../../../protocol/ports';
 import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
-import { tryHostCall, tryOrNull, waitUntilOpened } from '../host-call';
+import { tryHostCall, tryOrNull, waitUntilOpenOrGameHidden } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
 import { MiniGamePlatform } from './mini-game-platform';
 import { OverlayButton } from './overlay-button';
@@ -34,7 +34,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   override init(): void {
     void tryHostCall(this.host.showShareMenu, { menus: this.shareMenus });
     const card = () =>
-      this.reportAndSignShare(
+      this.reportShareAndAddInviter(
         this.createShareMessage(this.shareAppMessages, ''),
         this.menuShareType,
       );
@@ -62,7 +62,9 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
       sendMessagePath: card.sendMessagePath ?? '',
       sendMessageImg: card.sendMessageImg ?? '',
     };
-    return waitUntilOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
+    return waitUntilOpenOrGameHidden(
+      tryHostCall(this.host.openCustomerServiceConversation, options),
+    );
   }
 
   /** Returns the path of a file in the folder that the host gives the game. */

@@ -88,7 +88,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override share(message: ShareMessage, type: ShareType): void {
-    callHost(this.host.shareAppMessage, this.reportAndSignShare(message, type)).catch(
+    callHost(this.host.shareAppMessage, this.reportShareAndAddInviter(message, type)).catch(
       (error: HostError) => {
         Logger.info(`The card was not shared: ${error}`);
         if (/cancel|取消/i.test(error.message)) return;
@@ -99,7 +99,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   /** Reports a share, and returns its card with the player's own id in the query. */
-  protected reportAndSignShare(message: ShareMessage, type?: ShareType): ShareMessage {
+  protected reportShareAndAddInviter(message: ShareMessage, type?: ShareType): ShareMessage {
     playerPorts.report(this.shareEvent, type === undefined ? {} : { share_type: type });
     return { ...message, query: InviteHelper.addInviterToQuery(message.query) };
   }

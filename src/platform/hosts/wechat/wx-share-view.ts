@@ -58,13 +58,13 @@ export class WxShareView extends BaseView<boolean | undefined> {
     this.loadedUrls.clear();
   }
 
-  private showQrCode(toAccount: boolean, seconds: number): void {
+  private showQrCode(isAccount: boolean, slideSeconds: number): void {
     const { wjq, gzh, wjq_sel, gzh_sel, label_on } = this.parts;
-    gzh.active = gzh_sel.active = toAccount;
-    wjq.active = wjq_sel.active = !toAccount;
-    fadeInNewContent(toAccount ? gzh : wjq);
-    const { x } = toAccount ? gzh_sel : wjq_sel;
-    tween(label_on).to(seconds, { x }, { easing: 'backOut' }).start();
+    gzh.active = gzh_sel.active = isAccount;
+    wjq.active = wjq_sel.active = !isAccount;
+    fadeInNewContent(isAccount ? gzh : wjq);
+    const { x } = isAccount ? gzh_sel : wjq_sel;
+    tween(label_on).to(slideSeconds, { x }, { easing: 'backOut' }).start();
   }
 
   private async loadQrCode(sprite: Sprite, file: string): Promise<void> {
