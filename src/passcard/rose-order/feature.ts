@@ -7,7 +7,7 @@ import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { RoseOrderController } from './rose-order-controller';
 import { passTaskItemId } from './rose-pass-task';
-import { hasRoseRewards, RosePassTaskHandler } from './rose-pass-task-handler';
+import { canOrdersPayRosettes, RosePassTaskHandler } from './rose-pass-task-handler';
 
 /**
  * While the rose pass runs, every order also pays one rosette, and a special rose order pays
@@ -19,7 +19,7 @@ export const roseOrderFeature = defineFeature({
     scope.provide(taskHandlers, { [TaskType.RosePassTask]: RosePassTaskHandler });
     scope.provide(rewardKinds, {
       [TaskRewardType.RosePassItem]: {
-        isValid: hasRoseRewards,
+        isValid: canOrdersPayRosettes,
         itemId: () => passTaskItemId,
         pay({ count }, payment) {
           for (let i = 0; i < count; i++) giveItem(passTaskItemId, payment, true);

@@ -8,7 +8,7 @@ import { passOf } from '../model/pass-card-controller';
 import { RosePassTask } from './rose-pass-task';
 
 /** Whether orders on this board pay rosettes now. */
-export const hasRoseRewards = (board: BoardType): boolean =>
+export const canOrdersPayRosettes = (board: BoardType): boolean =>
   board === BoardType.MAIN && passOf('rose').isOpenToPlayer;
 
 /**
@@ -23,7 +23,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   }
 
   override isTaskValid(board: BoardType): boolean {
-    return hasRoseRewards(board);
+    return canOrdersPayRosettes(board);
   }
 
   override maxAcceptCount(): number {

@@ -64,9 +64,9 @@ export abstract class AnnouncementView extends BaseView<undefined> {
   }
 
   /** Sets both texts. Each of them may contain `figure`. */
-  protected setTexts(headline: string, message: string, figure: number): void {
-    this.parts.headline.string = i18nManager.getLabel(headline, [figure]);
-    this.parts.message.string = i18nManager.getLabel(message, [figure]);
+  protected setTexts(headlineKey: string, messageKey: string, figure: number): void {
+    this.parts.headline.string = i18nManager.getLabel(headlineKey, [figure]);
+    this.parts.message.string = i18nManager.getLabel(messageKey, [figure]);
   }
 
   protected showTaskIcons(): void {

@@ -25,8 +25,10 @@ const pendingSettlements = new WeakMap<Entry, Settlement>();
  * Shows rewards that were paid out at the end of a run, as soon as the player can be interrupted.
  * Rewards from several runs share a window.
  */
-export const queueSettledRewardsWindow = (rewards: readonly pbMsg.RewardItem[], event = ''): void =>
-  queueRewards(rewards, event);
+export const queueSettledRewardsWindow = (
+  rewards: readonly pbMsg.RewardItem[],
+  eventName = '',
+): void => queueRewards(rewards, eventName);
 
 /** Shows diamonds that were refunded for a purchase, as soon as the player can be interrupted. */
 export const queueRefundWindow = (rewards: readonly pbMsg.RewardItem[]): void =>
