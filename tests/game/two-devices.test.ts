@@ -204,7 +204,7 @@ test('news that was read on the phone does not appear again on the tablet', asyn
   Entry.require(MainRuleViewController).viewWillAppear();
   Entry.require(TabRankTipViewController).viewDidDisappear();
   rankingOf('rose').markRulesSeen();
-  passOf('rose').isTopLevelCelebrationDue = false;
+  passOf('rose').markTopLevelCelebrated();
   pinata().markGroupSeen();
   await run.runUntil(() => record().store.facts.base === record().version);
   const login = JSON.stringify(storedLogin.read());

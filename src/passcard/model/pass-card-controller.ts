@@ -65,19 +65,17 @@ export class PassCardController extends BaseController {
   }
 
   /**
-   * Pays out the unclaimed rewards of runs that are over, and deletes their records. Two kinds of
-   * record stay: the latest of each pass, because a track that was bought at the last moment may be
-   * delivered much later, and that of a run that the server has reopened.
+   * Deletes the records of runs that are over. Two kinds of record stay: the latest of each pass,
+   * because a track that was bought at the last moment may be delivered much later, and that of a
+   * run that the server has reopened.
    */
   deleteObsoleteData(): void {
     const records = passRecords();
-    const over = records.filter((one) => !one.cupId && this.isRunOver(one));
+    const over = this.findRecordsOfPastRuns();
     for (const record of over) {
       const { activityId, activityType, levels } = record;
-      const pass = this.getPassByActivityType(activityType);
-      if (pass && record.participate && !record.isSettled) this.settleRun(pass, record);
       const isLatest = record === over.findLast((one) => one.activityType === activityType);
-      if (isLatest || pass?.runId === activityId) continue;
+      if (isLatest || this.getPassByActivityType(activityType)?.runId === activityId) continue;
       records.splice(records.indexOf(record), 1);
       playerPorts.report('clear_pass_data', {
         activity_id: activityId,
@@ -96,6 +94,10 @@ export class PassCardController extends BaseController {
   }
 
   private settleRunsAndRaiseLevels(): void {
+    for (const record of this.findRecordsOfPastRuns()) {
+      const pass = this.getPassByActivityType(record.activityType);
+      if (pass && record.participate && !record.isSettled) this.settleRun(pass, record);
+    }
     this.deleteObsoleteData();
     // More levels may be reached now, because the level table may have changed since the last save.
     // A run that the server has reopened must also be marked as not paid out.
@@ -130,6 +132,11 @@ export class PassCardController extends BaseController {
     pass.buySuccess(offer, record);
     this.settleRun(pass, record);
     this.refundDiamonds(Math.max(surplus, diamondValueOf(pass, offer) - brought));
+  }
+
+  /** Returns the records of all runs that are over, except those of cups. */
+  private findRecordsOfPastRuns(): pbMsg.PassCardData[] {
+    return passRecords().filter((one) => !one.cupId && this.isRunOver(one));
   }
 
   private isRunOver({ activityId, activityType, cupId, isSettled }: pbMsg.PassCardData): boolean {

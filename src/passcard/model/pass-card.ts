@@ -384,8 +384,9 @@ export class PassCard {
   get isTopLevelCelebrationDue(): boolean {
     return this.hasReachedTopLevel() && !this.passCardData?.isTopSeen;
   }
-  set isTopLevelCelebrationDue(value: boolean) {
-    if (this.passCardData) this.passCardData.isTopSeen = !value;
+
+  markTopLevelCelebrated(): void {
+    if (this.passCardData) this.passCardData.isTopSeen = true;
     PlayerManager.sync();
   }
 

@@ -80,14 +80,14 @@ export class BaseRankRuleViewController extends RankWindowController<RankRuleVie
 }
 
 export class BaseSltGroupViewController extends RankWindowController<SltGroupView> {
-  private hasChanged = false;
+  private outcome: 'changed' | 'unchanged' = 'unchanged';
 
   override get viewName(): string {
     return 'SltGroupView';
   }
 
-  /** Lets the player choose another group. Returns whether the player has changed groups. */
-  async popUpGroupSltPanel(): Promise<boolean> {
+  /** Lets the player choose another group. */
+  async popUpGroupSltPanel(): Promise<'changed' | 'unchanged'> {
     const { ranking } = this;
     const [groupMax, current] = await withWaitingScreen(
       Promise.all([ranking.requestMaxSltGroup(), ranking.requestRankGroup()]),
@@ -98,10 +98,10 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
         'The group choice stays closed, because the server has no ranking groups to offer.',
       );
     // While the server was asked, the run may have closed, and the ranking list with it.
-    if (!groupMax || this.isViewVisible || !ranking.canChangeGroup) return false;
-    this.hasChanged = false;
+    if (!groupMax || this.isViewVisible || !ranking.canChangeGroup) return 'unchanged';
+    this.outcome = 'unchanged';
     await this.showUntilClosed({ groupMax, current });
-    return this.hasChanged;
+    return this.outcome;
   }
 
   /**
@@ -117,7 +117,7 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
     const result = await withWaitingScreen(this.ranking.selectGroup(chosenGroup));
     if (result === 'failed') return tip('UI_internet_error');
     if (result === 'spent') tip('event_rank_group_spent');
-    this.hasChanged = true;
+    this.outcome = 'changed';
     this.hideView();
   }
 }
@@ -153,6 +153,7 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
     await prizes.show();
   }
 
+  /** Shows one result until the player closes it. Returns whether the window could open. */
   showRankAwardPanel(record: pbMsg.ActivityRankSettleRecord): Promise<boolean> {
     return this.showUntilClosed(record);
   }

@@ -15,7 +15,11 @@ import { playIdleCycle } from './idle-cycle';
 import { ListAge } from './list-age';
 import { promptToShareProfile } from './profile-prompt';
 import { RankList } from './rank-list';
-import { type BaseRankViewController, rankControllers } from './rank-view-controllers';
+import {
+  type BaseRankRuleViewController,
+  type BaseRankViewController,
+  rankControllers,
+} from './rank-view-controllers';
 import { SkinnedView } from './skinned-view';
 
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
@@ -94,7 +98,7 @@ export class RankView extends SkinnedView {
     stopAskingForProfile();
   }
 
-  private get rulesWindow() {
+  private get rulesWindow(): BaseRankRuleViewController {
     return Entry.require(rankControllers.rule[this.viewController.rankName]);
   }
 
@@ -202,6 +206,7 @@ export class RankView extends SkinnedView {
     // The live event may have ended since the button was shown.
     if (!this.ranking.canChangeGroup) return this.showList(RANK_TYPE_GROUP);
     const choice = Entry.require(rankControllers.group[this.viewController.rankName]);
-    if ((await choice.popUpGroupSltPanel()) && this.isActive()) this.showList(RANK_TYPE_GROUP);
+    const outcome = await choice.popUpGroupSltPanel();
+    if (outcome === 'changed' && this.isActive()) this.showList(RANK_TYPE_GROUP);
   }
 }

@@ -110,6 +110,7 @@ export class CircleTaskController extends BaseController {
     return this.canShowView() && rows().some(({ id }) => !this.isRewarded(id));
   }
 
+  /** Whether a daily task has been rewarded since the last daily reset. */
   hasCompleteTask(): boolean {
     return rows().some(
       (task) => task.RefreshType === RefreshType.Daily && this.isRewarded(task.id),

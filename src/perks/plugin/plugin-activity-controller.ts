@@ -9,7 +9,7 @@ import { registered } from '../../engine';
 export class PluginActivityController extends BaseController {
   isShowButton = false;
 
-  canShwo(): boolean {
+  canShwo(): false {
     return false;
   }
 

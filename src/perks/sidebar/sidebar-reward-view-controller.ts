@@ -26,6 +26,7 @@ export class SidebarRewardViewController extends PerkViewController {
     });
   }
 
+  /** Whether the host has a sidebar and the player hasn't received its reward yet. */
   sidebarIsExist(): boolean {
     return this.hostHasSidebar && !this.isRewardTaken;
   }

@@ -38,6 +38,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   /** Kinds of notices to ask for first, because a host takes only a few at a time. */
   protected preferredKinds: readonly SubscribeIdType[] = [];
 
+  /** Whether the player has already received the reward. */
   get haveReward(): boolean {
     return subscribeData().gotSubscribeReward;
   }

@@ -29,7 +29,7 @@ export class SubscribeViewController extends NoticesViewController {
   }
 
   /**
-   * Opens the window. With `ids` it only offers these kinds of notices, and opens only if
+   * Opens the window. With `kindsToOffer`, it opens as an offer of these notices, and only if
    * `canOffer` allows that.
    */
   tryShowView(kindsToOffer?: readonly SubscribeIdType[]): void {

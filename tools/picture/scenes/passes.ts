@@ -55,7 +55,7 @@ export const scene: Scene = async (context) => {
   pass.addExpAndUplevel(pass.levels.pointsForLevel(Number(level)) + 12);
   if (record && state !== 'remind') pass.buySuccess(PassReward.Middle, record);
   pass.claim(pass.cellsIn(CellState.Claimable).filter(({ index }) => index < pass.level - 1));
-  pass.isTopLevelCelebrationDue = false;
+  pass.markTopLevelCelebrated();
 
   await openRoom(context);
   await playSeconds(context, 1);
