@@ -8,12 +8,12 @@ import { type Node, type Point, type Tween, tween } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkConverter } from '../protocol/network-converter';
 import { PlayerManager } from './player-manager';
-import { reportLostReward, rewardOwners, rewardViews } from './ports';
+import { reportLostReward, rewardReceivers, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
 import { findResourceReward } from './reward-kinds';
 import { mergeRewardsForDisplay } from './reward-tables';
-import { applyChangeWithGift, UpdateUnclaimedDisplayItem } from './server-changes';
+import { applyChangesAndNoteGift, UpdateUnclaimedDisplayItem } from './server-changes';
 import { withWaitingScreen } from './with-waiting-screen';
 
 const { EnRewardType } = pbMsg;
@@ -31,7 +31,7 @@ const rewardTakers: Readonly<Partial<Record<number, Taker>>> = {
   },
   [EnRewardType.REWARD_TYPE_AVATAR_BOX]: addDecorate,
   [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: addDecorate,
-  [EnRewardType.REWARD_TYPE_NATIONAL_PASS]: (reward) => rewardOwners.takePassCard(reward),
+  [EnRewardType.REWARD_TYPE_NATIONAL_PASS]: (reward) => rewardReceivers.takePassCard(reward),
   [EnRewardType.REWARD_TYPE_GROWTH_FUND]() {
     const { growthFund } = PlayerManager.instance.userData.shopData;
     openFund(growthFund, GrowFundModel.getModelByIndex(0), EventName.UP_GROWTH_FUND);
@@ -41,7 +41,7 @@ const rewardTakers: Readonly<Partial<Record<number, Taker>>> = {
     openFund(lifelongLevelFund, LifelongFundModel.getModelByIndex(0), EventName.UP_LIFELONG_FUND);
   },
   [EnRewardType.REWARD_TYPE_CARD]({ itemId, amount }) {
-    for (let i = 0; i < Math.max(1, amount); i++) rewardOwners.addCard(itemId);
+    for (let i = 0; i < Math.max(1, amount); i++) rewardReceivers.addCard(itemId);
   },
   // Nothing to do here: the server keeps these cards, and reports them in separate messages.
   [EnRewardType.REWARD_TYPE_HOTSALE_CARD]() {},
@@ -75,7 +75,10 @@ export class FunctionsUtils {
     // A piece with a number fits only one place in the jigsaw, so such pieces are counted
     // separately.
     if (point)
-      activityData.setJigsawPieces(point, activityData.getJigsawPieces(point) + reward.amount);
+      activityData.setUnplacedJigsawPieces(
+        point,
+        activityData.countUnplacedJigsawPieces(point) + reward.amount,
+      );
     else resData.addResource(resource, reward.amount, shown);
     if (isPuzzle) EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
@@ -177,7 +180,7 @@ export class FunctionsUtils {
         const part = reply.takeResponsePart(replyId);
         const { change } = (part?.content ?? {}) as { change?: pbMsg.UserDataChange | null };
         if (!part?.isSuccess || !change) return null;
-        applyChangeWithGift(PlayerManager.instance.userData, change, sent, source);
+        applyChangesAndNoteGift(PlayerManager.instance.userData, change, sent, source);
         const retry = claims.get(wish);
         if (isLate && retry) retry(part.content);
         else if (isLate) onLate?.(part.content as Reply);

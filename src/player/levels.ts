@@ -20,7 +20,7 @@ const rowOf = (level: number) =>
 export const expNeededAt = (level: number): number => rowOf(level)?.needxp ?? 0;
 
 /** Returns the rewards for completing this level, not for reaching it. */
-export function rewardsOfLevel(level: number): pbMsg.RewardItem[] {
+export function rewardsForCompletingLevel(level: number): pbMsg.RewardItem[] {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   const itemIds = rowOf(level)?.reward ?? [];
   return itemIds.map((itemId) => pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
@@ -59,7 +59,7 @@ export function convertExpToLevels(
 ): void {
   while (record.upgrade()) {
     const { level } = record;
-    const rewards = rewardsOfLevel(level - 1);
+    const rewards = rewardsForCompletingLevel(level - 1);
     for (const { itemId } of rewards) {
       record.unclaimedData.addItem(itemId, GetType.LevelUp);
       record.statisticData.addNewMergeItemId(itemId);

@@ -89,7 +89,7 @@ export class OnGameStartManager extends BaseManager {
     playerHooks.dayBeganOnDevice.emit();
   }
 
-  private beginPlayerDay(last: number, now: number): void {
+  private beginPlayerDay(lastLoginTime: number, now: number): void {
     const { resData, statisticData, cardData, adData } = PlayerManager.instance.userData;
     resData.loginTime = now;
     resData.onlineDay++;
@@ -104,7 +104,7 @@ export class OnGameStartManager extends BaseManager {
     adData.clearAllSpotNum();
 
     if (resData.onlineDay >= 2) playerPorts.report('twice', { day: resData.onlineDay });
-    playerHooks.dayBegan.emit(last);
+    playerHooks.dayBegan.emit(lastLoginTime);
     EventManager.dispatch(EventName.AD_STATUS_CHANGE, adData.getVideoSurplus());
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
     PlayerManager.sync();

@@ -21,7 +21,7 @@ import {
   sessionEnded,
   type Tip,
 } from '../protocol/ports';
-import { convertExpToLevels, type LevelUp, rewardsOfLevel } from './levels';
+import { convertExpToLevels, type LevelUp, rewardsForCompletingLevel } from './levels';
 import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
 import { playerPorts } from './ports';
 import { RecordSync, type SaveRequest } from './record-sync';
@@ -186,7 +186,7 @@ export class PlayerManager extends BaseManager {
     this.userData = new UserDataModel(UserModelOptions.All, user?.uid);
     const isBehind = this.applyLogin();
     this.resetUnfinishedRookie();
-    this.userData.playerData.beginSession();
+    this.userData.playerData.setLoginTimeAndEventTag();
     this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.reportFaultAndOfferRestart(fault),
       onRefused: (code, times) => this.onRefused(code, times),
@@ -207,8 +207,8 @@ export class PlayerManager extends BaseManager {
     const wakeUp = (elapsed: number) => elapsed > 1 && this.saveAndRecoverEnergy();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
-    EventManager.instance.addListener(EventName.GUIDE_END, this.completeRookieGuide, this);
-    EventManager.instance.addListener(EventName.UP_RES, this.onResourceChange, this);
+    EventManager.instance.addListener(EventName.GUIDE_END, this.completeRookieGuideAndSave, this);
+    EventManager.instance.addListener(EventName.UP_RES, this.queueLevelUpAfterExpGain, this);
   }
 
   override onGameStart(): void {
@@ -216,7 +216,7 @@ export class PlayerManager extends BaseManager {
     this.saveAndRecoverEnergy();
     const { level } = this.userData;
     if (PlayerPrefs.getInt(UNANNOUNCED_LEVEL_KEY, 0) === level) {
-      this.unannouncedLevels.push({ level, rewards: rewardsOfLevel(level - 1) });
+      this.unannouncedLevels.push({ level, rewards: rewardsForCompletingLevel(level - 1) });
     }
     // The game may have ended after the player gained experience, but before it became a level.
     this.convertExpToLevels();
@@ -306,12 +306,12 @@ export class PlayerManager extends BaseManager {
    * Queues the level-up instead of running it at once. A new level opens orders, which must not
    * happen in the middle of a delivery.
    */
-  private onResourceChange({ resourceType, addValue }: UpResModel): void {
+  private queueLevelUpAfterExpGain({ resourceType, addValue }: UpResModel): void {
     if (resourceType !== ResourceType.Exp || addValue <= 0) return;
     RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.convertExpToLevels() });
   }
 
-  private completeRookieGuide(): void {
+  private completeRookieGuideAndSave(): void {
     if (!playerPorts.isInRookieGuide()) return;
     startHooks.afterRookieGuideEnd.emit();
     this.userData.playerData.noviceGuideOver = true;

@@ -28,7 +28,7 @@ export function rememberFirstPlayer(uid: string): void {
  * of the device's own settings. So for the first player, everything is deleted except keys that
  * `isKept` accepts and keys of the players in `others`.
  */
-export function deletePreferences(
+export function deletePlayerPreferences(
   uid: string,
   others: readonly string[],
   isKept: (key: string) => boolean,

@@ -49,8 +49,8 @@ export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
  * entry. `record` must be the decoded `read`. If an older game had stored an area that it didn't
  * know and this release does, the next `encode` adds it.
  */
-export function regroupLaterAreas(read: Areas, record: pbMsg.UserData): Areas {
-  const areas = new Map([...read].filter(([key]) => numbers.has(key as DataKey)));
+export function combineLaterAreas(storedAreas: Areas, record: pbMsg.UserData): Areas {
+  const areas = new Map([...storedAreas].filter(([key]) => numbers.has(key as DataKey)));
   const later = encodeLaterAreas(record);
   if (later.length > 0) areas.set(LATER_AREAS, later);
   return areas;

@@ -5,7 +5,7 @@ import type { pbMsg } from '../protocol/messages';
 import { deviceId } from './device-id';
 import { type AreaKey, type Areas, decodeAreas, encodeArea } from './record-areas';
 import { type RecordFacts, RecordStore } from './record-store';
-import { describeCopy, trailOncePlayedOn } from './record-trail';
+import { trailOncePlayedOn, versionAndTrailOf } from './record-trail';
 
 /**
  * A record that another one has replaced on this device, with everything that the device knew about
@@ -60,13 +60,13 @@ export function readRecord(store: RecordStore, wanted: readonly AreaKey[], uid =
  * Makes `store` back up the record on the device before it writes another one in its place. If the
  * other one comes from a backup, that backup is `successor`. It is deleted after the write.
  */
-export function backUpBeforeWrite(store: RecordStore, successor?: Backup): void {
-  const needed = [...backUpStoredRecord(), ...(successor ? [successor] : [])];
+export function backUpBeforeNextWrite(store: RecordStore, restoredBackup?: Backup): void {
+  const needed = [...backUpStoredRecord(), ...(restoredBackup ? [restoredBackup] : [])];
   store.replacedRecord = {
     backUp: prepareBackups([...needed, ...readBackups()], needed.length),
     onReplaced() {
-      if (!successor) return;
-      storeBackups(readBackups().filter((one) => !isSameBackup(one, successor)));
+      if (!restoredBackup) return;
+      storeBackups(readBackups().filter((one) => !isSameBackup(one, restoredBackup)));
     },
   };
 }
@@ -85,7 +85,7 @@ export function swapRecordWithBackup(): boolean {
   // The backup gets the trail of the current record, the list of devices on which that was played.
   // Otherwise a copy of the current record that was only left open could win over the restored
   // backup.
-  const xyz = trailOncePlayedOn(describeCopy(present), deviceId());
+  const xyz = trailOncePlayedOn(versionAndTrailOf(present), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
   areas.set('xyzData', encodeArea('xyzData', { ...xyzData, xyz }));
   store.facts = { ...store.facts, sent: 0 };
@@ -113,7 +113,7 @@ function continueFromBackup(backup: Backup | undefined, store: RecordStore): Are
   const { base = 0, sent = 0, sentText = '' } = successor ?? {};
   store.facts = { base, sent };
   store.sentText = sentText;
-  backUpBeforeWrite(store, successor);
+  backUpBeforeNextWrite(store, successor);
   return areas ?? new Map();
 }
 

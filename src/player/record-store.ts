@@ -139,7 +139,7 @@ export class RecordStore {
    * The record as it was sent with the request whose outcome isn't known. Null if there is no such
    * request.
    */
-  get sentRecord(): pbMsg.UserData | null {
+  get recordAwaitingReply(): pbMsg.UserData | null {
     const { sent } = this.facts;
     if (!sent) return null;
     try {

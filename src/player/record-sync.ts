@@ -19,7 +19,7 @@ import {
   decodeAreas,
   pickAreas,
 } from './record-areas';
-import { describeCopy, trailOncePlayedOn, trailUntilPlayed } from './record-trail';
+import { trailOncePlayedOn, trailWithoutNewPlay, versionAndTrailOf } from './record-trail';
 import { RetrySender } from './retry-sender';
 import { type Login, storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
@@ -133,7 +133,7 @@ export class RecordSync {
     private readonly events: SyncEvents,
   ) {
     this.saved = record.encode();
-    this.writeToDevice();
+    this.writeToDeviceOrStop();
     // The record that was on the device before this one may not be backed up yet. Then the session
     // gets an id of its own, as if it were on another device. Otherwise the next start would assume
     // that this record contains everything that was played in the previous one.
@@ -163,7 +163,7 @@ export class RecordSync {
     // device.
     if (changed.length === 0 && this.isServerBehind) {
       this.needsAnotherSave = this.isRunning;
-      this.writeToDevice();
+      this.writeToDeviceOrStop();
     } else if (this.saveVersion(changed, this.record.version + 1)) this.isServerBehind = true;
     else return false;
     if (force) this.sender.retryNow();
@@ -181,7 +181,7 @@ export class RecordSync {
       if (!this.saveVersion(changed, this.record.version + 1)) return false;
       this.isServerBehind = true;
     } else if (!this.isOnDevice) {
-      this.writeToDevice();
+      this.writeToDeviceOrStop();
     }
     return this.isOnDevice;
   }
@@ -194,7 +194,7 @@ export class RecordSync {
   saveWithoutNewVersion(): void {
     if (this.isDiscarded || this.record.verify(this.changedAreas())) return;
     this.saved = this.record.encode();
-    this.writeToDevice();
+    this.writeToDeviceOrStop();
   }
 
   /**
@@ -286,13 +286,13 @@ export class RecordSync {
   private async upload(): Promise<void> {
     const { request, save } = this.buildRequest(createUpload());
     const { saved } = this;
-    await this.sender.send(request, () => this.onNoReply());
+    await this.sender.send(request, () => this.releaseCallersAfterSecondFailure());
     if (this.sender.isClosed) return;
     if (request.isSuccess) {
-      this.onAccepted(saved, save.version);
+      this.markUploaded(saved, save.version);
       this.isServerBehind = this.record.version !== save.version;
     } else {
-      this.onRefused(request);
+      this.reportRefusalAndMarkUnsent(request);
       await this.sender.waitBeforeRetry(this.refusals);
     }
   }
@@ -305,7 +305,7 @@ export class RecordSync {
     }
     const { request, save } = this.buildRequest(asked);
     const { saved } = this;
-    await this.sender.send(request, () => this.onNoReply());
+    await this.sender.send(request, () => this.releaseCallersAfterSecondFailure());
     if (this.sender.isClosed) return resolve(null);
     const { response } = request;
     let { version } = record;
@@ -318,10 +318,10 @@ export class RecordSync {
       this.isServerBehind =
         version !== save.version || this.hasNewActs || this.changedAreas().length > 0;
       const known = change?.version ?? save.version;
-      this.onAccepted(saved, known, change ? SERVER_CHANGED_AREAS : []);
+      this.markUploaded(saved, known, change ? SERVER_CHANGED_AREAS : []);
       version = Math.max(version, known) + (this.isServerBehind ? 1 : 0);
     } else {
-      this.onRefused(request);
+      this.reportRefusalAndMarkUnsent(request);
     }
     record.store.facts = { ...record.store.facts, sent: 0 };
     this.saveVersion(this.changedAreas(), version);
@@ -361,7 +361,7 @@ export class RecordSync {
   }
 
   /** Areas that the server has `changed` are uploaded again with the next save. */
-  private onAccepted(areas: Areas, version: number, changed: readonly AreaKey[] = []): void {
+  private markUploaded(areas: Areas, version: number, changed: readonly AreaKey[] = []): void {
     this.record.operationData.endUpdate();
     this.refusals = 0;
     const known = [...areas].filter(([key]) => !changed.includes(key));
@@ -369,7 +369,7 @@ export class RecordSync {
     this.record.store.facts = { ...this.record.store.facts, base: version };
   }
 
-  private onRefused(request: NetworkRequest): void {
+  private reportRefusalAndMarkUnsent(request: NetworkRequest): void {
     this.record.operationData.rollback();
     this.refusals++;
     this.confirmed = null;
@@ -395,7 +395,7 @@ export class RecordSync {
    * A single failure may be a hiccup, or belong to an attempt from before the caller began to wait.
    * After the second one, nobody is kept waiting.
    */
-  private onNoReply(): void {
+  private releaseCallersAfterSecondFailure(): void {
     const { running, waiting } = this;
     for (const caller of running ? [running, ...waiting] : waiting) {
       if (++caller.failures > 1) caller.resolve(null);
@@ -431,24 +431,24 @@ export class RecordSync {
     if (fault && !this.hasFault) this.events.onFault(fault);
     this.hasFault = fault !== null;
     if (fault) return false;
-    const before = describeCopy(record);
+    const before = versionAndTrailOf(record);
     // The trail (the list of devices on which this record was played) only changes together with
     // the version. So if the device and the server have the same version, they also have the same
     // trail.
     if (version !== before.saved) {
       record.xyzData.xyz = this.hasNewActs
         ? trailOncePlayedOn(before, this.device)
-        : trailUntilPlayed(before);
+        : trailWithoutNewPlay(before);
       this.savedActs = actsSinceAppStart();
     }
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);
     if (isAsking) record.store.rememberSent(version, pickAreas(this.saved, SERVER_CHANGED_AREAS));
-    this.writeToDevice();
+    this.writeToDeviceOrStop();
     return true;
   }
 
-  private writeToDevice(): void {
+  private writeToDeviceOrStop(): void {
     if (this.isDiscarded) return;
     if (this.isReplacedByWindow) {
       // Without a network, nothing else would tell the player.

@@ -3,7 +3,7 @@ import { EventName } from '../core/event-name';
 import { PropType } from '../core/game-enum';
 import { pbMsg } from '../protocol/messages';
 import { mailIdOf } from './mail-ids';
-import { reportLostReward, rewardOwners } from './ports';
+import { reportLostReward, rewardReceivers } from './ports';
 import { GetType, OrderType, type ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
 
@@ -18,7 +18,7 @@ type Change = pbMsg.ResourceChange;
  * Same as `applyChanges`, but also notes a gift in the record, as the server has done in its copy.
  * The server's `lost-gifts.ts` explains why.
  */
-export function applyChangeWithGift(
+export function applyChangesAndNoteGift(
   record: UserDataModel,
   { changes, occasion }: pbMsg.UserDataChange,
   sent: pbMsg.UserData,
@@ -65,7 +65,7 @@ function applyChange(
 
   if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
     for (let i = 0; i < Math.abs(changeAmount); i++) {
-      rewardOwners.changeSeasonCard(itemId, changeAmount > 0);
+      rewardReceivers.changeSeasonCard(itemId, changeAmount > 0);
     }
   } else if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId) {
     const id = String(activityId);
@@ -74,7 +74,7 @@ function applyChange(
     if (activityData.jigsawData.activityId !== id) return;
     const before = piecesIn(sent, id).get(itemType);
     const now = countPieces(activityData.jigsawData, id).get(itemType) ?? 0;
-    activityData.setJigsawPieces(itemType, total(`piece ${itemType}`, now, before));
+    activityData.setUnplacedJigsawPieces(itemType, total(`piece ${itemType}`, now, before));
     EventManager.dispatch(EventName.UPDATE_JIGSAW);
   } else if (activityType === EnActivityType.ACTIVITY_TYPE_CANDY && !itemType) {
     const store = record.activityData.candyMatchData;

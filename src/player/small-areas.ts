@@ -94,8 +94,8 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
     EventManager.dispatch(EventName.SPACE_OBJECT_MERGE);
   }
   /** Begins the next stage, with no points and no gifts taken. */
-  addCurrentStage(stageId: string): void {
-    this.currentStage = stageId;
+  addCurrentStage(newStageId: string): void {
+    this.currentStage = newStageId;
     Object.assign(this, { currentScore: 0, rank: 0, stageGift: 0, rankGift: false });
   }
   /** Marks one more gift of the stage as taken. The caller gives the gift itself. */

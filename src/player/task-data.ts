@@ -43,12 +43,12 @@ export class TaskData {
    * Some kinds of orders don't remember their state. For these, `save` is false, and the order is
    * only removed from its previous state.
    */
-  updateTaskState(taskId: string, type: number, state: TaskState, save: boolean): void {
+  updateTaskState(taskId: string, type: number, state: TaskState, isStateKept: boolean): void {
     if (!taskId) return;
     const { completed, doing } = this.getOrCreateKind(type);
     if (state !== TaskState.CompleteTask) completed.delete(taskId);
     if (state !== TaskState.DoTasking) doing.delete(taskId);
-    if (!save) return;
+    if (!isStateKept) return;
     if (state === TaskState.CompleteTask) completed.add(taskId);
     if (state === TaskState.DoTasking) doing.add(taskId);
   }

@@ -20,11 +20,11 @@ export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
   override candyMatchData = pbMsg.CandyMatchData.create();
 
   /** Returns how many jigsaw pieces of this kind the player has, without those already placed. */
-  getJigsawPieces(point: number): number {
+  countUnplacedJigsawPieces(point: number): number {
     return this.jigsawData.blocks.find((block) => block.point === point)?.value ?? 0;
   }
 
-  setJigsawPieces(point: number, value: number): void {
+  setUnplacedJigsawPieces(point: number, value: number): void {
     const { blocks } = this.jigsawData;
     const entry = blocks.find((block) => block.point === point);
     if (entry) entry.value = value;

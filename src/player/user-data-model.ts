@@ -8,19 +8,19 @@ import {
   type AreaKey,
   AreaKeys,
   type Areas,
+  combineLaterAreas,
   type DataKey,
   DataKeys,
   decodeAreas,
   encodeArea,
   encodeLaterAreas,
   LATER_AREAS,
-  regroupLaterAreas,
   sameBytes,
 } from './record-areas';
-import { backUpBeforeWrite, readRecord } from './record-backups';
+import { backUpBeforeNextWrite, readRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
-import { containsPlayOf, describeCopy, trailUntilPlayed } from './record-trail';
+import { containsPlayOf, trailWithoutNewPlay, versionAndTrailOf } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 import { OrderType, ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
@@ -131,7 +131,7 @@ export class UserDataModel extends AreaFields {
     const isWhole = options === UserModelOptions.All;
     const read = readRecord(this.store, isWhole ? AreaKeys : ['playerData'], uid);
     const record = decodeAreas(read.values());
-    this.encoded = regroupLaterAreas(read, record);
+    this.encoded = combineLaterAreas(read, record);
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
     this.playerData.userId = uid || this.playerData.userId;
     if (isWhole) this.loadAreas(record);
@@ -183,10 +183,10 @@ export class UserDataModel extends AreaFields {
   // ---- the record as a whole ----
 
   /** Returns the encoded record. Only the areas in `keys` are checked for changes. */
-  encode(keys: readonly DataKey[] = DataKeys): Areas {
+  encode(possiblyChanged: readonly DataKey[] = DataKeys): Areas {
     let encoded: Map<AreaKey, Uint8Array> | undefined;
     for (const { name, key, encoder } of this.encoders) {
-      if (keys !== DataKeys && !keys.includes(key)) continue;
+      if (possiblyChanged !== DataKeys && !possiblyChanged.includes(key)) continue;
       const before = this.encoded.get(key);
       const bytes = encoder.encode(this[name], before);
       if (bytes === before) continue;
@@ -213,14 +213,14 @@ export class UserDataModel extends AreaFields {
    */
   override({ data, version }: pbMsg.NsUserData): boolean {
     const copy = data ?? pbMsg.UserData.create();
-    const { sentRecord } = this.store;
-    const asking = sentRecord?.playerData;
+    const { recordAwaitingReply } = this.store;
+    const asking = recordAwaitingReply?.playerData;
     // Another device may have sent a request under the same version. Its session began at another
     // time.
     const isSameSession = asking?.lastLoginTs === copy.playerData?.lastLoginTs;
     const sent = isSameSession ? (asking?.version ?? 0) : 0;
-    const own = { ...describeCopy(this), sent };
-    const theirs = describeCopy(copy);
+    const own = { ...versionAndTrailOf(this), sent };
+    const theirs = versionAndTrailOf(copy);
     this.verdict = compareCopies(own, { ...theirs, version });
     Logger.info(
       `The server has version ${version} of the record, and this device ${own.saved}: ${this.verdict}.`,
@@ -233,7 +233,7 @@ export class UserDataModel extends AreaFields {
     if (laterAreas.length > 0 && (isOlder || !this.encoded.has(LATER_AREAS))) {
       this.encoded = new Map([...this.encoded, [LATER_AREAS, laterAreas]]);
     }
-    if (this.verdict === 'parted') backUpBeforeWrite(this.store);
+    if (this.verdict === 'parted') backUpBeforeNextWrite(this.store);
     this.store.facts = { base: version, sent: 0 };
     if (this.verdict === 'ahead') {
       // If two different copies had the same version, neither device would notice the other's copy.
@@ -241,8 +241,8 @@ export class UserDataModel extends AreaFields {
       if (!isSame) this.version = Math.max(this.version, version + 1);
       return false;
     }
-    if (this.verdict === 'lost reply' && sentRecord) {
-      this.applyLostReply(sentRecord, copy);
+    if (this.verdict === 'lost reply' && recordAwaitingReply) {
+      this.applyLostReply(recordAwaitingReply, copy);
       // Both copies have changed, so the combined record is newer than either.
       this.version = Math.max(this.version, version) + 1;
       return false;
@@ -250,7 +250,7 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
     // `operationData`, the log of gains, starts empty, because the server already has its entries.
-    const xyzData = { ...copy.xyzData, xyz: trailUntilPlayed(theirs) };
+    const xyzData = { ...copy.xyzData, xyz: trailWithoutNewPlay(theirs) };
     this.loadAreas(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }

@@ -53,7 +53,7 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
     storedLogin.store(login);
   }
 
-  beginSession(): void {
+  setLoginTimeAndEventTag(): void {
     if (this.eventTag <= 0) this.eventTag = random.integerBetween(1, 100);
     this.lastLoginTs = TickManager.timestamp;
   }

@@ -12,7 +12,12 @@ import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
 import { type Point, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
-import { type Energy, type EnergyRule, type EnergyStretch, recoverEnergy } from './energy-recovery';
+import {
+  calculateRecoveredEnergy,
+  type Energy,
+  type EnergyRule,
+  type EnergyStretch,
+} from './energy-recovery';
 import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
 import type { ResourceOptions, UpResModel } from './resource-change';
@@ -104,7 +109,7 @@ export class UserResDataModel extends ResourceGrants {
     this.trackResEvent(type, gain, getType);
     if (reports[type]) this.owner.operationData.appendResourceChange(type, getType, gain);
     if (type === ResourceType.Star) this.owner.playerData.totalBornStar += gain;
-    this.dispatchChange({
+    this.dispatchAndSaveChange({
       resourceType: type,
       addValue: gain,
       isNotShowAnimation: how.isNotShowAnimation ?? false,
@@ -134,7 +139,7 @@ export class UserResDataModel extends ResourceGrants {
 
     countAct();
     if (type === ResourceType.Power) this.onEnergySpent(left);
-    this.dispatchChange({
+    this.dispatchAndSaveChange({
       resourceType: type,
       addValue: -cost,
       isNotShowAnimation: true,
@@ -174,7 +179,7 @@ export class UserResDataModel extends ResourceGrants {
     if (gain > 0) {
       this.setResourceByType(ResourceType.Power, energy.amount);
       this.owner.operationData.appendResourceChange(ResourceType.Power, GetType.Recover, gain);
-      this.dispatchChange({
+      this.dispatchAndSaveChange({
         resourceType: ResourceType.Power,
         addValue: gain,
         isNotShowAnimation: true,
@@ -192,7 +197,7 @@ export class UserResDataModel extends ResourceGrants {
   private get recoveredEnergy(): Energy {
     const amount = this.getResourceByType(ResourceType.Power);
     const { powerBeginResetTimeS: since, energyStretches } = this;
-    return recoverEnergy({ amount, since }, TickManager.timestamp, energyStretches);
+    return calculateRecoveredEnergy({ amount, since }, TickManager.timestamp, energyStretches);
   }
 
   private get energyStretches(): EnergyStretch[] {
@@ -293,7 +298,7 @@ export class UserResDataModel extends ResourceGrants {
     for (const key of playerHooks.emptyEnergyCounters.collect()) this.addPowerEmptyNumber(key);
   }
 
-  private dispatchChange(change: UpResModel): void {
+  private dispatchAndSaveChange(change: UpResModel): void {
     EventManager.dispatch(EventName.UP_RES, change);
     if (!change.isNotSaveData && savedAtOnce.has(change.resourceType)) playerPorts.requestSave();
   }

@@ -7,7 +7,7 @@ import {
 } from '../config/models';
 import { Logger } from '../core/logger';
 import { pbMsg } from '../protocol/messages';
-import { rewardOwners } from './ports';
+import { rewardReceivers } from './ports';
 import type { AreaModel } from './record-model';
 import type { GetType } from './resource-type';
 import { UnclaimedData } from './unclaimed-data';
@@ -43,11 +43,11 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
     if (MergeItemModel.getModelById(itemId)) {
       this.addToMainBox(itemId, source);
     } else if (SummerItemModel.getModelById(itemId)) {
-      rewardOwners.addCupItem(itemId);
+      rewardReceivers.addCupItem(itemId);
     } else if (ChefMergeItemModel.getModelById(itemId)) {
-      rewardOwners.addChefItem(itemId);
+      rewardReceivers.addChefItem(itemId);
     } else if (MidAtumMergeItemModel.getModelById(itemId)) {
-      rewardOwners.addMiniBoardItem(itemId, source);
+      rewardReceivers.addMiniBoardItem(itemId, source);
     } else {
       // The server may have newer tables than a page that has been open for long.
       Logger.warn(`No table contains the item ${itemId}. It stays hidden until one does.`);

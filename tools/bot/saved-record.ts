@@ -1,7 +1,7 @@
 import { playerPorts } from '../../src/player/ports';
 import { DataKeys, decodeAreas } from '../../src/player/record-areas';
 import { RecordStore } from '../../src/player/record-store';
-import { type Copy, describeCopy } from '../../src/player/record-trail';
+import { type Copy, versionAndTrailOf } from '../../src/player/record-trail';
 import { toBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 
@@ -19,7 +19,7 @@ export function savedRecord(): pbMsg.UserData {
  * it was played.
  */
 export const savedCopy = (): Copy =>
-  describeCopy(decodeAreas(new RecordStore().read(['playerData', 'xyzData']).values()));
+  versionAndTrailOf(decodeAreas(new RecordStore().read(['playerData', 'xyzData']).values()));
 
 /**
  * Returns the record that the phone has saved as texts, one for each area. The log of gains is left

@@ -6,7 +6,7 @@ import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { queueSettledRewardsWindow } from '../../passcard/window/show-settled';
 import { loginReplied, onReplyPart } from '../../platform/ports';
-import { rewardOwners } from '../../player/ports';
+import { rewardReceivers } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -31,7 +31,7 @@ export const cardsFeature = defineFeature({
         CardController.loginData = data;
       }),
     );
-    scope.provide(rewardOwners, {
+    scope.provide(rewardReceivers, {
       addCard: (cardId) => cards().addCard(cardId, CardSource.Reward),
       changeSeasonCard: (cardId, isReceived) => cards().moveGiftedCard(cardId, isReceived),
     });

@@ -15,7 +15,7 @@ import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { passWindowOptions } from '../../passcard/window/ports';
-import { rewardOwners } from '../../player/ports';
+import { rewardReceivers } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { eventBoards, strip, unclaimedBoxes } from '../../tasks/ports';
@@ -55,7 +55,7 @@ export const chefFeature = defineFeature({
     scope.provide(areaModels, { chefData: ChefData });
     scope.provide(machineFactory, { create: (record) => new ChefMachineData(record) });
     scope.provide(unclaimedBoxes, { [BoardType.CHEF]: box });
-    scope.provide(rewardOwners, { addChefItem: (itemId) => box().addItem(itemId) });
+    scope.provide(rewardReceivers, { addChefItem: (itemId) => box().addItem(itemId) });
     scope.provide(taskHandlers, {
       [TaskType.ChefTask]: ChefTaskHandler,
       [TaskType.ChefSmartTask]: ChefSmartTaskHandler,

@@ -19,7 +19,7 @@ import { rankWindowOf } from '../../passcard/rank/rank-view-controllers';
 import { PassCardRemindViewController } from '../../passcard/reminder/remind-view-controllers';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { passWindowOptions } from '../../passcard/window/ports';
-import { reportLostReward, rewardOwners } from '../../player/ports';
+import { reportLostReward, rewardReceivers } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { moduleRoomPages, moduleRooms } from '../../rooms/model/room-info-provider';
 import { strip, unclaimedBoxes } from '../../tasks/ports';
@@ -79,7 +79,7 @@ export const cupFeature = defineFeature({
     scope.provide(unclaimedBoxes, {
       [BoardType.CUP]: () => userCups().currentCupData?.box ?? null,
     });
-    scope.provide(rewardOwners, {
+    scope.provide(rewardReceivers, {
       addCupItem(itemId) {
         const cup = userCups().cupOfItem(itemId);
         if (cup) cup.addUnclaimedItem(itemId);

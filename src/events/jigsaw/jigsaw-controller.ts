@@ -150,7 +150,7 @@ export class JigsawController extends EventController {
   countUnplacedPieces(point: number): number {
     return point === OMNIPOTENT_JIGSAW_IDX
       ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)
-      : PlayerManager.instance.userData.activityData.getJigsawPieces(point);
+      : PlayerManager.instance.userData.activityData.countUnplacedJigsawPieces(point);
   }
 
   addJigsawRes(point: number, amount: number, getType = GetType.UseProp): void {
@@ -245,7 +245,7 @@ export class JigsawController extends EventController {
   }
 
   private setUnplacedPieces(point: number, count: number): void {
-    PlayerManager.instance.userData.activityData.setJigsawPieces(point, count);
+    PlayerManager.instance.userData.activityData.setUnplacedJigsawPieces(point, count);
   }
 
   // ---- a run ----

@@ -14,7 +14,7 @@ import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { passWindowOptions } from '../../passcard/window/ports';
-import { rewardOwners } from '../../player/ports';
+import { rewardReceivers } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { strip } from '../../tasks/ports';
@@ -47,7 +47,7 @@ export const midAutumnFeature = defineFeature({
   controllers: [MidAutumnController],
   install(scope) {
     scope.provide(areaModels, { miniBoardData: UserMiniBoardDataModel });
-    scope.provide(rewardOwners, {
+    scope.provide(rewardReceivers, {
       addMiniBoardItem: (itemId, source) => event().addItem(itemId, source),
     });
     scope.provide(passes, { midAutumn: { levelOK: () => event().levelCanPlay } });

@@ -1,13 +1,13 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { rewardOwners } from '../../player/ports';
+import { rewardReceivers } from '../../player/ports';
 import { PassCardController } from './pass-card-controller';
 
 /** The rules of all passes. The live event of a pass switches it on through the slot `passes`. */
 export const passFeature = defineFeature({
   controllers: [PassCardController],
   install(scope) {
-    scope.provide(rewardOwners, {
+    scope.provide(rewardReceivers, {
       takePassCard: (reward) => Entry.require(PassCardController).takePassCard(reward),
     });
   },

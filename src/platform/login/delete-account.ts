@@ -2,7 +2,7 @@ import { GameSynchronizeKey } from '../../core/game-const';
 import { PrefUtils } from '../../core/pref-utils';
 import { tip } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
-import { deletePreferences } from '../../player/player-prefs';
+import { deletePlayerPreferences } from '../../player/player-prefs';
 import { BACKUPS_KEY, deleteBackups } from '../../player/record-backups';
 import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
@@ -47,7 +47,7 @@ function deletePlayerFromDevice(uid: string): void {
   deleteBackups(uid);
   const others = storedLogin.readAll().map((login) => login.uid);
   const kept = [LOGIN_KEY, BACKUPS_KEY, COUNTED_PURCHASES_KEY];
-  deletePreferences(uid, others, (key) => kept.some((one) => isUnder(one, key)));
+  deletePlayerPreferences(uid, others, (key) => kept.some((one) => isUnder(one, key)));
 }
 
 const isUnder = (place: string, key: string): boolean =>

@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, Prefab, ProgressBar, registered } from '../../engine';
-import { rewardsOfLevel } from '../../player/levels';
+import { rewardsForCompletingLevel } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { mergeRewardsForDisplay } from '../../player/reward-tables';
@@ -44,7 +44,7 @@ export class LevelInfoView extends BaseView {
     createRewardTiles(
       reward_layout,
       rewardItem,
-      isEnd ? [] : mergeRewardsForDisplay(rewardsOfLevel(level)),
+      isEnd ? [] : mergeRewardsForDisplay(rewardsForCompletingLevel(level)),
       {
         nameColor: INK,
       },

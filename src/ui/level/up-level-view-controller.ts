@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
 import { registered } from '../../engine';
-import { type LevelUp, rewardsOfLevel } from '../../player/levels';
+import { type LevelUp, rewardsForCompletingLevel } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import { rewardViews } from '../../player/ports';
 import { QueuedViewController } from '../queued-view-controller';
@@ -45,5 +45,5 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
 
 function currentLevelUp(): LevelUp {
   const { level } = PlayerManager.instance.userData;
-  return { level, rewards: rewardsOfLevel(level - 1) };
+  return { level, rewards: rewardsForCompletingLevel(level - 1) };
 }
