@@ -45,6 +45,7 @@ const MOST_DRIFT = 10;
 
 type PlaceFromZero = number;
 type HasReachedTarget = boolean;
+type HasScored = boolean;
 type HasSwitchedStage = boolean;
 
 /** A race in stages. Each merge gives a point, and five players fly to the target of the stage. */
@@ -138,7 +139,7 @@ export class SpaceTravelController extends EventController {
   /**
    * Whether the player has taken part in this run: finished a stage, or scored in the first one.
    */
-  isJoinActivity(): boolean {
+  isJoinActivity(): HasScored {
     const hasFlown = this.userSpaceTravelData.biStage > 1 || this.currentScore > 0;
     return hasFlown && this.spaceStatus !== SpaceStatus.NONE && this.levelCanPlay;
   }

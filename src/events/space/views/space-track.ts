@@ -149,11 +149,11 @@ export class SpaceTrack extends ChildView {
     lane.setGoal(racer.value, racer.rankId);
   }
 
-  private updateMedals(flying: readonly Lane[]): void {
-    for (const lane of flying) {
-      const place = lane.currentPlaceAmong(flying);
+  private updateMedals(flyingLanes: readonly Lane[]): void {
+    for (const lane of flyingLanes) {
+      const place = lane.currentPlaceAmong(flyingLanes);
       if (place === lane.place) continue;
-      if (lane === flying[0] && lane.place >= 0) {
+      if (lane === flyingLanes[0] && lane.place >= 0) {
         playWindowSound(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
       }
       lane.showMedal(place);
