@@ -202,9 +202,9 @@ export class TabRankView extends BaseView {
   }
 
   /**
-   * Shows unclaimed rewards, new titles and the first explanation, after `known` has resolved. If
-   * the server replies only later, for example to a phone that was offline, `leagueChanged` calls
-   * this again.
+   * Shows unclaimed rewards, new titles and the first explanation, after `pendingRequest` has
+   * resolved. If the server replies only later, for example to a phone that was offline,
+   * `leagueChanged` calls this again.
    */
   private async showResultsAndExplainLeague(pendingRequest?: Promise<unknown>): Promise<void> {
     if (this.isShowingResults) return;

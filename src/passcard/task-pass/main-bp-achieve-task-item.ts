@@ -39,7 +39,10 @@ export class MainBpAchieveTaskItem extends ChildView {
       showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKFLOATING);
   }
 
-  /** Shows the task's current progress. The icon then stays for the full time again. */
+  /**
+   * Shows the task's current progress for a few seconds, and then hides the icon. A further call
+   * starts this time again.
+   */
   setData(entry: pbMsg.BpTaskData): void {
     const { task_icon, tex, value, done } = this.parts;
     const row = MainBpTaskModel.getModelById(entry.id);

@@ -216,8 +216,8 @@ export class MainBPController extends BaseController implements PassRun {
   get RefreshFlag(): boolean {
     return this.refreshFlag && this.hasTasksToDo();
   }
-  set RefreshFlag(value: boolean) {
-    this.refreshFlag = value;
+  set RefreshFlag(hasUnseenTasks: boolean) {
+    this.refreshFlag = hasUnseenTasks;
     RedDotManager.sendRedDotRefresh([RedDotType.MainLineBp]);
   }
 
