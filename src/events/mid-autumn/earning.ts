@@ -44,6 +44,7 @@ const MAX_EXTRA_MERGES = 8;
 export const isItemIdSatisfy = (itemId: string): boolean =>
   (MergeItemModel.getModelById(itemId)?.butterflynum ?? 0) > 0;
 
+/** Returns the points of the pass that the player gets together with this item. */
 export const getItemScore = (itemId: string | undefined): number =>
   earnables.find(({ id }) => id === itemId)?.points ?? 0;
 

@@ -23,7 +23,7 @@ export class UserMiniBoardDataModel extends recordModel(pbMsg.UserMiniBoardData)
     if (activityId) this.unclaimedData.addItem(BASE_ITEM_ID);
   }
 
-  /** Counts a merge towards the next item. */
+  /** Lowers `nextMergeCount`, the number of merges that the next item still takes. */
   addMergeCount(): void {
     this.nextMergeCount = Math.max(0, this.nextMergeCount - 1);
   }

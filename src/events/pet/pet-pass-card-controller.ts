@@ -67,7 +67,7 @@ export class PetPassCardController extends EventController {
 
   /**
    * Called when an order of the cat is delivered. The order pays more than its snacks are worth, so
-   * a part of that, `deduct`, is taken from the energy that pays for new snacks.
+   * a part of that, `energyDeduction`, is taken from the energy that pays for new snacks.
    */
   onLimitTaskComplete(energyDeduction: number): void {
     this.data.scorePool -= energyDeduction;

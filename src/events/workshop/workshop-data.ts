@@ -41,9 +41,11 @@ export class WorkshopData {
     return taskLoadTime + tunables.shiftPause + shifts * tunables.shiftPauseRise;
   }
 
+  /** Seconds until the current shift ends. */
   get taskInterval(): number {
     return secondsUntil(this.taskEndTime);
   }
+  /** Seconds until the workshop has reloaded. */
   get taskLoadInterval(): number {
     return secondsUntil(this.taskLoadEndTime);
   }

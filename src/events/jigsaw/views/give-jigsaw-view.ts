@@ -51,31 +51,32 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     uiSound.play(AudioPath.BOX_OPEN);
   }
 
-  /** Runs one request at a time. `request` returns whether the window can close afterwards. */
-  private async runRequest(request: () => Promise<boolean>): Promise<void> {
+  /** Runs one request at a time, and then closes the window if `request` says so. */
+  private async runRequest(request: () => Promise<'close' | 'stay'>): Promise<void> {
     if (this.isAsking || !this.viewController.isViewVisible) return;
     this.isAsking = true;
-    const isDone = await request();
+    const next = await request();
     this.isAsking = false;
-    if (isDone && this.isValid()) this.close();
+    if (next === 'close' && this.isValid()) this.close();
   }
 
   /**
    * Gives the piece away. If the server doesn't reply, the window also closes: the piece may be
    * given all the same, and a second tap must not send another one.
    */
-  private async give(): Promise<boolean> {
+  private async give(): Promise<'close' | 'stay'> {
     const isGiven = await giveAndShare(this.param.point);
-    return isGiven || JigsawController.instance.pieceBeingGiven !== null;
+    const isUnsure = JigsawController.instance.pieceBeingGiven !== null;
+    return isGiven || isUnsure ? 'close' : 'stay';
   }
 
-  private async receive(): Promise<boolean> {
+  private async receive(): Promise<'close' | 'stay'> {
     const { recordId } = this.param;
     const outcome = await receiveJigsaw(recordId, (late) => {
       showPieceAsReward(late);
       if (this.isValid() && this.param.recordId === recordId) this.close();
     });
     if (typeof outcome === 'number') showPieceAsReward(outcome);
-    return outcome !== 'unreached';
+    return outcome === 'unreached' ? 'stay' : 'close';
   }
 }

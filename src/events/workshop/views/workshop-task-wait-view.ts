@@ -56,20 +56,20 @@ export class WorkshopTaskWaitView extends StripView {
       void this.strip.refreshTempViews();
       return;
     }
-    if (!this.canCountDown()) this.countdown = tunables.shiftCountdown;
+    // The guide comes first, but it starts only if nothing else stops the countdown.
+    const isHeldUp = !this.canCountDown() || GuideTrigger.run('WorkshopGuideChecker');
+    if (isHeldUp) this.countdown = tunables.shiftCountdown;
     else if (--this.countdown > 0) this.ringBell();
     else if (withoutCountingActs(() => this.event.tryOpenTask())) return;
     this.updateView();
   }
 
   /**
-   * Whether the countdown to the next shift may run. The result of the last shift and the guide
-   * come first; this also starts the guide.
+   * Whether the countdown to the next shift may run. The result of the last shift comes first.
    */
   private canCountDown(): boolean {
     const data = this.event.workshopData;
-    if (!data.isTaskPrepare() || data.needSettle() || !isMainBoardWatched()) return false;
-    return !GuideTrigger.run('WorkshopGuideChecker');
+    return data.isTaskPrepare() && !data.needSettle() && isMainBoardWatched();
   }
 
   private ringBell(): void {
