@@ -20,6 +20,7 @@ const { EnRewardType } = pbMsg;
 
 type Reward = pbMsg.RewardItem;
 type Rewards = readonly Reward[] | null | undefined;
+type ResourceWithSameIcon = ResourceType;
 type Taker = (reward: Reward, options: ResourceOptions) => void;
 
 /** How the player gets the rewards that aren't resources, by type of reward. */
@@ -116,11 +117,8 @@ export class FunctionsUtils {
     else onClose?.();
   }
 
-  /**
-   * Returns the resource whose icon also stands for this reward. Undefined if the reward has an
-   * icon of its own.
-   */
-  static rewardTypeToResType(type: pbMsg.EnRewardType): ResourceType | undefined {
+  /** Returns undefined if the reward isn't a resource, or has an icon of its own. */
+  static rewardTypeToResType(type: pbMsg.EnRewardType): ResourceWithSameIcon | undefined {
     const found = findResourceReward(type);
     return found?.looksDifferent ? undefined : found?.resource;
   }

@@ -24,7 +24,7 @@ import {
 import { convertExpToLevels, type LevelUp, rewardsForCompletingLevel } from './levels';
 import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
 import { playerPorts } from './ports';
-import { RecordSync, type SaveRequest } from './record-sync';
+import { type IsStoredOnDevice, RecordSync, type SaveRequest } from './record-sync';
 import type { UpResModel } from './resource-change';
 import { ResourceType } from './resource-type';
 import { UserDataModel, UserModelOptions } from './user-data-model';
@@ -96,10 +96,8 @@ export class PlayerManager extends BaseManager {
     Entry.getManager(PlayerManager)?.queueSave();
   }
 
-  /**
-   * Saves now, and uploads as soon as possible. Returns whether the device has stored the record.
-   */
-  static forceSync(): boolean {
+  /** Saves now, and uploads as soon as possible. */
+  static forceSync(): IsStoredOnDevice {
     return Entry.getManager(PlayerManager)?.records.save(true) ?? false;
   }
 
@@ -107,7 +105,7 @@ export class PlayerManager extends BaseManager {
    * Saves on the device only. Returns false if the record contains an invalid value or the device
    * refuses it.
    */
-  static synchronizeUserData(): boolean {
+  static synchronizeUserData(): IsStoredOnDevice {
     return Entry.getManager(PlayerManager)?.records.saveLocally() ?? false;
   }
 
@@ -184,7 +182,7 @@ export class PlayerManager extends BaseManager {
   protected override onInit(): void {
     const { user } = playerPorts.loginResult() ?? {};
     this.userData = new UserDataModel(UserModelOptions.All, user?.uid);
-    const isBehind = this.applyLogin();
+    const { needsUpload } = this.applyLogin();
     this.resetUnfinishedRookie();
     this.userData.playerData.setLoginTimeAndEventTag();
     this.records = new RecordSync(this.userData, {
@@ -192,7 +190,7 @@ export class PlayerManager extends BaseManager {
       onRefused: (code, times) => this.onRefused(code, times),
       onReplaced: () => this.showLoggedInElsewhere(),
     });
-    if (user) this.records.startUploading(user, isBehind);
+    if (user) this.records.startUploading(user, needsUpload);
     const hurry = () => this.records.retryNow();
     // When any request gets through, a save that is waiting for its next attempt is sent at once.
     // The server recognises a repeated request only if it is among the player's latest ones.
@@ -235,13 +233,9 @@ export class PlayerManager extends BaseManager {
     this.records.close();
   }
 
-  /**
-   * Takes over the result of the login. Returns whether this device's record contains something
-   * that the server lacks.
-   */
-  private applyLogin(): boolean {
+  private applyLogin(): { needsUpload: boolean } {
     const { user, userType, userData: copy } = playerPorts.loginResult() ?? {};
-    if (!user) return false;
+    if (!user) return { needsUpload: false };
     rememberFirstPlayer(user.uid);
     const isTaken = copy !== undefined && this.userData.override(copy);
     this.updateUserInfo(user);
@@ -249,7 +243,7 @@ export class PlayerManager extends BaseManager {
     // have played here for a long time.
     this.userData.playerData.isNew &&= this.userData.version === 0;
     this.userData.playerData.userType = userType ?? this.userData.playerData.userType;
-    return !isTaken && this.userData.version > (copy?.version ?? 0);
+    return { needsUpload: !isTaken && this.userData.version > (copy?.version ?? 0) };
   }
 
   /**

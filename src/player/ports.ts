@@ -95,7 +95,7 @@ export function reportLostReward(description: string): void {
  * Functions that add a reward to a part of the record that only a higher layer knows, such as the
  * board of a cup.
  */
-export const rewardReceivers = slot('rewardOwners', {
+export const rewardReceivers = slot('rewardReceivers', {
   addCupItem: (itemId: string): void => reportLostReward(`cup item ${itemId}`),
   addChefItem: (itemId: string): void => reportLostReward(`chef item ${itemId}`),
   addMiniBoardItem: (itemId: string, _source: GetType): void =>

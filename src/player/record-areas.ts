@@ -46,12 +46,12 @@ export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
 
 /**
  * Separates areas that this release knows from those of later releases, which become a single
- * entry. `record` must be the decoded `read`. If an older game had stored an area that it didn't
- * know and this release does, the next `encode` adds it.
+ * entry. `decodedRecord` must contain the same as `storedAreas`. If an older game had stored an
+ * area that it didn't know and this release does, the next `encode` adds it.
  */
-export function combineLaterAreas(storedAreas: Areas, record: pbMsg.UserData): Areas {
+export function combineLaterAreas(storedAreas: Areas, decodedRecord: pbMsg.UserData): Areas {
   const areas = new Map([...storedAreas].filter(([key]) => numbers.has(key as DataKey)));
-  const later = encodeLaterAreas(record);
+  const later = encodeLaterAreas(decodedRecord);
   if (later.length > 0) areas.set(LATER_AREAS, later);
   return areas;
 }

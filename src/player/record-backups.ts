@@ -58,7 +58,7 @@ export function readRecord(store: RecordStore, wanted: readonly AreaKey[], uid =
 
 /**
  * Makes `store` back up the record on the device before it writes another one in its place. If the
- * other one comes from a backup, that backup is `successor`. It is deleted after the write.
+ * other one comes from a backup, that backup is `restoredBackup`. It is deleted after the write.
  */
 export function backUpBeforeNextWrite(store: RecordStore, restoredBackup?: Backup): void {
   const needed = [...backUpStoredRecord(), ...(restoredBackup ? [restoredBackup] : [])];

@@ -50,6 +50,8 @@ export interface SyncEvents {
   onReplaced(): void;
 }
 
+export type IsStoredOnDevice = boolean;
+
 interface Waiting {
   readonly request: SaveRequest;
   /** Called with null if the server couldn't be asked. Only the first call counts. */
@@ -151,11 +153,8 @@ export class RecordSync {
     return this.running !== null || this.waiting.length > 0;
   }
 
-  /**
-   * Does nothing if nothing has changed, unless `force` is set. Returns whether the device has the
-   * record.
-   */
-  save(force = false): boolean {
+  /** Does nothing if nothing has changed, unless `force` is set. */
+  save(force = false): IsStoredOnDevice {
     const changed = this.changedAreas();
     if (changed.length === 0 && !force) return this.isOnDevice;
     // The version stays the same until something changes again. If it rose each time the game is
@@ -175,7 +174,7 @@ export class RecordSync {
    * Same as `save`, but only on the device. The server gets the changes with the next
    * `uploadIfNeeded`.
    */
-  saveLocally(): boolean {
+  saveLocally(): IsStoredOnDevice {
     const changed = this.changedAreas();
     if (changed.length > 0) {
       if (!this.saveVersion(changed, this.record.version + 1)) return false;

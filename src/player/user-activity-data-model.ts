@@ -19,15 +19,15 @@ export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
   override workshopData = pbMsg.WorkshopData.create();
   override candyMatchData = pbMsg.CandyMatchData.create();
 
-  /** Returns how many jigsaw pieces of this kind the player has, without those already placed. */
-  countUnplacedJigsawPieces(point: number): number {
-    return this.jigsawData.blocks.find((block) => block.point === point)?.value ?? 0;
+  /** `place` is the only place in the jigsaw that the pieces fit. */
+  countUnplacedJigsawPieces(place: number): number {
+    return this.jigsawData.blocks.find(({ point }) => point === place)?.value ?? 0;
   }
 
-  setUnplacedJigsawPieces(point: number, value: number): void {
+  setUnplacedJigsawPieces(place: number, count: number): void {
     const { blocks } = this.jigsawData;
-    const entry = blocks.find((block) => block.point === point);
-    if (entry) entry.value = value;
-    else blocks.push(pbMsg.JigsawMap.create({ point, value }));
+    const entry = blocks.find(({ point }) => point === place);
+    if (entry) entry.value = count;
+    else blocks.push(pbMsg.JigsawMap.create({ point: place, value: count }));
   }
 }

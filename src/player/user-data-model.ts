@@ -110,6 +110,9 @@ const areaNames = new WeakMap<object, AreaName>();
 
 const AreaFields = class {} as new () => AreaModels;
 
+type HasGainedLevel = boolean;
+type HasReplacedRecord = boolean;
+
 /** The player's whole record, area by area. */
 export class UserDataModel extends AreaFields {
   readonly store = new RecordStore();
@@ -171,7 +174,8 @@ export class UserDataModel extends AreaFields {
     return expNeededAt(this.level);
   }
 
-  upgrade(): boolean {
+  /** Buys the next level with experience, if there is enough and a next level exists. */
+  upgrade(): HasGainedLevel {
     const need = this.getNowLevelNeedExp();
     if (need <= 0 || !this.resData.minusResource(ResourceType.Exp, need)) return false;
     this.playerData.level++;
@@ -207,11 +211,8 @@ export class UserDataModel extends AreaFields {
     return null;
   }
 
-  /**
-   * Compares the server's copy with this record, and replaces or completes this record if
-   * necessary. Returns whether the server's copy has replaced it.
-   */
-  override({ data, version }: pbMsg.NsUserData): boolean {
+  /** Compares this record with the server's copy, and replaces or completes it if necessary. */
+  override({ data, version }: pbMsg.NsUserData): HasReplacedRecord {
     const copy = data ?? pbMsg.UserData.create();
     const { recordAwaitingReply } = this.store;
     const asking = recordAwaitingReply?.playerData;

@@ -9,6 +9,8 @@ import { GetType, type ResourceType } from './resource-type';
  */
 const MAX_PER_SAVE = 2000;
 
+type UnsignedLog = pbMsg.UserOperationData;
+
 const encode = (oprs: readonly pbMsg.Operation[]): pbMsg.UserOperationData =>
   pbMsg.UserOperationData.create({ data: pbMsg.UserOperation.encode({ oprs }) });
 
@@ -35,8 +37,8 @@ export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData
     this.append(kind, cardId, source, change);
   }
 
-  /** Returns the part of the log to send, not signed yet, or null if the log is empty. */
-  beginUpdate(): pbMsg.UserOperationData | null {
+  /** Returns the part of the log to send, or null if the log is empty. */
+  beginUpdate(): UnsignedLog | null {
     this.sent = Math.min(this.operations.length, MAX_PER_SAVE);
     return this.sent > 0 ? encode(this.operations.slice(0, this.sent)) : null;
   }
@@ -47,6 +49,7 @@ export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData
     this.sent = 0;
   }
 
+  /** Called when a save was refused, so that the next `beginUpdate` returns the entries again. */
   rollback(): void {
     this.sent = 0;
   }

@@ -4,6 +4,9 @@ import { pbMsg } from '../protocol/messages';
 import { recordModel } from './record-model';
 import { storedLogin } from './stored-login';
 
+/** Drawn once for each player. */
+type RandomFrom1To100 = number;
+
 /** Who the player is, how far they have come, and which one-time events have happened. */
 export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
   override level = 1;
@@ -35,8 +38,7 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
     this.noviceCheck = applies;
   }
 
-  /** A number from 1 to 100, drawn once for each player. */
-  get userEventTag(): number {
+  get userEventTag(): RandomFrom1To100 {
     return this.eventTag;
   }
   /** Whether this player reports frequent analytics events. One player in ten does. */

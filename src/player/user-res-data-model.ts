@@ -59,6 +59,9 @@ const counted: Readonly<Partial<Record<ResourceType, TaskDetailType>>> = {
 
 const ORIGIN: Point = { x: 0, y: 0 };
 
+/** 0 if the energy is full. */
+type SecondsToNextPoint = number;
+
 interface Owner {
   readonly playerData: UserPlayerDataModel;
   readonly operationData: UserOperationDataModel;
@@ -138,7 +141,10 @@ export class UserResDataModel extends ResourceGrants {
     if (!(left >= 0) || !this.setResourceByType(type, left)) return false;
 
     countAct();
-    if (type === ResourceType.Power) this.onEnergySpent(left);
+    if (type === ResourceType.Power) {
+      this.startEnergyRecovery();
+      if (left === 0) this.countEmptyEnergy();
+    }
     this.dispatchAndSaveChange({
       resourceType: type,
       addValue: -cost,
@@ -167,11 +173,8 @@ export class UserResDataModel extends ResourceGrants {
     return this.getResourceByType(ResourceType.Power) >= this.max_power;
   }
 
-  /**
-   * Adds the energy that has recovered by now. Called every second. Returns the seconds until the
-   * next point.
-   */
-  countPower(): number {
+  /** Adds the energy that has recovered by now. Called every second. */
+  countPower(): SecondsToNextPoint {
     const energy = this.recoveredEnergy;
     // Must be set before listeners are called, because they call this method, too.
     this.powerBeginResetTimeS = energy.since;
@@ -189,8 +192,7 @@ export class UserResDataModel extends ResourceGrants {
     return energy.left;
   }
 
-  /** Returns the seconds until energy recovers its next point. */
-  remainingTime(): number {
+  remainingTime(): SecondsToNextPoint {
     return this.recoveredEnergy.left;
   }
 
@@ -231,6 +233,7 @@ export class UserResDataModel extends ResourceGrants {
 
   // ---- record and reports ----
 
+  /** How often the player has replaced the rose order today without watching the video for it. */
   get dailyTaskMaxAdSkipNumber(): number {
     return this.dailyTaskMaxSkipAd;
   }
@@ -289,11 +292,13 @@ export class UserResDataModel extends ResourceGrants {
     this.owner.operationData.appendResourceChange(type, GetType.RookieSend, amount);
   }
 
-  private onEnergySpent(left: number): void {
-    if (left < this.max_power && this.powerBeginResetTimeS <= 0) {
+  private startEnergyRecovery(): void {
+    if (!this.isPowerFull && this.powerBeginResetTimeS <= 0) {
       this.powerBeginResetTimeS = TickManager.timestamp;
     }
-    if (left > 0) return;
+  }
+
+  private countEmptyEnergy(): void {
     for (const key of ['AllPowerEmptyNumber', 'DayPowerEmptyNumber']) this.addPowerEmptyNumber(key);
     for (const key of playerHooks.emptyEnergyCounters.collect()) this.addPowerEmptyNumber(key);
   }

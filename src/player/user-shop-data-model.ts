@@ -19,6 +19,8 @@ export enum ShopType {
 }
 
 type Id = string | number;
+/** "g_" followed by the id of the goods. */
+type GoodsKey = string;
 
 /** A gift pack, and the second at which it was offered. */
 export interface OfferedGift {
@@ -34,7 +36,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   /** When goods that are refreshed individually were last refreshed. */
   private buyTimes = new Map<string, number>();
   private goodsBuyData = new Map<string, number>();
-  private shopShowData = new Map<string, readonly string[]>();
+  private shopShowData = new Map<string, readonly GoodsKey[]>();
   private hotSaleId: string[] = [];
   private giftBoxs: readonly OfferedGift[] = [];
   private offered: readonly OfferedGift[] = [];
@@ -52,18 +54,18 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     return this.goodsBuyData;
   }
 
-  /** Returns `first` for goods that were never bought. */
-  getGoodsBuyNumberById(id: Id, first: number): number {
-    return this.goodsBuyData.get(`g_${id}`) ?? first;
+  /** Returns `defaultCount` for goods that were never bought. */
+  getGoodsBuyNumberById(id: Id, defaultCount: number): number {
+    return this.goodsBuyData.get(`g_${id}`) ?? defaultCount;
   }
   setGoodsBuyNumberById(id: Id, count: number): void {
     this.goodsBuyData.set(`g_${id}`, count);
   }
-  addGoodsBuyNumberById(id: Id, first: number): void {
-    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, first) + 1);
+  addGoodsBuyNumberById(id: Id, defaultCount: number): void {
+    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, defaultCount) + 1);
   }
-  minusGoodsBuyNumberById(id: Id, first: number): void {
-    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, first) - 1);
+  minusGoodsBuyNumberById(id: Id, defaultCount: number): void {
+    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, defaultCount) - 1);
   }
   removeGoodsBuyId(id: Id): void {
     this.goodsBuyData.delete(`g_${id}`);
@@ -71,8 +73,8 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
 
   // ---- times, in seconds ----
 
-  getCdTimeById(id: Id, first = 0): number {
-    return this.cdTimeS.get(`cd_${id}`) ?? first;
+  getCdTimeById(id: Id, defaultTime = 0): number {
+    return this.cdTimeS.get(`cd_${id}`) ?? defaultTime;
   }
   setCdTimeById(id: Id, time: number): void {
     this.cdTimeS.set(`cd_${id}`, time);
@@ -90,16 +92,16 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     this.buyTimes.set(`t_${id}`, time);
   }
 
-  // ---- displayed goods, in order: each key is "g_" followed by the id ----
+  // ---- displayed goods, in order ----
 
-  getShowDataByType(type: ShopType): readonly string[] {
+  getShowDataByType(type: ShopType): readonly GoodsKey[] {
     return this.shopShowData.get(`t_${type}`) ?? [];
   }
-  setShowDataByType(type: ShopType, goods: readonly string[]): void {
-    this.setShowDataByKey(`t_${type}`, goods);
+  setShowDataByType(type: ShopType, displayedGoods: readonly GoodsKey[]): void {
+    this.setShowDataByKey(`t_${type}`, displayedGoods);
   }
-  setShowDataByKey(key: string, goods: readonly string[]): void {
-    this.shopShowData.set(key, goods);
+  setShowDataByKey(key: string, displayedGoods: readonly GoodsKey[]): void {
+    this.shopShowData.set(key, displayedGoods);
   }
   keyToId(key: string): string {
     const bar = key.indexOf('_');
