@@ -7,7 +7,7 @@ import { trackImport } from '../engine';
 import { isGuideDue, isTabGuideDue } from '../guide/guide-gates';
 import { SDKManager } from '../platform/sdk-manager';
 import { roomPorts } from '../rooms/ports';
-import { obstacles } from '../rooms/screen-obstacles';
+import { popupObstacles } from '../rooms/screen-obstacles';
 import { mainPorts } from '../ui/main/ports';
 import { ActivityManager } from './activity-manager';
 import { isInBoard, isInRoom } from './pages';
@@ -42,7 +42,7 @@ export const activitiesFeature = defineFeature({
       });
       scope.add(boardViewHooks.opened, ViewAutoPopupFlow.executePageChangeProcess);
       scope.provide(roomPorts, { executeLevelUpProcess: ViewAutoPopupFlow.executeLevelUpProcess });
-      scope.provide(obstacles, {
+      scope.provide(popupObstacles, {
         'a page holds the screen': () => popupHooks.holdsScreen.some(),
       });
       scope.provide(boardPorts, {

@@ -121,7 +121,7 @@ export const basicCheckers = {
       : aimAtWareHouse(BoardController.getCurBoardData())),
   RoomFirstPuzzleChecker({ notRun }) {
     if (!notRun || !isInPuzzle()) return false;
-    const step = [`RoomPuzzle_${puzzles().rightChoiceIndex}`];
+    const step = [`RoomPuzzle_${puzzles().rightChoiceNumber}`];
     return { locations: step, action: step };
   },
   RoomSecondPuzzleChecker: ({ notRun }) => notRun && isInPuzzle(),

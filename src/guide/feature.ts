@@ -6,7 +6,7 @@ import { startHooks } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { roomPorts } from '../rooms/ports';
 import { puzzlePorts } from '../rooms/puzzle/ports';
-import { obstacles } from '../rooms/screen-obstacles';
+import { popupObstacles } from '../rooms/screen-obstacles';
 import { taskPorts } from '../tasks/ports';
 import { mainPorts } from '../ui/main/ports';
 import { tabPorts } from '../ui/tabs/ports';
@@ -47,7 +47,7 @@ export const guideFeature = defineFeature({
       scope.provide(roomPorts, {
         checkMainBuildRoomGuide: () => Entry.require(GuideDirector).onObjectBuilt(),
       });
-      scope.provide(obstacles, {
+      scope.provide(popupObstacles, {
         'a lesson runs': () => isLessonRunning() || isGuideDue('RookieGuideChecker'),
       });
       scope.provide(puzzlePorts, {

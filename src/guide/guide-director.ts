@@ -11,7 +11,7 @@ import { FrameworkEvent } from '../core/framework-enum';
 import { startHooks } from '../core/ports';
 import { waitUntil } from '../core/until';
 import { registered, stage, timers } from '../engine';
-import { isPageCovered, obstacles } from '../rooms/screen-obstacles';
+import { isPageCovered, popupObstacles } from '../rooms/screen-obstacles';
 import { stripHooks } from '../tasks/ports';
 import { TaskView } from '../tasks/task-view';
 import { isRoomViewTop, userLevel } from './conditions';
@@ -146,7 +146,7 @@ export class GuideDirector extends BaseController {
    * the curtain still hides it.
    */
   private async startBoardGuides(): Promise<void> {
-    await waitUntil(() => !obstacles['the curtain is on the screen']());
+    await waitUntil(() => !popupObstacles['the curtain is on the screen']());
     startFirst(onFocus);
   }
 

@@ -75,12 +75,12 @@ export abstract class BaseRoomViewController<
    * Shows the current room, if the page doesn't show it yet. Resolves when all its furniture is
    * there, however long that takes.
    */
-  async showWholeRoom(): Promise<void> {
+  async showFurnishedRoom(): Promise<void> {
     await this.startLoadingRoom()?.untilFurnished;
   }
 
   /**
-   * Like `showWholeRoom`, but resolves after a few seconds at most, because players shouldn't wait
+   * Like `showFurnishedRoom`, but resolves after a few seconds at most, because players shouldn't wait
    * for furniture.
    */
   override async loadAllRoomResources(): Promise<void> {

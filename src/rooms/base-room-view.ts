@@ -54,7 +54,7 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   protected override onOpen(): void {
-    void this.viewController.showWholeRoom();
+    void this.viewController.showFurnishedRoom();
   }
 
   protected override onDestroy(): void {
@@ -71,7 +71,7 @@ export abstract class BaseRoomView extends BaseView {
   setRoom(prefab: Prefab, loader: RoomResourceLoader): Room {
     this.removeRoom();
     const room = new Room(prefab, loader, () => {
-      this.restoreFocus();
+      this.recentreFocusedNode();
       this.layOutShortcutButtons();
     });
     this.shown = room;
@@ -150,14 +150,14 @@ export abstract class BaseRoomView extends BaseView {
     this.focus = { node, scale };
     const goal = { scale, ...room.positionToCentre(node, scale) };
     await tween(room.node).to(duration, goal, { easing: 'sineInOut' }).start().done;
-    this.restoreFocus();
+    this.recentreFocusedNode();
   }
 
   /**
    * Moves the room so that the focused node stays in the middle, because the size of the screen may
    * have changed.
    */
-  private restoreFocus(): void {
+  private recentreFocusedNode(): void {
     const { focus, shown } = this;
     if (!focus || !shown) return;
     Object.assign(shown.node, shown.positionToCentre(focus.node, focus.scale));

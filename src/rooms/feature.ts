@@ -30,7 +30,7 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import { UserSceneDataModel } from './model/user-scene-data-model';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import { RoomViewController } from './room-view-controller';
-import { obstacles } from './screen-obstacles';
+import { popupObstacles } from './screen-obstacles';
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 const building = () => Entry.require(BuildRoomViewController);
@@ -71,7 +71,7 @@ export const roomsFeature = defineFeature({
       });
       scope.provide(mainPages, { [TabStage.Room]: () => Entry.require(RoomViewController) });
       scope.add(moduleLeaving, () => building().destroyView());
-      scope.provide(obstacles, {
+      scope.provide(popupObstacles, {
         'something is being built': () =>
           RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
           building().isPlayerComing,
@@ -102,12 +102,13 @@ export const roomsFeature = defineFeature({
       });
       scope.provide(boardPorts, {
         openBuildList: (seconds) =>
-          Entry.require(BuildRoomViewController).continueBuildingAfter(seconds),
+          Entry.require(BuildRoomViewController).openBuildListOrLeaveRoomAfter(seconds),
         openChefAtlas: () => Entry.require(AtlasViewController).showView(AtlasType.CHEF),
       });
       scope.provide(redDots, {
         [RedDotType.Atlas]: () => Entry.require(AtlasViewController).hasReward(),
-        [RedDotType.CanUnlockRoomObject]: () => RoomInfoProvider.currentRoom?.hasNextStep ?? false,
+        [RedDotType.CanUnlockRoomObject]: () =>
+          RoomInfoProvider.currentRoom?.canBuildOrGoNextRoom ?? false,
       });
     },
   },

@@ -70,7 +70,8 @@ export class RoomFinishFlow {
       return hasMoved;
     } finally {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
-      if (!this.isCancelled) await (hasMoved ? this.revealNewRoom() : this.closeWindows());
+      if (!this.isCancelled)
+        await (hasMoved ? this.revealRoomAndStartPuzzles() : this.closeWindows());
     }
   }
 
@@ -138,7 +139,7 @@ export class RoomFinishFlow {
     await this.page.loadAllRoomResources();
   }
 
-  private async revealNewRoom(): Promise<void> {
+  private async revealRoomAndStartPuzzles(): Promise<void> {
     const { page } = this;
     await this.closeWindows();
     const { hasPuzzlesToShow } = page;

@@ -18,7 +18,7 @@ const none = (): boolean => false;
  * Everything that can prevent a window from opening without a tap. Testers read these texts. The
  * features of rooms and of higher layers fill in the ones that only they know.
  */
-export const obstacles = slot('obstacles', {
+export const popupObstacles = slot('obstacles', {
   'a window is open': () => Entry.require(ViewManager).showingMaskCount > 0,
   'a window is on its way': () => Entry.require(ViewManager).isAnyViewAwaited,
   'the drawer is open': () => Entry.getController(MainViewController)?.isDrawerOpen ?? false,
@@ -40,7 +40,7 @@ export const obstacles = slot('obstacles', {
   'a page holds the screen': none,
 });
 
-type Obstacle = Extract<keyof typeof obstacles, string>;
+type Obstacle = Extract<keyof typeof popupObstacles, string>;
 
 /** Obstacles that cover the page, so that the player can neither see nor touch it. */
 const pageCovers = [
@@ -50,11 +50,11 @@ const pageCovers = [
   'the curtain is on the screen',
 ] as const satisfies readonly Obstacle[];
 
-export const isPageCovered = (): boolean => pageCovers.some((name) => obstacles[name]());
+export const isPageCovered = (): boolean => pageCovers.some((name) => popupObstacles[name]());
 
 /**
  * Returns all current obstacles. Only the judge of pop-ups needs them: a feature that wants to open
  * a window sends a request to the judge.
  */
-export const currentObstacles = (): Obstacle[] =>
-  (Object.keys(obstacles) as Obstacle[]).filter((name) => obstacles[name]());
+export const currentPopupObstacles = (): Obstacle[] =>
+  (Object.keys(popupObstacles) as Obstacle[]).filter((name) => popupObstacles[name]());

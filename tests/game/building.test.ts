@@ -54,7 +54,7 @@ test.each([
   fileFaults.clear();
   let isWhole = false;
   const page = run.controller(RoomViewController);
-  void page.showWholeRoom().then(() => {
+  void page.showFurnishedRoom().then(() => {
     isWhole = true;
   });
   await run.runUntil(() => isWhole);

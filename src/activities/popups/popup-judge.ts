@@ -4,7 +4,7 @@ import { TickManager } from '../../core/tick-manager';
 import { callSafely, clock, faults, registered, timers } from '../../engine';
 import { isBeginner, isTabGuideDue } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { currentObstacles, isPageCovered, obstacles } from '../../rooms/screen-obstacles';
+import { currentPopupObstacles, isPageCovered, popupObstacles } from '../../rooms/screen-obstacles';
 import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
 import { isInMainRoomOrBoard } from '../pages';
@@ -117,7 +117,7 @@ export class PopupJudge extends BaseController {
    * about to tap on it.
    */
   get canPageInterrupt(): boolean {
-    const isFree = !isPageCovered() && !obstacles['the game waits for a reply']();
+    const isFree = !isPageCovered() && !popupObstacles['the game waits for a reply']();
     return this.showing === null && this.isPlayerResting && isFree;
   }
 
@@ -141,7 +141,7 @@ export class PopupJudge extends BaseController {
   private showNextIfPossible(): void {
     // A video or a payment doesn't count as a rest, because the player should first see its rewards
     // arrive.
-    if (obstacles['a video or a payment covers the game']()) this.rest.countFromNow();
+    if (popupObstacles['a video or a payment covers the game']()) this.rest.countFromNow();
     const name = this.isBusy ? undefined : this.choosePopup();
     const task = name && popups[name];
     if (task) void this.loadAndShow(name, task);
@@ -177,7 +177,7 @@ export class PopupJudge extends BaseController {
   private *reasonsAgainstAll(): Reasons {
     if (this.showing) yield `${this.showing} is open`;
     if (!this.isPlayerResting) yield 'the player has just touched the screen';
-    yield* currentObstacles();
+    yield* currentPopupObstacles();
   }
 
   /** Returns the reasons why this pop-up must wait. */

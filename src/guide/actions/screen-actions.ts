@@ -96,7 +96,7 @@ export const screenActions = {
 
   OpenBuildRoomAction: tapAction(() => {
     if (shownBoard()) curBoardViewController()?.jumpToBuild();
-    else Entry.require(BuildRoomViewController).continueBuilding();
+    else Entry.require(BuildRoomViewController).openBuildListOrLeaveRoom();
   }),
   // Both effects take seconds and may open windows. The guide continues without waiting for them.
   BuildRoomObjectAction: tapAction(() => void Entry.require(BuildRoomViewController).execute()),

@@ -44,18 +44,18 @@ export class BuildButton extends ChildView {
     this.scope.add(moduleChanged, () => this.update());
     // A player who can't build anything is invited to the board, where stars are earned.
     this.loopCall(INVITE_INTERVAL, INVITE_INTERVAL, () => {
-      if (!this.isActive() || this.hasNextStep) return;
+      if (!this.isActive() || this.canBuildOrGoNextRoom) return;
       Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
     });
   }
 
-  private get hasNextStep(): boolean {
-    return RoomInfoProvider.currentRoom?.hasNextStep ?? false;
+  private get canBuildOrGoNextRoom(): boolean {
+    return RoomInfoProvider.currentRoom?.canBuildOrGoNextRoom ?? false;
   }
 
   update(): void {
     this.refreshStarCount();
-    if (this.hasNextStep) {
+    if (this.canBuildOrGoNextRoom) {
       this.jumpAnimation.play();
       this.prepare();
     } else {

@@ -36,7 +36,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   createBuildButton(): BuildButton {
     return new BuildButton(
-      () => this.continueBuilding(),
+      () => this.openBuildListOrLeaveRoom(),
       () => this.preloadBuildList(),
     );
   }
@@ -46,14 +46,14 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * that room for the next one.
    */
   canBuild(board: BoardType): boolean {
-    return RoomInfoProvider.getRoom(moduleOf(board))?.hasNextStep ?? false;
+    return RoomInfoProvider.getRoom(moduleOf(board))?.canBuildOrGoNextRoom ?? false;
   }
 
   /**
    * Opens whatever the player can do next in the room: leaves a finished room, or else shows the
    * build list.
    */
-  continueBuilding(): void {
+  openBuildListOrLeaveRoom(): void {
     vibration.play();
     this.viewManager.cancelPendingUi();
     if (RoomInfoProvider.currentRoomViewController?.leaveFinishedRoom()) return;
@@ -64,19 +64,19 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * Called when the player leaves the board to build. `seconds` is the time until the room is on
    * the screen.
    */
-  continueBuildingAfter(seconds: number): void {
+  openBuildListOrLeaveRoomAfter(seconds: number): void {
     this.isPlayerComing = true;
     timers.delay(seconds, () => {
       this.isPlayerComing = false;
-      this.continueBuildingUnlessBusy();
+      this.openBuildListOrLeaveRoomUnlessBusy();
     });
   }
 
   /**
-   * Does the same as `continueBuilding` for a player who comes from the board. Does nothing if a
+   * Does the same as `openBuildListOrLeaveRoom` for a player who comes from the board. Does nothing if a
    * window has opened, something is being built or the room isn't on the screen.
    */
-  continueBuildingUnlessBusy(): void {
+  openBuildListOrLeaveRoomUnlessBusy(): void {
     const page = RoomInfoProvider.currentRoomViewController;
     const { showingMaskCount, isAnyViewAwaited } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;

@@ -103,7 +103,7 @@ export class BuildRoomView extends BaseView {
     if (this.hasSold || !next || !canBuild) return false;
     this.hasSold = true;
     return this.viewController.buildRoomObject(next.id, (purchase) =>
-      this.showPayment(purchase, row),
+      this.showPaymentAndClose(purchase, row),
     );
   }
 
@@ -125,7 +125,10 @@ export class BuildRoomView extends BaseView {
    * Shows a payment that was already made and saved: stars fly to the row, the progress bar grows,
    * and the list closes to show the room.
    */
-  private async showPayment({ object, rewardItemId }: Purchase, row: BuildRoomObjectItemView) {
+  private async showPaymentAndClose(
+    { object, rewardItemId }: Purchase,
+    row: BuildRoomObjectItemView,
+  ) {
     const { room } = this.viewController;
     if (!room) return;
     this.progress.animateProgress(room);

@@ -98,9 +98,9 @@ class AtlasItem extends ChildView {
     if (state !== AtlasState.INIT) showItem(icon, itemId);
   }
 
-  private showReward(isWaiting: boolean, seconds?: number): void {
+  private showReward(isClaimable: boolean, seconds?: number): void {
     const { fresh, gem } = this.parts;
-    for (const part of [fresh, gem]) fade(part, isWaiting, seconds);
+    for (const part of [fresh, gem]) fade(part, isClaimable, seconds);
   }
 
   private changeToRewardView(): void {

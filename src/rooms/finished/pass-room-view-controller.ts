@@ -87,10 +87,10 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return this.showMessage('room_not_quite');
   }
 
-  private async showMessage(text: string, isParty = false): Promise<void> {
+  private async showMessage(text: string, withFireworks = false): Promise<void> {
     await this.play((view) => {
       const seen = view.showMessage(i18nManager.getLabel(text));
-      if (isParty) view.playFireworks();
+      if (withFireworks) view.playFireworks();
       return seen;
     });
     this.hideMessage();

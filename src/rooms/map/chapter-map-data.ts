@@ -53,7 +53,7 @@ function isComplete(roomId: string): boolean {
   return mainRoom.roomAllBuilt;
 }
 
-export function chapterIconData({ chapterName, belongArea }: ChapterRow): ChapterIconData {
+export function chapterNameAndProgress({ chapterName, belongArea }: ChapterRow): ChapterIconData {
   const [first] = belongArea;
   return {
     name: chapterName,
@@ -71,7 +71,7 @@ export function getRoomNo(roomId: string): string {
 }
 
 /** Returns null if no table has the room. */
-export function roomRoadMapData(roomId: string): RoomRoadMapData | null {
+export function mapCellDataOfRoom(roomId: string): RoomRoadMapData | null {
   const row = RoomConfigController.roomModelWithRoomId(Main, roomId);
   if (!row) return null;
   const { mainRoom } = RoomInfoProvider;

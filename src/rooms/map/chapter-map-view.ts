@@ -78,7 +78,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
       this.pages.get(node)?.setRoomIds(chapterModels()[index]?.belongArea ?? []),
     );
     area_layout.node
-      .on('page-changed', (index) => this.onPageChanged(index), this)
+      .on('page-changed', (index) => this.showSelectedChapter(index), this)
       .on(
         'capture-start',
         () => {
@@ -97,7 +97,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.parts.area_layout.scrollToPage(chapter, 0);
     this.strip?.refresh();
     this.strip?.select(chapter);
-    this.onPageChanged(chapter);
+    this.showSelectedChapter(chapter);
     this.pageOf(chapter)?.scrollToRoom(RoomInfoProvider.mainRoom.roomId);
     this.playEnterAnimation();
   }
@@ -137,7 +137,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     else this.parts.area_layout.scrollToPage(index, PAGING);
   }
 
-  private onPageChanged(index: number): void {
+  private showSelectedChapter(index: number): void {
     this.strip?.select(index, PAGING);
     this.parts.title.string = chapterModels()[index]?.chapterName ?? '';
     this.viewController.releaseThumbnailsFarFrom(index);

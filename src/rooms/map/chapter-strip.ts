@@ -1,6 +1,6 @@
 import { type Atlas, type Node, type Prefab, stage, tween } from '../../engine';
 import { ChapterItem } from './chapter-item';
-import { chapterIconData, chapterModels } from './chapter-map-data';
+import { chapterModels, chapterNameAndProgress } from './chapter-map-data';
 
 /** Distance between two neighbouring chapters in the row. */
 const STEP = 184;
@@ -47,7 +47,7 @@ export class ChapterStrip {
   fakeGrowUp(index: number): void {
     const model = chapterModels()[index];
     if (!model) return;
-    const { finished, rooms } = chapterIconData(model);
+    const { finished, rooms } = chapterNameAndProgress(model);
     this.items.get(index)?.showFinished(Math.min(finished + 1, rooms), rooms);
   }
 
@@ -55,7 +55,7 @@ export class ChapterStrip {
   fakeHighlight(index: number): void {
     const model = chapterModels()[index];
     if (!model) return;
-    this.items.get(index)?.setData(index, { ...chapterIconData(model), highlight: true });
+    this.items.get(index)?.setData(index, { ...chapterNameAndProgress(model), highlight: true });
   }
 
   vm_destroy(): void {
@@ -81,6 +81,6 @@ export class ChapterStrip {
 
   private fill(item: ChapterItem, index: number): void {
     const model = chapterModels()[index];
-    if (model) item.setData(index, chapterIconData(model));
+    if (model) item.setData(index, chapterNameAndProgress(model));
   }
 }

@@ -16,7 +16,7 @@ import {
 import { hop, PLButton, TableViewCell } from '../../ui';
 import { findParts, type Parts } from '../../ui/parts';
 import { RoomConfigController } from '../model/room-config-controller';
-import { type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
+import { mapCellDataOfRoom, type RoomRoadMapData } from './chapter-map-data';
 
 /** The things that a shop needs from the map. */
 export interface RoadMap {
@@ -89,7 +89,7 @@ export class RoadMapCell extends TableViewCell {
     // A tap on the photo of a finished room shows it being built again. Any other photo belongs to
     // the current room, and leads back there.
     this.parts.thumbnail.node.component(PLButton).onTouchEnd = () => {
-      if (roomRoadMapData(this.roomId)?.isComplete) this.map.watchCompleteRoom(this.roomId);
+      if (mapCellDataOfRoom(this.roomId)?.isComplete) this.map.watchCompleteRoom(this.roomId);
       else this.map.hideView();
     };
     this.parts.share_button.onTouchEnd = () => this.map.shareRoom(this.roomId);
@@ -116,7 +116,7 @@ export class RoadMapCell extends TableViewCell {
   }
 
   refresh(): void {
-    const data = roomRoadMapData(this.roomId);
+    const data = mapCellDataOfRoom(this.roomId);
     const { parts } = this;
     this.setLit(data !== null && (data.isCurrent || data.isComplete));
     parts.count_label.string = data?.roomNo ?? '';
@@ -193,7 +193,7 @@ export class RoadMapCell extends TableViewCell {
 
   async playUnlockAnimation(): Promise<void> {
     const { parts } = this;
-    const data = roomRoadMapData(this.roomId);
+    const data = mapCellDataOfRoom(this.roomId);
     this.setLit(true);
     for (const node of [parts.cover, parts.locked, parts.progress]) node.active = true;
     if (data) this.showProgress({ ...data, progress: 0 });

@@ -114,7 +114,7 @@ export class CurrentRoom {
   }
 
   /** Whether the player can build something or go to the next room. */
-  get hasNextStep(): boolean {
+  get canBuildOrGoNextRoom(): boolean {
     return this.hasRoomObjectCanUnlock || this.canGoNextRoom;
   }
 

@@ -52,7 +52,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
 
   // ---- for guides: `index` is 1 for the first choice on the screen, 2 for the second ----
 
-  get rightChoiceIndex(): number {
+  get rightChoiceNumber(): number {
     return this.view?.param.puzzle.failForward ? 2 : 1;
   }
 

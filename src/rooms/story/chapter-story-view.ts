@@ -103,7 +103,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     if (index > 0) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     this.addPhotoToPile(picture, index);
     this.showWords(index);
-    if (index === this.pages.length - 1) this.showLastPage();
+    if (index === this.pages.length - 1) this.showClosingButton();
   }
 
   private addPhotoToPile(picture: Frame, index: number): void {
@@ -140,7 +140,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
    * On the last page only the button closes the story, so that a player who reads fast doesn't tap
    * the sentence away.
    */
-  private showLastPage(): void {
+  private showClosingButton(): void {
     const { next, skip_btn, go_btn, fireworks } = this.parts;
     tweens.stopAllOf(next);
     for (const node of [next, skip_btn.node]) fade(node, false);
