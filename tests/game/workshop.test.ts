@@ -121,7 +121,7 @@ test('a player who wakes the game while it offers an early opening does not pay 
   record().taskStartTime -= 925;
   record().taskLoadTime -= 925;
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 50);
-  await run.runUntil(() => event().canOpenEarly);
+  await run.runUntil(() => event().canOpenShiftEarly);
   run.controller(WorkshopTaskOpenTipViewController).showView(undefined);
   await run.runUntilShown('ensure_btn');
   sleepInBackground(run, 3600);

@@ -75,8 +75,8 @@ test.each([
 ])('shift %i of the day, %i seconds after it opened: state %i, %i diamonds to open the next one early', (shift, seconds, state, price, restarted) => {
   openShift(shift);
   passSeconds(seconds);
-  const { record, stateByClock } = data();
-  expect([record.state, data().openTaskConsume(), stateByClock]).toEqual([state, price, restarted]);
+  const { record, shiftStateByClock } = data();
+  expect([record.state, data().openTaskConsume(), shiftStateByClock]).toEqual([state, price, restarted]);
   expect(order() !== undefined).toBe(state === OPEN);
 });
 
@@ -157,7 +157,7 @@ test.each([
   passSeconds(7200 - 900 - left);
   openShift(shift);
   passSeconds(900);
-  const seen = [event().isBetweenShifts, event().canOpenEarly, event().tryOpenTask()];
+  const seen = [event().isBetweenShifts, event().canOpenShiftEarly, event().tryOpenTask()];
   expect(seen).toEqual([comes, isSold, isSold]);
 });
 

@@ -103,7 +103,7 @@ export class WorkshopController extends EventController {
    * Whether the next shift can be opened early for diamonds. There must be time for a whole shift,
    * or it wouldn't be worth the diamonds.
    */
-  get canOpenEarly(): boolean {
+  get canOpenShiftEarly(): boolean {
     const isLoading = this.isBetweenShifts && this.workshopData.isTaskLoading();
     return isLoading && this.timeToClose >= tunables.shiftSeconds;
   }
@@ -124,7 +124,7 @@ export class WorkshopController extends EventController {
     const data = this.workshopData;
     if (!this.isBetweenShifts || data.needSettle()) return false;
     const price = data.openTaskConsume();
-    if (price > 0 && !this.canOpenEarly) return false;
+    if (price > 0 && !this.canOpenShiftEarly) return false;
     if (price > 0 && !pay(ResourceType.Diamond, price, UseType.OpenLoopTask)) return false;
     countAct();
     data.setTaskOpen();
@@ -190,7 +190,7 @@ export class WorkshopController extends EventController {
     listen(scope, TaskEvent.Delivered, ({ task }) => this.onTaskComplete(task));
     this.updateTaskState();
     repeatEvery(scope, 1, () => {
-      if (this.workshopData.isTimeUp) this.updateTaskState();
+      if (this.workshopData.isShiftOrReloadOver) this.updateTaskState();
     });
   }
 
@@ -199,9 +199,9 @@ export class WorkshopController extends EventController {
   }
 
   private updateTaskState(): void {
-    const { record, stateByClock } = this.workshopData;
-    if (stateByClock === record.state) return;
-    record.state = stateByClock;
+    const { record, shiftStateByClock } = this.workshopData;
+    if (shiftStateByClock === record.state) return;
+    record.state = shiftStateByClock;
     this.withdrawOrder();
     this.saveAndAnnounceState();
   }

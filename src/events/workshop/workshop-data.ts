@@ -66,14 +66,14 @@ export class WorkshopData {
    * The state that the workshop must have at this time. A shift keeps its full time, even if the
    * workshop has reloaded before its end.
    */
-  get stateByClock(): WorkshopTaskState {
+  get shiftStateByClock(): WorkshopTaskState {
     if (this.isTaskOpen() && this.taskInterval > 0) return WorkshopTaskState.OPEN;
     const isReady = this.isTaskPrepare() || this.taskLoadInterval === 0;
     return isReady ? WorkshopTaskState.PREPARE : WorkshopTaskState.LOADING;
   }
 
   /** Whether the time of the current shift, or of the reload after it, is up. */
-  get isTimeUp(): boolean {
+  get isShiftOrReloadOver(): boolean {
     if (this.isTaskPrepare()) return false;
     return (this.isTaskOpen() ? this.taskInterval : this.taskLoadInterval) === 0;
   }

@@ -29,7 +29,7 @@ export class WorkshopPresence implements BoardPresence {
     scope.add(boardViewHooks.hasOwnLight, isLit);
     listen(scope, EventName.WORKSHOP_LOOP_TASK_OPEN, () => {
       TaskView.instantiate?.tryScrollToLeft();
-      tips.announceOpening();
+      tips.announceNewShift();
     });
     listen(scope, TaskEvent.Delivered, ({ task }) => {
       if (task instanceof WorkshopTask) tips.announceOrderPoints(task.points);

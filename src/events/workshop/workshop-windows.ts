@@ -39,7 +39,7 @@ export class WorkshopTaskOpenTipViewController extends EventViewController<Works
   readonly event = WorkshopController.instance;
 
   override get canStayOpen(): boolean {
-    return this.event.canOpenEarly;
+    return this.event.canOpenShiftEarly;
   }
 }
 
@@ -48,7 +48,7 @@ export class WorkshopTipsViewController extends EventBannerViewController {
   readonly prefab = 'remote/-workshop/board/workshop_tips_view';
   readonly event = WorkshopController.instance;
 
-  announceOpening(): void {
+  announceNewShift(): void {
     void this.showBanner({ name: 'opening', sound: AudioPath.WORKSHOP_BELL });
   }
 

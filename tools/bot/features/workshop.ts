@@ -99,7 +99,7 @@ function moveBetweenShifts(pays: boolean): Move | undefined {
   if (!event().isBetweenShifts) return undefined;
   const byRules = () => event().tryOpenTask();
   if (data().isTaskPrepare()) return awaited(named('open a shift'), byRules);
-  if (!event().canOpenEarly) return undefined;
+  if (!event().canOpenShiftEarly) return undefined;
   const price = data().openTaskConsume();
   // Not shortly before the price falls, because the finger might meet the new price.
   if (!pays || data().taskLoadInterval % 60 < 30 || balanceOf(ResourceType.Diamond) < price) {

@@ -44,9 +44,9 @@ export class WorkshopTaskWaitView extends StripView {
   override updateView(): void {
     const { tipOpenSoon, tipClickOpen, countdownLabel } = this.parts;
     const data = this.event.workshopData;
-    const { canOpenEarly } = this.event;
-    fade(tipClickOpen, canOpenEarly);
-    fade(tipOpenSoon, !canOpenEarly);
+    const { canOpenShiftEarly } = this.event;
+    fade(tipClickOpen, canOpenShiftEarly);
+    fade(tipOpenSoon, !canOpenShiftEarly);
     const left = data.isTaskLoading() ? data.taskLoadInterval : this.countdown;
     countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
   }
@@ -83,7 +83,8 @@ export class WorkshopTaskWaitView extends StripView {
     const data = this.event.workshopData;
     if (data.needSettle()) Entry.require(WorkshopSettleViewController).showView();
     else if (!data.isTaskLoading()) this.event.tryOpenTask();
-    else if (this.event.canOpenEarly) Entry.require(WorkshopTaskOpenTipViewController).showView();
+    else if (this.event.canOpenShiftEarly)
+      Entry.require(WorkshopTaskOpenTipViewController).showView();
     else tip('workshop_no_early');
   }
 }
