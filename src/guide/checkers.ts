@@ -56,7 +56,7 @@ function isRookie(): boolean {
 const isRoomAtRest = (): boolean =>
   isRoomViewTop() && isLevelInsideLimit() && !puzzles().isViewVisible && !isInLevelUp();
 
-const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().isViewVisible;
+const isInPuzzle = (): boolean => roomPuzzles.hasPuzzlesToSolve && puzzles().isViewVisible;
 
 /**
  * Returns the row at which an interrupted lesson about the second plant continues. Returns false if

@@ -91,14 +91,14 @@ export const roomsFeature = defineFeature({
         // Rooms of a cup give experience, too.
         hasMoreExp() {
           const { mainRoom, currentRoom } = RoomInfoProvider;
-          return [mainRoom, currentRoom].some((room) => room?.roomAllBuilt === false);
+          return [mainRoom, currentRoom].some((room) => room?.isLastRoomFinished === false);
         },
       });
       scope.provide(statusPorts, {
-        isAllBuilt: () => RoomInfoProvider.currentRoom?.roomAllBuilt ?? false,
+        isAllBuilt: () => RoomInfoProvider.currentRoom?.isLastRoomFinished ?? false,
       });
       scope.provide(taskPorts, {
-        canBuild: (board) => building().canBuild(board),
+        canBuild: (board) => building().canBuildOrGoNextRoom(board),
       });
       scope.provide(boardPorts, {
         openBuildList: (seconds) =>

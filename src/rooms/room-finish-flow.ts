@@ -64,7 +64,7 @@ export class RoomFinishFlow {
       if (this.isCancelled || !(await loadOrAskPlayer(loader))) return false;
       await blockTouchesDuring(this.playUnlockOnMap(nextRoomId));
       await untilInterruptionsEnd();
-      if (story) await this.showStory(story);
+      if (story) await this.showAndRecordStory(story);
       hasMoved = !this.isCancelled && enterNextRoom();
       if (hasMoved) await blockTouchesDuring(this.loadNextRoomBehindCurtain());
       return hasMoved;
@@ -81,7 +81,7 @@ export class RoomFinishFlow {
     void this.stories.preloadChapterResources(ending);
     try {
       await this.playCelebration(null);
-      const isTold = !this.isCancelled && (await this.showStory(ending));
+      const isTold = !this.isCancelled && (await this.showAndRecordStory(ending));
       if (!isTold && !this.isCancelled) tip('map_watch_failed');
     } finally {
       await this.returnToRoomBehindCurtain();
@@ -89,7 +89,7 @@ export class RoomFinishFlow {
   }
 
   async showMissedStory(story: ChapterStory): Promise<void> {
-    if (await this.showStory(story)) await this.returnToRoomBehindCurtain();
+    if (await this.showAndRecordStory(story)) await this.returnToRoomBehindCurtain();
     else if (!this.isCancelled) this.stories.close();
   }
 
@@ -125,7 +125,7 @@ export class RoomFinishFlow {
    * Shows a story and returns whether it was shown. If its pictures take too long to load, the
    * player continues without it, and the next start of the game shows it.
    */
-  private async showStory(story: ChapterStory): Promise<boolean> {
+  private async showAndRecordStory(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
     const pictures = await withWaitingScreen(timers.withTimeout(LONGEST_WAIT, load));
     const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;

@@ -72,7 +72,7 @@ const price = (index: number): Node => prices()[index]?.find('btn') as Node;
 
 /** Builds everything in the room except for one object. */
 async function buildAlmostAll(): Promise<void> {
-  for (const { id } of room.objectLines.flat().slice(0, -1)) room.unlockRoomObject(id);
+  for (const { id } of room.objectLines.flat().slice(0, -1)) room.buyObject(id);
   await showAgain();
 }
 
@@ -167,7 +167,7 @@ it.each<[FileFault, string]>([
     fileFaults.clear();
     await fetchNextRoom();
     const building = Entry.require(BuildRoomViewController);
-    expect(building.canBuild(BoardType.MAIN)).toBe(true);
+    expect(building.canBuildOrGoNextRoom(BoardType.MAIN)).toBe(true);
     building.openBuildListOrLeaveRoomUnlessBusy();
     await until(() => findVisibleNode('go_btn'));
     await pass(1);
@@ -318,7 +318,7 @@ it('lets a guide find and use the first price that the player can pay, and shows
   const list = Entry.require(BuildRoomViewController);
   const [first = [], second = []] = room.objectLines;
   for (const { id } of first) RoomInfoProvider.sceneData.buildObject(id);
-  expect([list.buildButtonShape(), await list.execute()]).toEqual([null, false]);
+  expect([list.buildButtonShape(), await list.buildGuidedObject()]).toEqual([null, false]);
   list.showView();
   await until(() => list.buildButtonShape());
   await pass(0.6);
@@ -327,7 +327,9 @@ it('lets a guide find and use the first price that the player can pay, and shows
   expect(bar?.progress, 'the share of the room that is built').toBeCloseTo(
     first.length / room.objects.length,
   );
-  const results = harness.screen.runUntilSettled(Promise.all([list.execute(), list.execute()]));
+  const results = harness.screen.runUntilSettled(
+    Promise.all([list.buildGuidedObject(), list.buildGuidedObject()]),
+  );
   expect([await results, room.builtObjectIds.at(-1)]).toEqual([[true, false], second[0]?.id]);
   expect(bar?.progress).toBeCloseTo((first.length + 1) / room.objects.length);
   expect(page.isInRoomBuildProgress).toBe(false);
@@ -336,7 +338,7 @@ it('lets a guide find and use the first price that the player can pay, and shows
 it('celebrates a room that was finished behind a level window, but only when no other window is open', async () => {
   await fetchNextRoom();
   const [before, last] = room.objectLines.flat().slice(-2);
-  for (const { id } of room.objectLines.flat().slice(0, -2)) room.unlockRoomObject(id);
+  for (const { id } of room.objectLines.flat().slice(0, -2)) room.buyObject(id);
   await showAgain();
   let closeWindow: ((hasRisen: boolean) => void) | undefined;
   const status = Entry.require(StatusBarViewController);

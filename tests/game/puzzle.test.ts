@@ -69,7 +69,7 @@ test('after the first room, the kitchen begins with its puzzles, and they appear
   const puzzles = run.controller(RoomPuzzleViewController);
   const { x = 0, width = 0 } = puzzles.guideEntryRect(2) ?? {};
   expect(x + width / 2).toBeCloseTo(run.find('choice_item_2/target')?.worldPosition.x ?? -1);
-  void puzzles.execute(2);
+  void puzzles.makeGuidedChoice(2);
   expect(saved()).toEqual([2, 2, 20]);
   await run.runUntil(() => run.find('items/board') && !run.find('room_puzzle_view'));
   // The cat makes a sound after each right choice.

@@ -99,8 +99,10 @@ export const screenActions = {
     else Entry.require(BuildRoomViewController).openBuildListOrLeaveRoom();
   }),
   // Both effects take seconds and may open windows. The guide continues without waiting for them.
-  BuildRoomObjectAction: tapAction(() => void Entry.require(BuildRoomViewController).execute()),
+  BuildRoomObjectAction: tapAction(
+    () => void Entry.require(BuildRoomViewController).buildGuidedObject(),
+  ),
   RoomPuzzleAction: tapAction(
-    (choice) => void Entry.require(RoomPuzzleViewController).execute(Number(choice)),
+    (choice) => void Entry.require(RoomPuzzleViewController).makeGuidedChoice(Number(choice)),
   ),
 } satisfies Record<string, GuideActionKind>;

@@ -45,7 +45,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * Whether the player can build something in the room for which this board earns stars, or leave
    * that room for the next one.
    */
-  canBuild(board: BoardType): boolean {
+  canBuildOrGoNextRoom(board: BoardType): boolean {
     return RoomInfoProvider.getRoom(moduleOf(board))?.canBuildOrGoNextRoom ?? false;
   }
 
@@ -111,7 +111,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * Buys the object whose button `buildButtonShape` returns, as a tap on it would. Returns whether
    * it was bought.
    */
-  async execute(): Promise<boolean> {
+  async buildGuidedObject(): Promise<boolean> {
     return this.view?.isActive() ? this.view.execute() : false;
   }
 

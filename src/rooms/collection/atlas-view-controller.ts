@@ -29,7 +29,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
   }
 
   getReddotVisible(type: AtlasType): boolean {
-    return this.collections.get(type)?.hasReward ?? false;
+    return this.collections.get(type)?.hasAnyUnclaimedReward ?? false;
   }
 
   updateReddotVisible(): void {

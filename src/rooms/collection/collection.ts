@@ -78,12 +78,12 @@ export class Collection {
   }
 
   /** Whether the chain has a found item whose reward isn't claimed yet. */
-  hadReward(area: ItemAtlasAreaData): boolean {
+  hasUnclaimedReward(area: ItemAtlasAreaData): boolean {
     return area.allItemIds.some((id) => this.stateOf(area, id) === AtlasState.UNLOCK);
   }
 
-  get hasReward(): boolean {
-    return this.areas.some((area) => this.hadReward(area));
+  get hasAnyUnclaimedReward(): boolean {
+    return this.areas.some((area) => this.hasUnclaimedReward(area));
   }
 
   /**

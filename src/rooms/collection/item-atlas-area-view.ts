@@ -85,7 +85,7 @@ class AtlasItem extends ChildView {
     const { lock, found, icon, button } = this.parts;
     lock.active = state === AtlasState.INIT;
     found.active = state !== AtlasState.INIT;
-    this.showReward(state === AtlasState.UNLOCK, 0);
+    this.fadeReward(state === AtlasState.UNLOCK, 0);
     button.onTouchEnd = () => {
       const isPaid = take(this.parts.gem.worldPosition);
       if (isPaid) this.changeToRewardView();
@@ -98,14 +98,14 @@ class AtlasItem extends ChildView {
     if (state !== AtlasState.INIT) showItem(icon, itemId);
   }
 
-  private showReward(isClaimable: boolean, seconds?: number): void {
+  private fadeReward(isClaimable: boolean, seconds?: number): void {
     const { fresh, gem } = this.parts;
     for (const part of [fresh, gem]) fade(part, isClaimable, seconds);
   }
 
   private changeToRewardView(): void {
     strayTaps.noteButtonChanged();
-    this.showReward(false);
+    this.fadeReward(false);
     tween(this.parts.found)
       .to(0.08, { scaleX: 1.15, scaleY: 0.85 })
       .to(0.1, { scaleX: 0.95, scaleY: 1.08 })

@@ -44,7 +44,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   async playCatHappyAnimation(currentRoomId: string, nextRoomId: string | null): Promise<void> {
     this.currentRoomId = currentRoomId;
     const isShown = await this.play((view) =>
-      view.playCatHappyAnimation(currentRoomId, nextRoomId),
+      view.celebrateFinishedRoom(currentRoomId, nextRoomId),
     );
     if (!isShown) this.viewDidDisappear();
     Entry.require(StatusBarViewController).moveBackBelowWindows();
@@ -75,8 +75,8 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   /** Shows a short message before or after the puzzles of a room. `text` is its key. */
-  playBrushAnimation(text: string): Promise<void> {
-    return this.showMessage(text);
+  playBrushAnimation(textKey: string): Promise<void> {
+    return this.showMessage(textKey);
   }
 
   playWellDoneAnimation(): Promise<void> {
@@ -87,9 +87,9 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return this.showMessage('room_not_quite');
   }
 
-  private async showMessage(text: string, withFireworks = false): Promise<void> {
+  private async showMessage(textKey: string, withFireworks = false): Promise<void> {
     await this.play((view) => {
-      const seen = view.showMessage(i18nManager.getLabel(text));
+      const seen = view.showMessage(i18nManager.getLabel(textKey));
       if (withFireworks) view.playFireworks();
       return seen;
     });

@@ -67,7 +67,7 @@ export class PassRoomView extends BaseView {
    * Celebrates a finished room. Resolves when the player taps the button to continue, or when the
    * window closes.
    */
-  playCatHappyAnimation(roomId: string, nextRoomId: string | null): Promise<void> {
+  celebrateFinishedRoom(roomId: string, nextRoomId: string | null): Promise<void> {
     const { parts } = this;
     const over = this.startScene(parts.party);
     const chapter = chapterEndingWith(roomId);

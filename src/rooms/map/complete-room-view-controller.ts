@@ -22,8 +22,8 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
    * Call it with the curtain closed. It always opens the curtain: on the room, or on the map if the
    * room couldn't be loaded.
    */
-  async showRoomWithId(roomId: string): Promise<void> {
-    this.loader = RoomResourceLoader.roomLoaderWithId(roomId);
+  async showRoomWithId(finishedRoomId: string): Promise<void> {
+    this.loader = RoomResourceLoader.roomLoaderWithId(finishedRoomId);
     const isThere = await this.showWithTimeout(undefined);
     const { view, loader } = this;
     const isReady =
@@ -52,7 +52,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
 
   private async prepare(view: CompleteRoomView, loader: RoomResourceLoader): Promise<boolean> {
     try {
-      await view.setRoom(await loader.loadRoomBasePrefab(), loader);
+      await view.showUnbuiltRoom(await loader.loadRoomBasePrefab(), loader);
       return true;
     } catch (error) {
       Logger.warn(`Room ${loader.roomId} can't be loaded to be shown again:`, error);

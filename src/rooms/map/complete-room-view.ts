@@ -25,7 +25,7 @@ export class CompleteRoomView extends BaseView {
   }
 
   /** Rejects if any part of the room can't be loaded. */
-  async setRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
+  async showUnbuiltRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
     const room = new Room(prefab, loader);
     this.room = room;
     this.parts.room_container.addChild(room.node);

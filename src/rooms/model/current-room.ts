@@ -60,12 +60,12 @@ export class CurrentRoom {
   // ---- progress ----
 
   /** Share of the objects that are built, in whole percent. */
-  get roomProgress(): number {
+  get percentBuilt(): number {
     const { length } = this.objects;
     return length > 0 ? Math.floor((this.builtObjectIds.length * 100) / length) : 0;
   }
   /** Number of built objects and of all objects, such as "4/12". */
-  get roomSpeed(): string {
+  get builtCountText(): string {
     return `${this.builtObjectIds.length}/${this.objects.length}`;
   }
   get isRoomObjectAllBuilt(): boolean {
@@ -84,7 +84,7 @@ export class CurrentRoom {
    * Whether the last room is finished, so that nothing is left to build in this module (the main
    * game or the cup).
    */
-  get roomAllBuilt(): boolean {
+  get isLastRoomFinished(): boolean {
     return this.isRoomObjectAllBuilt && this.nextRoom === undefined;
   }
 
@@ -95,12 +95,12 @@ export class CurrentRoom {
   }
 
   /** Whether the object is the next one of its line. The player may lack the stars for it. */
-  canRoomObjectToBuild(objectId: string): boolean {
+  isNextOfItsLine(objectId: string): boolean {
     return this.nextObjects.some(({ id }) => id === objectId);
   }
 
   /** Whether the object is the next one of its line and the player has enough stars. */
-  canRoomObjectBuild(objectId: string): boolean {
+  canBuyObject(objectId: string): boolean {
     return this.nextObjects.some((object) => object.id === objectId && this.canAfford(object));
   }
 
@@ -151,11 +151,11 @@ export class CurrentRoom {
    * null and changes nothing if the object isn't the next one of its line or the player can't pay
    * for it.
    */
-  unlockRoomObject(objectId: string): Purchase | null {
+  buyObject(objectId: string): Purchase | null {
     const object = RoomConfigController.roomObjectModelWithObjectId(this.module, objectId);
     const { userData, userResData } = PlayerManager.instance;
     const rewardItemId = this.getNextBuildRewardItemId();
-    if (!this.canRoomObjectToBuild(objectId)) return null;
+    if (!this.isNextOfItsLine(objectId)) return null;
     if (!pay(this.buildStar, object.unlockMagicnum)) return null;
     this.saved()?.buildObject(objectId);
     userResData.addResource(ResourceType.Exp, object.xpreward, { isNotShowAnimation: true });

@@ -29,7 +29,7 @@ export const roomPuzzles = {
     return id <= rows().length ? id : null;
   },
 
-  get hasUnfinishedPuzzle(): boolean {
+  get hasPuzzlesToSolve(): boolean {
     const { sceneData } = RoomInfoProvider;
     return this.isEnabled && !sceneData.hasAnyObjectBuilt() && this.nextPuzzleId !== null;
   },

@@ -5,7 +5,7 @@ import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { RoomPuzzle } from './puzzle-data';
 
 /** Lets a node appear and disappear three times. It stays transparent afterwards. */
-export async function blink(node: Node): Promise<void> {
+export async function blinkThenHide(node: Node): Promise<void> {
   node.opacity = 0;
   await tween(node).to(0.3, { opacity: 255 }).to(0.3, { opacity: 0 }).repeat(3).start().done;
 }
@@ -29,7 +29,7 @@ export async function blinkBorder({ borderAnimation }: RoomPuzzle, roomId: strin
     const sprite = anchorNode.getComponent(Sprite) ?? anchorNode.addComponent(Sprite);
     sprite.sizeMode = 'raw';
     sprite.frame = frame;
-    await blink(anchorNode);
+    await blinkThenHide(anchorNode);
     if (sprite.isValid) sprite.frame = null;
   }
   AssetsManager.release(path, 'atlas');

@@ -57,15 +57,15 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 
   /** Returns the place of a choice on the screen, or null while there are no choices. */
-  guideEntryRect(index: number): Rect | null {
-    return this.view?.isValid() ? this.view.guideEntryRect(index) : null;
+  guideEntryRect(choiceNumber: number): Rect | null {
+    return this.view?.isValid() ? this.view.guideEntryRect(choiceNumber) : null;
   }
 
   /**
    * Makes a choice for the guide. Returns whether it was accepted, after its animation has ended.
    */
-  async execute(index: number): Promise<boolean> {
-    return this.view?.isValid() ? this.view.execute(index) : false;
+  async makeGuidedChoice(choiceNumber: number): Promise<boolean> {
+    return this.view?.isValid() ? this.view.execute(choiceNumber) : false;
   }
 
   /**

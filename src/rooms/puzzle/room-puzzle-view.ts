@@ -19,7 +19,7 @@ import { PassRoomViewController } from '../finished/pass-room-view-controller';
 import { roomPuzzles } from '../model/room-puzzles';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { RoomPuzzleStep } from '../model/user-scene-data-model';
-import { blink, blinkBorder } from './blink';
+import { blinkBorder, blinkThenHide } from './blink';
 import { playChoiceAnimations } from './play-choice-animation';
 import { choiceSounds, type RoomPuzzle } from './puzzle-data';
 import { trackPuzzleChoice } from './report-puzzle';
@@ -124,15 +124,15 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     tween(choice_content).to(0.2, { scale: 1, opacity: 255 }, { easing: 'backOut' }).start();
   }
 
-  guideEntryRect(index: number): Rect | null {
+  guideEntryRect(choiceNumber: number): Rect | null {
     const { choice_item_1, choice_item_2 } = this.parts;
     if (!this.isAsking) return null;
-    const { x, y } = (index === 1 ? choice_item_1 : choice_item_2).worldPosition;
+    const { x, y } = (choiceNumber === 1 ? choice_item_1 : choice_item_2).worldPosition;
     return { x: x - 75, y: y - 75, width: 150, height: 150 };
   }
 
-  async execute(index: number): Promise<boolean> {
-    const item = this.items[index === 1 ? 0 : 1];
+  async execute(choiceNumber: number): Promise<boolean> {
+    const item = this.items[choiceNumber === 1 ? 0 : 1];
     trackPuzzleChoice(this.guidedChoices + 1);
     const isTaken = item !== undefined && (await this.onIconClick(item));
     if (isTaken) this.guidedChoices++;
@@ -242,7 +242,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     uiSound.play(AudioPath.PUZZLE_SHOW);
     this.placeOverProblem(tip);
     tip.active = true;
-    await Promise.all([blink(tip), blinkBorder(this.param.puzzle, this.param.roomId)]);
+    await Promise.all([blinkThenHide(tip), blinkBorder(this.param.puzzle, this.param.roomId)]);
     if (tip.isValid) tip.active = false;
   }
 

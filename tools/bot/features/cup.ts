@@ -287,7 +287,7 @@ function useJuicer(board: BoardSnapshot): Move | undefined {
 }
 
 function build(): Move | undefined {
-  const object = cupRoom.objects.find(({ id }) => cupRoom.canRoomObjectBuild(id));
+  const object = cupRoom.objects.find(({ id }) => cupRoom.canBuyObject(id));
   if (!object) return undefined;
   const gift = cupRoom.getNextBuildRewardItemId();
   return {
@@ -300,7 +300,7 @@ function build(): Move | undefined {
       [resourceName(ResourceType.Exp), object.xpreward],
       [gift ?? '', gift ? 1 : 0],
     ],
-    byRules: () => cupRoom.unlockRoomObject(object.id),
+    byRules: () => cupRoom.buyObject(object.id),
     byTouch: (touch) => buildByTouch(touch, Entry.getController(CupRoomViewController), object.id),
   };
 }

@@ -67,7 +67,7 @@ const effects: Readonly<Record<string, Effect>> = {
   },
   BuildRoomObject() {
     const { mainRoom: room } = RoomInfoProvider;
-    const objectId = room.nextToBuildObjectIds().find((id) => room.canRoomObjectBuild(id));
+    const objectId = room.nextToBuildObjectIds().find((id) => room.canBuyObject(id));
     return objectId ? nameAndChange(build(objectId)) : {};
   },
   Press({ configModel }) {
