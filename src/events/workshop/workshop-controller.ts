@@ -88,6 +88,7 @@ export class WorkshopController extends EventController {
     return this.workshopData.isTaskOpen() && this.inActivity();
   }
 
+  /** Whether the event is open for long enough that another shift may begin. */
   canOpenTask(): boolean {
     return this.inActivity() && this.timeToClose >= LAST_HIDE_TIME;
   }

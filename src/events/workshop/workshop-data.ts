@@ -13,7 +13,10 @@ export enum WorkshopTaskState {
 
 const secondsUntil = (time: number): number => Math.max(0, time - TickManager.timestamp);
 
-/** The saved record of the shifts, and the times that are computed from it. */
+/**
+ * The saved record of the shifts, and the times that are computed from it. In `isTaskOpen`,
+ * `taskInterval` and similar names, a task is a whole shift, not one order.
+ */
 export class WorkshopData {
   get record(): pbMsg.WorkshopData {
     return PlayerManager.instance.userData.activityData.workshopData;
