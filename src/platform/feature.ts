@@ -16,7 +16,7 @@ import { LoginTipsViewController } from './front/login-tips-view-controller';
 import { PlayerChoiceViewController } from './front/player-choice-view-controller';
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { PrivacyViewController } from './front/privacy-view-controller';
-import { warnIfStorageFull } from './login/warn-of-full-storage';
+import { warnIfStorageFull } from './login/warn-if-storage-full';
 import { connectMainScreenToHost } from './main-screen-ties';
 import { PlatformManager } from './platform-manager';
 import { loginReplied, onReplyPart } from './ports';

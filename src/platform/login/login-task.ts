@@ -126,20 +126,20 @@ export class LoginTask {
      * Tip for a player whose login by a button has failed. It is shown when the buttons appear
      * again.
      */
-    let advice: string | null = null;
+    let buttonsTip: string | null = null;
     let failures = 0;
     let end = clock.time + RETRY_PERIOD;
     let pause = FIRST_PAUSE;
     for (;;) {
       try {
-        this.pending ??= await this.prepareAttempt(advice);
+        this.pending ??= await this.prepareAttempt(buttonsTip);
         return await this.logIn(this.pending);
       } catch (error) {
         const { pending } = this;
         const code = pending?.request.refusalCode ?? 0;
         const message = pending?.request.response?.serverErrorText ?? '';
         if (code) this.pending = null;
-        advice = code && pending?.isChosen ? adviceForRefusal(code) : null;
+        buttonsTip = code && pending?.isChosen ? tipForRefusal(code) : null;
         // Only an automatic login is checked by the stored credentials. If a login with an account
         // is refused, they may still be valid.
         const isByCredentials = pending?.request.cmd === EnMid.MID_NC_AUTO_LOGIN;
@@ -156,14 +156,14 @@ export class LoginTask {
           const prompt = findDialog(LoginBanPromptViewController);
           await (prompt?.showBanUntilRecheck(message) ?? timers.sleep(pause));
           end = clock.time + RETRY_PERIOD;
-          advice = null;
+          buttonsTip = null;
           continue;
         }
         // A dialog has already told the player what the server's refusal means.
         if (serverState.tipAnswered) throw error;
         const refusal = finalRefusals.get(code);
         // A player who is about to see the login buttons again needs no dialog about the network.
-        const isLasting = advice !== SIGN_IN && ++failures > 1 && clock.time >= end;
+        const isLasting = buttonsTip !== SIGN_IN && ++failures > 1 && clock.time >= end;
         if (refusal || isLasting) {
           if (code) showRefusalReason(refusal ?? TipsType.InternetError, message);
           throw error;
@@ -189,12 +189,12 @@ export class LoginTask {
     return null;
   }
 
-  private async prepareAttempt(advice: string | null): Promise<Attempt> {
+  private async prepareAttempt(buttonsTip: string | null): Promise<Attempt> {
     const credentials = await this.findUntriedCredentials();
     setRequestCredentials(credentials);
     const player = credentials && readPlayer(credentials.uid);
     return {
-      ...(await createLoginRequest(player?.playerData.userType, advice)),
+      ...(await createLoginRequest(player?.playerData.userType, buttonsTip)),
       credentials,
       player,
     };
@@ -266,12 +266,12 @@ async function askWhetherToKeepGuest(
 /** Creates the login request that fits the platform and the player whom this device knows. */
 async function createLoginRequest(
   known: KnownUserType,
-  advice: string | null,
+  buttonsTip: string | null,
 ): Promise<ChosenRequest> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
   const { ways, isChoice } = chooseLoginWays(known);
-  if (isChoice) return letPlayerChooseLogin(known, advice);
+  if (isChoice) return letPlayerChooseLogin(known, buttonsTip);
   if (ways.includes('back')) return automaticRequest(agent.autoLoginRequest());
   try {
     const login = agent
@@ -279,7 +279,7 @@ async function createLoginRequest(
       .then((result) => automaticRequest(agent.serverLoginRequest(result)));
     return await raceWithLoginButtons(login, known);
   } catch (error) {
-    if (error === RETRY_LOGIN) return letPlayerChooseLogin(known, advice);
+    if (error === RETRY_LOGIN) return letPlayerChooseLogin(known, buttonsTip);
     throw error;
   }
 }
@@ -288,16 +288,16 @@ const automaticRequest = (request: NetworkRequest): ChosenRequest => ({ request,
 
 async function letPlayerChooseLogin(
   known: KnownUserType,
-  advice: string | null = null,
+  buttonsTip: string | null = null,
 ): Promise<ChosenRequest> {
   const choice = loadingScreen.showLoginButtons(() => chooseLoginWays(known).ways);
   // The ban of the previous login is over, and its prompt would cover the buttons.
   findDialog(LoginBanPromptViewController)?.hideView();
-  if (advice) tip(advice);
+  if (buttonsTip) tip(buttonsTip);
   return { request: await choice, isChosen: true };
 }
 
-const adviceForRefusal = (code: number): string =>
+const tipForRefusal = (code: number): string =>
   loginRefusals.has(code) ? SIGN_IN : 'UI_login_internet_error';
 
 /**

@@ -40,7 +40,7 @@ const find = (name: string) => {
 const outside = { x: 10, y: 500 };
 
 it("a double tap on the record button starts one recording and doesn't end it", () => {
-  const recorder = { start: vi.fn(), stop: vi.fn(), share: vi.fn() };
+  const recorder = { start: vi.fn(), stopAndCheckLength: vi.fn(), share: vi.fn() };
   stubSlot(mainPorts, { recorder });
   const button = find('record_btn');
   button.active = true;

@@ -105,11 +105,11 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   /** Returns whether the game has this permission. If it hasn't yet, the host asks the player. */
-  async getSettingByKey(scope: string): Promise<boolean> {
+  async getSettingByKey(permissionToRequest: string): Promise<boolean> {
     const asking = callHost(this.host.getSetting, {}, ANSWER_TIMEOUT);
     const settings = await asking.catch(() => null);
-    if (settings?.authSetting?.[scope] === true) return true;
-    return tryHostCall(this.host.authorize, { scope }, PERMISSION_TIMEOUT);
+    if (settings?.authSetting?.[permissionToRequest] === true) return true;
+    return tryHostCall(this.host.authorize, { scope: permissionToRequest }, PERMISSION_TIMEOUT);
   }
 
   /**

@@ -109,7 +109,10 @@ export class WXPlatform extends MessengerPlatform {
     const tmplIds = templateIds.slice(0, MAX_TEMPLATES);
     callHost(this.host.requestSubscribeMessage, { tmplIds }).then(
       (answers) => {
-        void this.getSubscribeSetting(templateIds);
+        void this.getSubscribeSetting().then((choices) => {
+          const isRefused = (id: string) => choices[id]?.includes('accept') === false;
+          if (templateIds.some(isRefused)) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);
+        });
         onResult(readAcceptedTemplates(tmplIds, answers));
       },
       ({ errCode }: HostError) => {
@@ -119,16 +122,13 @@ export class WXPlatform extends MessengerPlatform {
     );
   }
 
-  /** Reports to the game if the player has refused one of these notices for good. */
-  private async getSubscribeSetting(templateIds: readonly string[]): Promise<void> {
-    try {
-      const settings = await callHost(this.host.getSetting, { withSubscriptions: true });
-      const items = settings.subscriptionsSetting?.itemSettings ?? {};
-      const isRefused = (id: string) => items[id]?.includes('accept') === false;
-      if (templateIds.some(isRefused)) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);
-    } catch (error) {
-      Logger.info(`The host did not return the settings for notices: ${error}`);
-    }
+  /** Returns the player's lasting choices for notices, by template. Empty if the host has none. */
+  private async getSubscribeSetting(): Promise<Readonly<Record<string, string>>> {
+    const asking = callHost(this.host.getSetting, { withSubscriptions: true });
+    const settings = await asking.catch((error) =>
+      Logger.info(`The host did not return the settings for notices: ${error}`),
+    );
+    return settings?.subscriptionsSetting?.itemSettings ?? {};
   }
 }
 
