@@ -87,12 +87,12 @@ export class AdGiftBoxController extends BaseController {
   async openBoxByVideo(index: number): Promise<pbMsg.RewardItem | undefined> {
     const isClosed = () => this.boxes[index]?.state === false;
     if (!this.isRunning || !isClosed()) return undefined;
-    const reveal = () => this.reveal(index);
+    const reveal = () => this.openBoxAndGrantReward(index);
     return earnByVideo(RewardAdSpot.AdGiftBox, reveal, { isStillUseful: isClosed });
   }
 
   /** Resets the number of offers that the player has had today. Called when a new day begins. */
-  refreshCount(): void {
+  resetOffersOfDay(): void {
     offer().refresCount = 0;
   }
 
@@ -102,7 +102,7 @@ export class AdGiftBoxController extends BaseController {
    */
   refresh(): void {
     const { tag } = this;
-    if (tag && (this.isNewOfferDue(tag) || this.hasRemovedReward())) this.startOffer(tag);
+    if (tag && (this.isNewOfferDue(tag) || this.hasRewardMissingInTable())) this.startOffer(tag);
     if (this.isRunning && !this.wasButtonShown && isPayerWaitOver())
       PlayerPrefs.setBool(ENTRANCE_KEY, true);
     if (this.wasButtonShown === this.buttonCanShow()) return;
@@ -131,7 +131,7 @@ export class AdGiftBoxController extends BaseController {
   /**
    * Whether the tables have changed since the offer began, and one of its rewards no longer exists.
    */
-  private hasRemovedReward(): boolean {
+  private hasRewardMissingInTable(): boolean {
     return this.isRunning && this.randomRewards.some((id) => !GiftBoxsModel.getModelById(id));
   }
 
@@ -152,7 +152,7 @@ export class AdGiftBoxController extends BaseController {
    * Opens a box and grants a random one of the hidden rewards. All are equally likely, whichever
    * box the player chose.
    */
-  private reveal(index: number): pbMsg.RewardItem | undefined {
+  private openBoxAndGrantReward(index: number): pbMsg.RewardItem | undefined {
     const { randomRewards: hidden, boxs } = offer();
     const [id = ''] = hidden.splice(Math.floor(random.next() * hidden.length), 1);
     const reward = this.getRewardByModelId(id);

@@ -49,7 +49,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     });
     click_hide_mask.onTouchEnd = () => this.close();
     this.eachSecond(() => this.isActive() && this.refresh());
-    this.loopCall(0, BLINK_INTERVAL, () => this.isActive() && this.blink());
+    this.loopCall(0, BLINK_INTERVAL, () => this.isActive() && this.shiftDarkBulbs());
   }
 
   protected override onOpen(): void {
@@ -109,7 +109,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
    * Lets the lights run round the sign: every third bulb is dark, and the dark ones shift by one
    * each time.
    */
-  private blink(): void {
+  private shiftDarkBulbs(): void {
     this.blinks++;
     for (const [index, light] of this.parts.lights.children.entries()) {
       light.opacity = index % 3 === this.blinks % 3 ? 70 : 255;

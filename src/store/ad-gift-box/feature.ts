@@ -16,7 +16,7 @@ const boxWindow = () => Entry.require(AdGiftBoxViewController);
 export const adGiftBoxFeature = defineFeature({
   controllers: [AdGiftBoxController],
   install(scope) {
-    scope.add(playerHooks.dayBegan, () => rules().refreshCount());
+    scope.add(playerHooks.dayBegan, () => rules().resetOffersOfDay());
   },
   screens: {
     controllers: [AdGiftBoxViewController],

@@ -42,7 +42,7 @@ export class BankController extends BaseController {
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.UP_LEVEL, this.startFirstBankIfDue, this);
-    EventManager.instance.addListener(TaskEvent.Delivered, this.saveForOrder, this);
+    EventManager.instance.addListener(TaskEvent.Delivered, this.addDiamondsForOrder, this);
     this.startFirstBankIfDue();
   }
 
@@ -91,7 +91,7 @@ export class BankController extends BaseController {
    * The gifts of the current tier, whether claimed or not, and the savings (`mark`) at which each
    * is reached. Higher tiers give more, because they take longer to fill.
    */
-  get ownGifts(): { mark: number; amount: number }[] {
+  get giftsOfTier(): { mark: number; amount: number }[] {
     const { tier } = this;
     if (!tier) return [];
     return giftShares.map(([share, energy]) => ({
@@ -172,7 +172,7 @@ export class BankController extends BaseController {
     this.startBank(Math.max(data.value - bought, 0));
   }
 
-  private saveForOrder({ task, from }: Delivery): void {
+  private addDiamondsForOrder({ task, from }: Delivery): void {
     const stars = task.rewardItems.filter(({ type }) => type === TaskRewardType.RewardStar);
     this.tryAddScore(
       stars.reduce((sum, { count }) => sum + count, 0),
@@ -193,15 +193,15 @@ export class BankController extends BaseController {
    * gifts become a single gift that can be claimed at once, so frequent buyers needn't claim them
    * one by one.
    */
-  private startBank(carried: number): void {
-    const { tier, userBankData: data, waitingRewards, ownGifts } = this;
+  private startBank(carriedDiamonds: number): void {
+    const { tier, userBankData: data, waitingRewards, giftsOfTier } = this;
     if (!tier) return;
     const kept = waitingRewards.reduce((sum, { amount }) => sum + amount, 0);
-    const next = kept > 0 ? [{ mark: 0, amount: kept }, ...ownGifts] : ownGifts;
+    const next = kept > 0 ? [{ mark: 0, amount: kept }, ...giftsOfTier] : giftsOfTier;
     deleteUnknownFields(data);
     data.joinTime = TickManager.timestamp;
     data.configData = pbMsg.Bank.create({ ...tier });
-    data.value = Math.min(tier.defaultScore + carried, tier.limitScore);
+    data.value = Math.min(tier.defaultScore + carriedDiamonds, tier.limitScore);
     data.rewardValues = next.map(({ mark }) => mark);
     data.rewards = next.map(({ amount }) =>
       pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount }),

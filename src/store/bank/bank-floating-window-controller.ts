@@ -25,7 +25,11 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
   private lastShowing = 0;
 
   protected override onGameStart(): void {
-    EventManager.instance.addListener(EventName.BANK_PROGRESS_UPDATE, this.onProgress, this);
+    EventManager.instance.addListener(
+      EventName.BANK_PROGRESS_UPDATE,
+      this.showWindowIfAllowed,
+      this,
+    );
   }
 
   /** Hides the window. Called when the player leaves the board. */
@@ -33,7 +37,7 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
     if (this.isViewVisible) this.hideView();
   }
 
-  private onProgress(progress?: BankProgress): void {
+  private showWindowIfAllowed(progress?: BankProgress): void {
     if (!progress || progress.showWindow || !canCoverBoard()) return;
     if (TickManager.timestamp - this.lastShowing < MIN_INTERVAL) return;
     this.lastShowing = TickManager.timestamp;

@@ -134,13 +134,13 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
    */
   private showGifts(xOf: (value: number) => number): void {
     const { rewards, rewardValues, value } = BankController.instance.userBankData;
-    const { ownGifts } = BankController.instance;
+    const { giftsOfTier } = BankController.instance;
     const markers = this.parts.gifts.children;
     for (const [index, marker] of markers.entries()) {
       const place = index - markers.length;
       const mark = rewardValues.at(place) ?? 0;
       const isTaken = mark === 0;
-      const own = ownGifts[index];
+      const own = giftsOfTier[index];
       const [tile, dot, tick] = marker.children as readonly [Node, Node, Node];
       tile.opacity = isTaken ? TAKEN_OPACITY : 255;
       tick.active = isTaken;

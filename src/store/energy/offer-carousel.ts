@@ -88,7 +88,7 @@ function energyOffers(): Offer[] {
   const cards = StoreHotSaleController.instance;
   const gift = giftShelf.energyPack();
   return [
-    cards.isWeeklyPassOpen() &&
+    cards.isWeeklyPassOffered() &&
       cardOffer(StoreCardView.WeelyPass, WEEKLY_PASS_TRIGGER_SCENE.plusEnergy),
     gift && toOffer(gift),
     !cards.isVipValid() && cardOffer(StoreCardView.Vip),

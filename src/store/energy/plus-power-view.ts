@@ -184,13 +184,13 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     const { title, double_bet } = this.parts;
     title.string = resourceAmount(ResourceType.Power) < LOW_ENERGY ? 'energy_title' : 'energy_more';
     double_bet.active = BoardFuncHelper.isDoubleBetFuncOpen;
-    this.showRefill();
-    this.showVideo();
+    this.showRefillOffer();
+    this.showVideoOffer();
     this.showWeeklyPass();
     this.fitWindow();
   }
 
-  private showRefill(): void {
+  private showRefillOffer(): void {
     const { parts } = this;
     const price = refillPrice();
     this.price = price;
@@ -205,7 +205,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     parts.price_label.string = price < 0 ? i18nManager.getLabel('energy_closed') : String(price);
   }
 
-  private showVideo(): void {
+  private showVideoOffer(): void {
     const { parts } = this;
     const row = energyVideoRow();
     parts.video.active = row !== undefined && GameAdManager.instance.getHasVideoAd();
@@ -233,7 +233,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private showWeeklyPass(): void {
     const cards = StoreHotSaleController.instance;
     const isValid = cards.isWeeklyPassValid();
-    fade(this.parts.week_label01.node, cards.isWeeklyPassOpen() && !isValid);
+    fade(this.parts.week_label01.node, cards.isWeeklyPassOffered() && !isValid);
     fade(this.parts.week_label02, isValid);
   }
 

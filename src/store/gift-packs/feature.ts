@@ -14,7 +14,11 @@ import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { fulfilments } from '../fulfilment/ports';
 import { fundForPopup } from '../funds/funds';
 import { type GiftOffer, giftShelf } from '../shop/ports';
-import { clearDayCounters, energyCounterKeys, GiftPackController } from './gift-pack-controller';
+import {
+  clearEnergyShortagesOfDay,
+  energyCounterKeys,
+  GiftPackController,
+} from './gift-pack-controller';
 import { GiftPackViewController } from './gift-pack-view-controller';
 import { GiftBoxTriggerType, type Pack } from './pack-define';
 import { countPurchase, purchasesLeft } from './pack-rules';
@@ -32,7 +36,7 @@ export const giftPacksFeature = defineFeature({
   controllers: [GiftPackController],
   install(scope) {
     scope.add(playerHooks.emptyEnergyCounters, () => energyCounterKeys);
-    scope.add(playerHooks.dayBeganOnDevice, clearDayCounters);
+    scope.add(playerHooks.dayBeganOnDevice, clearEnergyShortagesOfDay);
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.POINT_GIFT]: {
         countPurchase: countGiftPurchase,

@@ -54,16 +54,16 @@ export class GiftPackController extends BaseController {
 
   /** The gift packs that the player can buy now, the best first. */
   get giftBoxs(): Pack[] {
-    return storePacks().filter((pack) => this.isValid(pack));
+    return storePacks().filter((pack) => this.isBuyable(pack));
   }
 
   currentOffer(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
-    return storePacks().find((pack) => hasTrigger(pack, triggers) && this.isValid(pack));
+    return storePacks().find((pack) => hasTrigger(pack, triggers) && this.isBuyable(pack));
   }
 
   isPackOffered(id: string): boolean {
     const pack = GiftModel.getModelById(id);
-    return pack !== undefined && this.isValid(pack);
+    return pack !== undefined && this.isBuyable(pack);
   }
 
   /** Seconds until the offer of this pack ends; 0 if it has no end or isn't on offer. */
@@ -87,7 +87,7 @@ export class GiftPackController extends BaseController {
 
   /** Starts the purchase. Returns whether the player paid. */
   async buy(pack: Pack): Promise<boolean> {
-    return this.isValid(pack) && buyPack(pack);
+    return this.isBuyable(pack) && buyPack(pack);
   }
 
   /**
@@ -138,7 +138,7 @@ export class GiftPackController extends BaseController {
     RedDotManager.sendRedDotRefresh([RedDotType.GiftBoxs]);
   }
 
-  private isValid(pack: Pack): boolean {
+  private isBuyable(pack: Pack): boolean {
     if (!SDKManager.Pay.hasPay || purchasesLeft(pack) < 1) return false;
     const needsOffer = !pack.actType && pack.Triggertype.length > 0;
     return !needsOffer || TickManager.timestamp < endOfOffer(pack.id);
@@ -149,7 +149,7 @@ export class GiftPackController extends BaseController {
 export const energyCounterKeys: readonly string[] =
   GiftPackController.allPowerGiftType.map(counterKey);
 
-export function clearDayCounters(): void {
+export function clearEnergyShortagesOfDay(): void {
   for (const key of ['DayPowerEmptyNumber', counterKey(PowerEmptyInDay)]) {
     userData().resData.clearPowerEmptyNumber(key);
   }

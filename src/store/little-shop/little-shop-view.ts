@@ -51,7 +51,7 @@ export class LittleShopView extends BaseView {
       this.addChildView(new ShopItem(reward)).bindNode(node),
     );
     this.addEventListener(EventName.UP_LITTLE_SHOP, () => this.animateAdvance());
-    this.eachSecond(() => this.isActive() && this.showTime());
+    this.eachSecond(() => this.isActive() && this.showTimeOrClose());
   }
 
   protected override onOpen(): void {
@@ -60,7 +60,7 @@ export class LittleShopView extends BaseView {
     shopData.refreshPage = false;
     this.runId = activityId;
     this.showChain();
-    this.showTime();
+    this.showTimeOrClose();
     const popIns = this.items.map(({ node }, index) =>
       tween(node.setScale(0))
         .delay(0.05 * index)
@@ -84,7 +84,7 @@ export class LittleShopView extends BaseView {
     }
   }
 
-  private showTime(): void {
+  private showTimeOrClose(): void {
     const { activity, activityId } = LittleShopController.instance;
     this.parts.timeLayout.active = activity !== null;
     if (activity && activityId === this.runId) {

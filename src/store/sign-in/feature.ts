@@ -27,7 +27,7 @@ export const signInFeature = defineFeature({
       scope.add(playerHooks.dayBegan, () => RedDotManager.sendRedDotRefresh([RedDotType.SignIn]));
       scope.provide(activityButtons, {
         [ClientActivityType.SIGN_IN]: {
-          canShow: () => rules().hasUnclaimedDays(),
+          canShow: () => rules().hasRewardsLeft(),
           onClickHandle: () => Entry.require(SignInViewController).showView(SignOpenType.Button),
           redDotType: RedDotType.SignIn,
         },

@@ -35,7 +35,7 @@ test('the day changes at midnight in UTC+8, and after the seventh day only misse
   passHours(4 * 24);
   expect([signIn.signToday(), signIn.isHaveCanReceiveGift()]).toEqual([[], true]);
   for (const day of signIn.dayStates.keys()) await signIn.claimMissedDayByVideo(day);
-  expect(signIn.hasUnclaimedDays()).toBe(false);
+  expect(signIn.hasRewardsLeft()).toBe(false);
 });
 
 test('only a new run clears the signed days', () => {

@@ -44,7 +44,7 @@ export function installEntrances(scope: Scope): void {
       getIconName: () => icons[cards().cardToOffer()] ?? 'icon_ad',
     },
     [ClientButtonType.WEEKLY_PASS]: {
-      canShow: () => cards().isWeeklyPassOpen(),
+      canShow: () => cards().isWeeklyPassOffered(),
       onClickHandle: () =>
         quickView().showView({
           StoreCardView: StoreCardView.WeelyPass,

@@ -53,7 +53,7 @@ export class StoreHotSaleController extends BaseController {
   protected override onInit(): void {
     this.saveCards(PlayerManager.instance.userData.shopData.storeCards);
     this.saveCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
-    this.scope.add(playerHooks.secondPassed, () => this.announceTrialEnd());
+    this.scope.add(playerHooks.secondPassed, () => this.announceIfTrialEnded());
   }
 
   updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
@@ -110,7 +110,7 @@ export class StoreHotSaleController extends BaseController {
 
   // ---- offers ----
 
-  isWeeklyPassOpen(): boolean {
+  isWeeklyPassOffered(): boolean {
     return SDKManager.Pay.hasPay && PlayerManager.instance.userData.level > tunables.sideOfferLevel;
   }
 
@@ -133,7 +133,7 @@ export class StoreHotSaleController extends BaseController {
     if (view === StoreCardView.Try) {
       return this.isTryCardValid() || !(this.isTryCardBuied() || this.ownsVipAndSkipAd);
     }
-    return view !== StoreCardView.WeelyPass || this.isWeeklyPassOpen();
+    return view !== StoreCardView.WeelyPass || this.isWeeklyPassOffered();
   }
 
   isOwned(view: StoreCardView): boolean {
@@ -192,7 +192,7 @@ export class StoreHotSaleController extends BaseController {
     return (this.storeCardDatas.get(type)?.startTime ?? 0) > 0;
   }
 
-  private announceTrialEnd(): void {
+  private announceIfTrialEnded(): void {
     const { hadTrial } = this;
     this.hadTrial = this.isTryCardValid();
     if (hadTrial && !this.hadTrial) EventManager.dispatch(EventName.TRY_CARD_OVERDUE);

@@ -113,12 +113,14 @@ export class VipRewardView extends BaseView {
       return;
     }
     const isToday = TickManager.isTimeToday(time);
-    if (!isToday && !missedVipDays.canClaim(time)) {
+    if (!isToday && !missedVipDays.canClaimByVideo(time)) {
       tip('vip_made_up_today');
       return;
     }
     this.isClaiming = true;
-    const isClaimed = await (isToday ? requestGetStoreCardReward(time) : missedVipDays.claim(time));
+    const isClaimed = await (isToday
+      ? requestGetStoreCardReward(time)
+      : missedVipDays.claimByVideo(time));
     this.isClaiming = false;
     if (!isClaimed && (isToday || missedVipDays.isVideoWatched(time))) tip('vip_failed');
     this.refresh();

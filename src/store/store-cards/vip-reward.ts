@@ -99,11 +99,11 @@ export const missedVipDays = {
   },
 
   /** Whether a missed day can be claimed now. False if the day's videos are used up. */
-  canClaim(time: number): boolean {
+  canClaimByVideo(time: number): boolean {
     return missedVipDays.isVideoWatched(time) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
   },
 
-  async claim(time: number): Promise<boolean> {
+  async claimByVideo(time: number): Promise<boolean> {
     if (missedVipDays.isVideoWatched(time)) return requestGetStoreCardReward(time);
     // Called by the video itself, so that a video which ends late counts, too.
     const grant = () => {

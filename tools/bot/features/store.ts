@@ -128,13 +128,13 @@ export const feature = defineBotFeature((bot) => {
     const yesterday = TickManager.timestamp - DAY;
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
-    if (!isMissed || !missedVipDays.canClaim(yesterday)) return undefined;
+    if (!isMissed || !missedVipDays.canClaimByVideo(yesterday)) return undefined;
     const claim: Move = {
       name: named('make up a VIP day'),
       page: 'home',
       byRules() {
         expectVipReward(yesterday);
-        return missedVipDays.claim(yesterday);
+        return missedVipDays.claimByVideo(yesterday);
       },
       async byTouch(touch) {
         expectVipReward(yesterday);
