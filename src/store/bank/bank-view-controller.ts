@@ -38,7 +38,7 @@ export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0
 export class BankViewController extends BaseViewController<BankView> {
   override readonly sounds = [AudioPath.PACK_PIGGY_SPIN_CRASH];
   private lastOpening = 0;
-  private newsTrigger = BankTriggerType.NONE;
+  private autoShowTrigger = BankTriggerType.NONE;
   /**
    * The page and the time at which the window closed so that a claimed gift could fly to its
    * counter.
@@ -60,21 +60,21 @@ export class BankViewController extends BaseViewController<BankView> {
 
   /** Asks for the window to open at the next pause in the play. */
   tryAutoShowView(trigger: BankTriggerType): void {
-    this.newsTrigger = trigger;
+    this.autoShowTrigger = trigger;
     PopupJudge.request('BankNewsTask');
   }
 
   get canAutoShow(): boolean {
     if (!bank().canShow()) return false;
-    if (unlimitedTriggers.has(this.newsTrigger)) return true;
+    if (unlimitedTriggers.has(this.autoShowTrigger)) return true;
     // A player who has opened the window a short while ago needs no reminder of a full bank.
     const isSeen = TickManager.timestamp - this.lastOpening < tunables.fullBankPause;
     return !isSeen && PlayerPrefs.getInt(DAY_COUNT, 0) < tunables.fullBankOpeningsADay;
   }
 
   autoShow(): void {
-    if (!unlimitedTriggers.has(this.newsTrigger)) this.addDayAutoShowCount();
-    this.displayView(this.newsTrigger);
+    if (!unlimitedTriggers.has(this.autoShowTrigger)) this.addDayAutoShowCount();
+    this.displayView(this.autoShowTrigger);
   }
 
   addDayAutoShowCount(): void {

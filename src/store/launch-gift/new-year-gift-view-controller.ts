@@ -15,8 +15,8 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
    * Promises the gift if `query` belongs to the campaign's link. Players who already have the gift
    * are told so.
    */
-  checkCanGetReward(query?: LaunchQuery): void {
-    if (query?.act !== 'coupons') return;
+  checkCanGetReward(launchQuery?: LaunchQuery): void {
+    if (launchQuery?.act !== 'coupons') return;
     if (launchGift.isTaken) tip('qq_tips_1');
     launchGift.markLinkFollowed();
     PopupJudge.request('LaunchGiftTask');
