@@ -24,7 +24,7 @@ import {
   boardChecker,
   cellLocationText,
   completedOrderCount,
-  findCellByItem,
+  findCellByMovableItem,
   isBoardViewTop,
   isInLevelUp,
   isLevelInsideLimit,
@@ -46,7 +46,7 @@ const canBuild = () => RoomInfoProvider.mainRoom.hasRoomObjectCanUnlock;
 const openOrders = () => TaskManager.instance.getSortAllDoingTasks();
 const canDeliver = () => openOrders()[0]?.checkTaskComplete() ?? false;
 const isOnBoard = (itemId: string) =>
-  findCellByItem((item) => item.itemId === itemId) !== undefined;
+  findCellByMovableItem((item) => item.itemId === itemId) !== undefined;
 
 function isRookie(): boolean {
   const { checkNovice, noviceGuideOver } = PlayerManager.instance.userData.playerData;
@@ -65,7 +65,7 @@ const isInPuzzle = (): boolean => roomPuzzles.hasPuzzlesToSolve && puzzles().isV
 function rowToResumePlantLesson(): string | false {
   if (!isOnBoard(SMALL_TREE)) return '210015';
   if (!isOnBoard(GIFT_BOX)) return '210016';
-  const closedBox = findCellByItem(
+  const closedBox = findCellByMovableItem(
     (item) => item.itemId === GIFT_BOX && item instanceof BoxProduceItem && !item.canProduce,
   );
   return closedBox !== undefined && '210017';

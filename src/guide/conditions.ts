@@ -71,7 +71,7 @@ export const boardChecker =
   };
 
 /** Returns the first cell of the current board whose item can be moved and passes the test. */
-export const findCellByItem = (
+export const findCellByMovableItem = (
   test: (item: NonNullable<GameBoardGrid['freeItem']>) => boolean,
 ): GameBoardGrid | undefined =>
   BoardController.getCurBoardData()?.gameBoard.boardGrids.find(

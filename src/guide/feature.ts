@@ -16,7 +16,7 @@ import { screenActions } from './actions/screen-actions';
 import { basicCheckers } from './checkers';
 import { isRoomViewTop } from './conditions';
 import type { CheckerName } from './guide-defines';
-import { GuideDirector, showBoardHint } from './guide-director';
+import { ensureBoardHint, GuideDirector } from './guide-director';
 import { isBeginner, isGuideDue, isGuideRunning, isLessonRunning } from './guide-gates';
 import { GuideManager } from './guide-manager';
 import { GuideTrigger } from './guide-trigger';
@@ -39,13 +39,13 @@ export const guideFeature = defineFeature({
 
       scope.add(startHooks.beginRookieGuide, GuideTrigger.checkRookieGuide);
       scope.add(startHooks.warmUp, () => Entry.require(TutorialViewController).preload());
-      scope.add(boardViewHooks.showNextStep, showBoardHint);
+      scope.add(boardViewHooks.showNextStep, ensureBoardHint);
       scope.add(
         boardViewHooks.offerEnergy,
         () => GuideTrigger.checkBuyEnergyGuide() || GuideManager.instance.isExecuteForceGuide(),
       );
       scope.provide(roomPorts, {
-        checkMainBuildRoomGuide: () => Entry.require(GuideDirector).onObjectBuilt(),
+        checkMainBuildRoomGuide: () => Entry.require(GuideDirector).hintAtNextObject(),
       });
       scope.provide(popupObstacles, {
         'a lesson runs': () => isLessonRunning() || isGuideDue('RookieGuideChecker'),

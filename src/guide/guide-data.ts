@@ -84,7 +84,7 @@ export class GuideData {
     return this.actions.every((action) => action.satisfy?.() ?? true);
   }
   /** Whether the player has done the step and its effect is still running. */
-  get isExecuting(): boolean {
+  get isEffectRunning(): boolean {
     return this.effects.length > 0;
   }
   /** Whether the first target is on the screen, or the step needs no target. */
@@ -103,7 +103,7 @@ export class GuideData {
    * Runs the effect of an action. The guide continues when all effects that the same touch has
    * started are over.
    */
-  execute(effect: () => Outcome): void {
+  runThenContinue(effect: () => Outcome): void {
     const outcome = new Promise((resolve) => resolve(effect())).catch((error) => {
       faults.report(error, `Guide ${this.configId}`);
       return false;
@@ -164,7 +164,7 @@ export class GuideData {
 
   /** Ignores touches while an effect is running, because a step can be done only once. */
   private forwardToActions(call: (action: GuideAction) => void): void {
-    if (!this.isExecuting) for (const action of this.actions) call(action);
+    if (!this.isEffectRunning) for (const action of this.actions) call(action);
   }
 
   private async continueAfterEffects(): Promise<void> {

@@ -86,7 +86,7 @@ const isScreenTouched = (): boolean => stage.touches.isTappingOrDragging;
  * Called when the player hasn't touched the board for a while. Returns whether a guide shows the
  * next step.
  */
-export const showBoardHint = (): boolean =>
+export const ensureBoardHint = (): boolean =>
   isGuideRunning() || (!isScreenTouched() && startFirst(boardHints));
 
 /** Starts the guides of the board and the room at the right moments. */
@@ -105,13 +105,13 @@ export class GuideDirector extends BaseController {
     scope.add(boardViewHooks.changed, () => this.scheduleLessonCheck(LESSON_DELAY));
     scope.add(stripHooks.settled, () => this.scheduleLessonCheck(0));
     scope.add(stripHooks.emptied, GuideTrigger.checkBuildRoomGuide);
-    scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
-    scope.add(startHooks.warmUp, () => this.restartRoomTimer());
+    scope.add(boardHooks.produced, (board, result) => this.teachSpeedUpWhenEmpty(board, result));
+    scope.add(startHooks.warmUp, () => this.restartRoomHintTimer());
     const events = EventManager.instance;
-    events.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
-    events.addListener(FrameworkEvent.HideView, this.onScreenChange, this);
-    events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.restartRoomTimer, this);
-    stage.root.on('capture-end', this.restartRoomTimer, this);
+    events.addListener(EventName.GUIDE_END, this.cleanUpAndScheduleNextGuide, this);
+    events.addListener(FrameworkEvent.HideView, this.scheduleLessonsAndRoomHints, this);
+    events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.restartRoomHintTimer, this);
+    stage.root.on('capture-end', this.restartRoomHintTimer, this);
   }
 
   override onDestroy(): void {
@@ -136,8 +136,8 @@ export class GuideDirector extends BaseController {
    * Called when the player has built something. Returns whether a hint for the next object has
    * started.
    */
-  onObjectBuilt(): boolean {
-    this.restartRoomTimer();
+  hintAtNextObject(): boolean {
+    this.restartRoomHintTimer();
     return isBeginner() && GuideTrigger.checkMainBuildRoomGuide();
   }
 
@@ -150,7 +150,7 @@ export class GuideDirector extends BaseController {
     startFirst(onFocus);
   }
 
-  private onGuideEnd({ force }: { readonly force?: boolean } = {}): void {
+  private cleanUpAndScheduleNextGuide({ force }: { readonly force?: boolean } = {}): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
     // If this lesson was interrupted, it comes again later. Until then, the speed-up isn't free.
@@ -163,12 +163,12 @@ export class GuideDirector extends BaseController {
     // The guides of the first minute follow each other like a single lesson. The next one starts at
     // once, so that the overlay stays open.
     if (force && !GuideTrigger.isRookieGuideExecuted()) timers.nextFrame(() => startFirst(lessons));
-    this.onScreenChange();
+    this.scheduleLessonsAndRoomHints();
   }
 
-  private onScreenChange(): void {
+  private scheduleLessonsAndRoomHints(): void {
     this.scheduleLessonCheck(LESSON_DELAY);
-    this.restartRoomTimer();
+    this.restartRoomHintTimer();
   }
 
   /**
@@ -184,10 +184,10 @@ export class GuideDirector extends BaseController {
     });
   }
 
-  private restartRoomTimer(): void {
+  private restartRoomHintTimer(): void {
     timers.cancel(this.roomTimer);
     this.roomTimer = timers.delay(ROOM_HINT_DELAY, () => {
-      if (isScreenTouched() || isPageCovered()) this.restartRoomTimer();
+      if (isScreenTouched() || isPageCovered()) this.restartRoomHintTimer();
       else if (isRoomViewTop()) startFirst(roomHints);
     });
   }
@@ -196,7 +196,7 @@ export class GuideDirector extends BaseController {
    * When a producer is empty for the first time, starts a lesson in which the player refills it at
    * once for free.
    */
-  private onProduced(board: BoardData, { byTap, source: item }: BornResult): void {
+  private teachSpeedUpWhenEmpty(board: BoardData, { byTap, source: item }: BornResult): void {
     // The producer has made an item, so the free speed-up was used or is no longer needed.
     if (item === this.freeProducer) this.freeProducer = null;
     if (!byTap || !(item instanceof TapProduceItem) || item.canProduce) return;

@@ -81,8 +81,8 @@ export class GuideManager extends BaseManager {
   }
 
   /** Returns how often this row has started on this device. */
-  getIncreaseGuideCount(id: string): number {
-    return PlayerPrefs.getInt(GuidePrefKey.StartCount + id, 0);
+  getIncreaseGuideCount(rowId: string): number {
+    return PlayerPrefs.getInt(GuidePrefKey.StartCount + rowId, 0);
   }
 
   // ---- starting and ending ----
@@ -91,7 +91,7 @@ export class GuideManager extends BaseManager {
   checkGuideAndExecute(checker: CheckerName, { merge = RectMerge.None } = {}): boolean {
     const answer = this.check(checker);
     const aim = answer === true ? {} : answer;
-    const step = aim && this.createStep(aim.from ?? checkerGuides[checker], aim);
+    const step = aim && this.createStepIfDoable(aim.from ?? checkerGuides[checker], aim);
     if (!step || !this.outranksRunning(step)) return false;
     step.rectMerge = merge;
     Logger.info(`Execute guide process: ${checker}`);
@@ -108,16 +108,17 @@ export class GuideManager extends BaseManager {
    * Continues the running guide with this row. "-1" leaves the current step on the screen. If there
    * is no such row, the guide ends, and counts as completed.
    */
-  executeGuideById(id: string): void {
-    if (id === STAY) return;
-    const step = this.createStep(id);
+  executeGuideById(nextId: string): void {
+    if (nextId === STAY) return;
+    const step = this.createStepIfDoable(nextId);
     if (step) this.executeGuide(step);
-    else if (GuideModel.getModelById(id)) this.interruptGuide('its next step can not be done now');
+    else if (GuideModel.getModelById(nextId))
+      this.interruptGuide('its next step can not be done now');
     else this.endGuide();
   }
 
-  finishGuideById(id: string): void {
-    if (this.running?.configId === id) this.endGuide();
+  finishGuideById(runningId: string): void {
+    if (this.running?.configId === runningId) this.endGuide();
   }
 
   /** Ends the running guide because it can't continue. A lesson comes again later. */
@@ -149,7 +150,7 @@ export class GuideManager extends BaseManager {
   /**
    * Returns null if there is no such row, if it shows nothing, or if its actions can't be done now.
    */
-  private createStep(id: string, aim?: GuideAim): GuideData | null {
+  private createStepIfDoable(id: string, aim?: GuideAim): GuideData | null {
     const row = GuideModel.getModelById(id);
     if (!row) return null;
     const moveOn = (from: GuideData, next: string | null) => {
@@ -196,7 +197,7 @@ export class GuideManager extends BaseManager {
     overlay().showView(step.toTutorialParams(), (_, isOpen) => {
       if (step !== this.running) return;
       this.hideMask();
-      this.watch?.onOverlayLoaded(isOpen);
+      this.watch?.setOverlayOpened(isOpen);
     });
     // The overlay already dims the screen while it fades in. If the mask did so as well, each
     // lesson would begin with a flicker.

@@ -48,7 +48,7 @@ export class StepWatch {
     this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countOrdinaryWindows();
   }
 
-  onOverlayLoaded(isOpen: boolean): void {
+  setOverlayOpened(isOpen: boolean): void {
     this.overlayState = isOpen ? 'open' : 'failed';
   }
 
@@ -74,7 +74,7 @@ export class StepWatch {
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
     const { interruptionCount, isAnyViewAwaited: isLoading } = overlay.viewManager;
     const windows = this.countOrdinaryWindows();
-    if (interruptionCount > 0 || (windows > this.windows && !step.isExecuting)) {
+    if (interruptionCount > 0 || (windows > this.windows && !step.isEffectRunning)) {
       if (!step.configModel.force) return 'the player has turned to something else';
       // The window has opened without a tap, such as the chest of a late payment. The guide
       // continues when it is closed.
@@ -83,7 +83,7 @@ export class StepWatch {
     }
     // A window that is still loading gets more time, so that a slow network doesn't end a new
     // player's guide.
-    if (step.isExecuting) {
+    if (step.isEffectRunning) {
       overlay.shown.hideButBlockTouches();
       return isLoading ? 'its window does not open' : 'its effect does not end';
     }

@@ -93,7 +93,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     if (this.board !== BoardType.MAIN) return [];
     const makeable = makeableNowOnMainBoard();
     const canFinish = ({ taskItems }: BaseTask) =>
-      taskItems.every(({ goodId }) => makeable.canMake(goodId));
+      taskItems.every(({ goodId }) => makeable.ownsOrCanMake(goodId));
     return open.some(canFinish) ? [] : offers.filter(canFinish);
   }
 
@@ -104,7 +104,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
       ({ taskState, taskItems, configModel }) =>
         taskState === TaskState.CanNotAccept &&
         configModel.unlockCount <= delivered &&
-        taskItems.every(({ goodId }) => makeable.canMake(goodId)),
+        taskItems.every(({ goodId }) => makeable.ownsOrCanMake(goodId)),
     );
   }
 

@@ -12,7 +12,7 @@ import { TaskState, type TaskType } from './task-interface';
 export interface AllTasks {
   getAllDoingTasks(board: BoardType): readonly BaseTask[];
   /** Returns how many orders were delivered on a board since the game started. */
-  deliveriesSinceStart(board: BoardType): number;
+  deliveriesSinceAppStart(board: BoardType): number;
 }
 
 /**

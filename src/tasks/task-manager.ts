@@ -76,7 +76,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     }
     events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       this.openTasks(BoardType.MAIN, (kind) => kind === TaskType.RosePassTask);
-      for (const board of BoardController.boardDatas.keys()) this.onTasksChange(board);
+      for (const board of BoardController.boardDatas.keys()) this.saveAndRefreshTasks(board);
     });
     const loop = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => {
       if (BoardController.inBoard) this.acceptDueTasks(currentBoard());
@@ -134,7 +134,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   /** Opens new orders of one type, or of all types, if there is room for them. */
   acceptNextTasks(type?: TaskType, board = currentBoard()): void {
     const next = this.openTasks(board, (kind) => type === undefined || kind === type);
-    if (next.length > 0) this.onTasksChange(board);
+    if (next.length > 0) this.saveAndRefreshTasks(board);
   }
 
   /**
@@ -143,7 +143,7 @@ export class TaskManager extends BaseManager implements AllTasks {
    */
   acceptDueTasks(board: BoardType): void {
     const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensWithBoard);
-    if (next.length > 0) this.onTasksChange(board);
+    if (next.length > 0) this.saveAndRefreshTasks(board);
   }
 
   /** Marks which of the wanted items the player has. Call this whenever items come or go. */
@@ -241,12 +241,12 @@ export class TaskManager extends BaseManager implements AllTasks {
   expireTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
     this.setTaskComplete(task);
-    this.onTasksChange(board);
+    this.saveAndRefreshTasks(board);
     return true;
   }
 
   /** Counts the deliveries since the game started. */
-  deliveriesSinceStart(board: BoardType): number {
+  deliveriesSinceAppStart(board: BoardType): number {
     return this.delivered.get(board) ?? 0;
   }
 
@@ -289,7 +289,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   /** Counts a delivery and pays its rewards. Returns the items among them. */
   private takeTaskCompleteRewards(task: BaseTask, payment: Payment): Gift[] {
     const { boardType } = payment.board;
-    this.delivered.set(boardType, this.deliveriesSinceStart(boardType) + 1);
+    this.delivered.set(boardType, this.deliveriesSinceAppStart(boardType) + 1);
     if (task.taskType === TaskType.MainTask) {
       PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
     }
@@ -304,7 +304,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     const isAsked = (kind: TaskType) =>
       next === 'all kinds' || (next === 'own kind' && kind === taskType);
     this.openTasks(board, isAsked, taskId);
-    this.onTasksChange(board);
+    this.saveAndRefreshTasks(board);
   }
 
   private openTasks(
@@ -323,7 +323,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     return next;
   }
 
-  private onTasksChange(board: BoardType): void {
+  private saveAndRefreshTasks(board: BoardType): void {
     PlayerManager.sync();
     this.refreshTasks(board);
     EventManager.dispatch(TaskEvent.AddTaskItem, board);

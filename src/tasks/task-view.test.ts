@@ -566,7 +566,7 @@ describe('views and cards of features', () => {
     const start = vi.fn();
     class Race extends StripView {
       private readonly startButton = new Node().setSize(90, 30);
-      override get ownButton(): Node {
+      override get alwaysTappableButton(): Node {
         return this.startButton;
       }
       protected override onInit(): void {
@@ -584,7 +584,7 @@ describe('views and cards of features', () => {
     await check();
     const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
     const race = strip.viewOf(kinds[0]!)!;
-    harness.finger.tap(race.ownButton!);
+    harness.finger.tap(race.alwaysTappableButton!);
     expect([start.mock.calls.length, shown()]).toEqual([1, [true, false]]);
     harness.finger.tap(race.node);
     expect([start.mock.calls.length, shown()]).toEqual([1, [true, true]]);

@@ -137,7 +137,7 @@ export class TaskView extends ChildView {
     node.on('scroll-ended', () => this.animateNextStep(), this);
     node.on('capture-start', (event) => this.fingers.add(event), this);
     for (const end of ['capture-end', 'capture-cancel'] as const) {
-      node.on(end, (event) => this.onFingerUp(event), this);
+      node.on(end, (event) => this.removeFingerAndRefresh(event), this);
     }
     this.addListeners();
     this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.animateRandomNpc());
@@ -217,7 +217,7 @@ export class TaskView extends ChildView {
     void this.refreshTempViews();
   }
 
-  async loadAllOrderCards(): Promise<void> {
+  async loadEntrancesAndRefresh(): Promise<void> {
     await this.refreshTempViews();
     if (!this.isActive()) return;
     // On a slow network, the curtain may have opened before everything was loaded. Then the player
@@ -227,8 +227,8 @@ export class TaskView extends ChildView {
 
   // ---- delivering ----
 
-  findAimedCard(touch: Point, card: BaseTaskBottom): BaseTaskBottom {
-    return this.aimedTaps.findAimedCard(touch, card) ?? card;
+  findAimedCard(touch: Point, touchedCard: BaseTaskBottom): BaseTaskBottom {
+    return this.aimedTaps.findAimedCard(touch, touchedCard) ?? touchedCard;
   }
 
   /**
@@ -316,7 +316,7 @@ export class TaskView extends ChildView {
   /** Makes the strip show the current state of the model. */
   refresh(animated = true): void {
     this.isStale = false;
-    if (!this.isBeingTouched) this.arrangeParts(animated);
+    if (!this.isBeingTouched) this.updateAndArrangeParts(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
       if (view.isPlaced) callSafely('Refreshing a view of the strip', () => view.updateView());
     }
@@ -337,7 +337,7 @@ export class TaskView extends ChildView {
     if (!this.isBeingTouched) this.track.reveal(card);
   }
 
-  private arrangeParts(animated: boolean): void {
+  private updateAndArrangeParts(animated: boolean): void {
     const { cards, track } = this;
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.forgetOrdersExcept(tasks.map(({ markStr }) => markStr));
@@ -348,7 +348,7 @@ export class TaskView extends ChildView {
     const events = this.hideUnavailableViews(this.entrances.views, animated);
     const wanted = entranceToShow.event && this.entrances.viewOfEvent(entranceToShow.event);
     if (wanted && this.isActive()) {
-      this.pile.putOnTop(wanted);
+      this.pile.changeTop(wanted);
       entranceToShow.event = null;
     }
     const seen = this.pile.updatePile(events);
@@ -415,7 +415,7 @@ export class TaskView extends ChildView {
     return [...this.fingers].some((finger) => finger.isTappingOrDragging);
   }
 
-  private onFingerUp(finger: TouchEvent): void {
+  private removeFingerAndRefresh(finger: TouchEvent): void {
     this.fingers.delete(finger);
     if (!this.isBeingTouched) this.refreshSoon();
   }
@@ -430,7 +430,7 @@ export class TaskView extends ChildView {
 
   private onScroll(): void {
     this.protectTapsWhileScrolling();
-    this.track.onScroll();
+    this.track.adjustPartsToScroll();
   }
 
   private protectTapsWhileScrolling(): void {
@@ -445,7 +445,7 @@ export class TaskView extends ChildView {
   }
 
   bringIntoView(view: StripView): void {
-    if (this.pile.putOnTop(view) && this.isActive()) this.refresh();
+    if (this.pile.changeTop(view) && this.isActive()) this.refresh();
     this.tryScrollToLeft();
   }
 

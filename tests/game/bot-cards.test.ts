@@ -182,7 +182,7 @@ test('an order for a season card appears after four deliveries, can be extended 
       .filter(({ taskType }) => taskType === TaskType.MatchCardTask);
   const end = session.secondsPlayed + 3000;
   await session.playUntil(() => open().length > 0 || session.secondsPlayed > end);
-  expect([open().length, tasks().deliveriesSinceStart(BoardType.MAIN) >= 4]).toEqual([1, true]);
+  expect([open().length, tasks().deliveriesSinceAppStart(BoardType.MAIN) >= 4]).toEqual([1, true]);
   // It must be near the front of the row of order cards, because it is open for a limited time.
   expect(tasks().getSortAllDoingTasks(BoardType.MAIN).slice(0, 3)).toContain(open()[0]);
 

@@ -12,14 +12,14 @@ export function forcedStep(): GuideData | undefined {
   const step = Entry.getManager(GuideManager)?.running;
   // The guide steps back while a reward chest or a question is open that has appeared by itself.
   const isAside =
-    step?.isExecuting === false && (visibleNode('reward_view') ?? visibleNode('common_view'));
+    step?.isEffectRunning === false && (visibleNode('reward_view') ?? visibleNode('common_view'));
   return step?.configModel.force && !isAside ? step : undefined;
 }
 
 /** Whether the guide shows what to do, and now waits for a touch. */
 export function isAwaitingTouch(step: GuideData): boolean {
   const isPointing = (step.option & (TutorialOption.Click | TutorialOption.Drag)) !== 0;
-  return !step.isExecuting && !!visibleNode(isPointing ? 'pointer/hand' : 'dialog/go_on');
+  return !step.isEffectRunning && !!visibleNode(isPointing ? 'pointer/hand' : 'dialog/go_on');
 }
 
 /** Does what the guide's pointing hand shows. Returns false if no guide waits for a touch. */

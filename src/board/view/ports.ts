@@ -68,7 +68,7 @@ export interface OrderStrip {
   bindNode(node: Node): void;
   onOpen(): void;
   /** Resolves when all order cards are loaded and in their places. */
-  loadAllOrderCards(): Promise<void>;
+  loadEntrancesAndRefresh(): Promise<void>;
   /** Returns where on the screen the box of unclaimed items is. */
   getUnclaimedBtnWorldPos(): Point;
   /**

@@ -45,7 +45,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
 
   protected openDueTasks(board: BoardType): MatchCardTask[] {
     const delivered =
-      this.taskManager.deliveriesSinceStart(board) - (this.countStart.get(board) ?? 0);
+      this.taskManager.deliveriesSinceAppStart(board) - (this.countStart.get(board) ?? 0);
     if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
     const task = this.openRandomTask(this.allTasksOn(board), board);
     if (task) this.startTimeLimit(task);
@@ -64,6 +64,6 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
   }
 
   private restartDeliveryCount(board: BoardType): void {
-    this.countStart.set(board, this.taskManager.deliveriesSinceStart(board));
+    this.countStart.set(board, this.taskManager.deliveriesSinceAppStart(board));
   }
 }

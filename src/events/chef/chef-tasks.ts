@@ -42,11 +42,11 @@ const isKitchen = (board: BoardType): boolean =>
 export function makeableInKitchen(): Makeable {
   const makeable = makeableByPlayer(BoardType.CHEF);
   return {
-    canMake: (itemId) =>
+    ownsOrCanMake: (itemId) =>
       ItemHelper.getModelOnMenuById(itemId)?.some(
         ({ materialOne, materialTwo }) =>
-          makeable.canMake(materialOne) && makeable.canMake(materialTwo),
-      ) ?? makeable.canMake(itemId),
+          makeable.ownsOrCanMake(materialOne) && makeable.ownsOrCanMake(materialTwo),
+      ) ?? makeable.ownsOrCanMake(itemId),
   };
 }
 

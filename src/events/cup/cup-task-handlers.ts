@@ -51,7 +51,9 @@ abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> 
 
 function makeableTasks<T extends BaseCupTask>(tasks: readonly T[]): T[] {
   const reach = makeableByPlayer(BoardType.CUP);
-  return tasks.filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)));
+  return tasks.filter(({ taskItems }) =>
+    taskItems.every(({ goodId }) => reach.ownsOrCanMake(goodId)),
+  );
 }
 
 /** The orders that are listed one by one in a table. They open in the order of that table. */

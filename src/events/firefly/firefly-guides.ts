@@ -3,7 +3,7 @@ import { BoardController } from '../../board/model/board-controller';
 import type { Scope } from '../../core/port';
 import {
   aimAtCells,
-  findCellByItem,
+  findCellByMovableItem,
   isBoardViewTop,
   isMainBoardTop,
   onlyOnce,
@@ -27,11 +27,12 @@ export const isRulesPopupDone = (): boolean => !PopupJudge.isStillDue('FireflyRu
  * need free cells.
  */
 const aimAtFullBottle = () =>
-  !BoardController.getCurBoardData()?.gameBoard.isFull && aimAtCells(findCellByItem(isFullBottle));
+  !BoardController.getCurBoardData()?.gameBoard.isFull &&
+  aimAtCells(findCellByMovableItem(isFullBottle));
 const openBottleLesson = lesson({
   // Each bottle that was emptied leaves a larger one. So a player whose full bottle is above level
   // 1 knows how to empty it.
-  isKnown: () => !findCellByItem((item) => isFullBottle(item) && item.itemConfig.lv === 1),
+  isKnown: () => !findCellByMovableItem((item) => isFullBottle(item) && item.itemConfig.lv === 1),
   begins: aimAtFullBottle,
 });
 
@@ -40,16 +41,17 @@ export function installGuides(scope: Scope): void {
     // This lesson announces the fireflies, so it is pointless after the first catch.
     FireflyBottleGetChecker: lesson({
       isKnown: () => forest().fireflyData.catchCount > 0,
-      begins: () => aimAtCells(findCellByItem(isEmptyBottle)),
+      begins: () => aimAtCells(findCellByMovableItem(isEmptyBottle)),
     }),
     FireflyCatchChecker: lesson({
       isKnown: () => forest().canJoinMatch,
-      begins: () => aimAtCells(findCellByItem(isEmptyBottle)),
+      begins: () => aimAtCells(findCellByMovableItem(isEmptyBottle)),
     }),
     FireflyBottleAchievedChecker: openBottleLesson,
     FireflyCatchWithFullBottleChecker: openBottleLesson,
     FireflyEventAppearChecker: lesson({
-      begins: () => aimAtCells(findCellByItem(({ payload }) => payload.firefly?.inEvent ?? false)),
+      begins: () =>
+        aimAtCells(findCellByMovableItem(({ payload }) => payload.firefly?.inEvent ?? false)),
     }),
     FireflyMatchAppearChecker: lesson({
       isKnown: () => !forest().fireflyData.awaitsFirstMatch,

@@ -67,7 +67,7 @@ export function createDragAction(guide: GuideData, grab: Grab): GuideAction {
       held = null;
       // The step is done only if the item has left its cell. The finger may have pushed a bubble
       // that floated over the item instead.
-      if (cell.item !== item) guide.execute(() => true);
+      if (cell.item !== item) guide.runThenContinue(() => true);
     },
     onTutorialTouch: cancelDrag,
     onTutorialTouchLost: cancelDrag,
@@ -130,7 +130,7 @@ export const boardActions = {
     onTutorialTouch(point) {
       const [board, cell] = [shownBoard(), targetCell(guide)];
       if (!board || !cell || !guide.isLocationInsideRectAtIndex(point, 0)) return;
-      if (board.selectItem === cell) guide.execute(() => board.taps.useItem(cell));
+      if (board.selectItem === cell) guide.runThenContinue(() => board.taps.useItem(cell));
       else board.selectBoardGrid(cell);
       board.cellOf(cell).bounce();
     },

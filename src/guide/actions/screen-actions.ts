@@ -32,7 +32,7 @@ export const screenActions = {
   GoNextAction(guide) {
     const shownAt = clock.time;
     let isRead = false;
-    const goOn = () => guide.execute(() => true);
+    const goOn = () => guide.runThenContinue(() => true);
     const onceRead = () => isRead && goOn();
     return {
       onTutorialRunActions: goOn,
@@ -44,14 +44,15 @@ export const screenActions = {
     };
   },
   DelayTimeAction: (guide, milliseconds) => ({
-    onTutorialRunActions: () => guide.execute(() => timers.sleep(Number(milliseconds) / 1000)),
+    onTutorialRunActions: () =>
+      guide.runThenContinue(() => timers.sleep(Number(milliseconds) / 1000)),
   }),
   NPCImageAction: (_, imageName) => ({ imageName }),
   /**
    * Ends the guide as soon as the overlay has opened, so that the player can use the game again.
    */
   DisableBlockEventAction: (guide) => ({
-    onTutorialRunActions: () => guide.execute(() => Promise.resolve(guide).then(finish)),
+    onTutorialRunActions: () => guide.runThenContinue(() => Promise.resolve(guide).then(finish)),
   }),
   /** For hints. The hint ends before the touch reaches the game, so the touch works as usual. */
   DismissAction: (guide) => ({

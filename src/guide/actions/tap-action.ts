@@ -15,7 +15,7 @@ export const tapAction =
     sound: string = AudioPath.SFX_BUTTONPRESS,
   ): GuideActionKind =>
   (guide, ...args) => {
-    const execute = () => guide.execute(() => effect(...args));
+    const execute = () => guide.runThenContinue(() => effect(...args));
     const tap = () => {
       if (sound) uiSound.play(sound);
       execute();

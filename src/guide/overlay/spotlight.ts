@@ -38,19 +38,19 @@ export class Spotlight extends ChildView {
    * Moves the holes to these places. `alpha` says how dark the rest of the screen is, from 0 to
    * 255.
    */
-  moveHolesTo(goals: readonly Hole[], alpha: number): void {
+  moveHolesTo(goals: readonly Hole[], dimAlpha: number): void {
     const { stencil, rims, rim, round_rim } = this.parts;
     const isSeen = this.node.opacity > 0;
     const closing = isSeen ? this.holes.slice(goals.length).map(shrunk) : [];
     const ends = [...goals, ...closing];
     const starts = ends.map(
-      (end, index) => (isSeen && (this.holes[index] ?? this.holes[0])) || widened(end, alpha),
+      (end, index) => (isSeen && (this.holes[index] ?? this.holes[0])) || widened(end, dimAlpha),
     );
-    this.dimScreen(alpha, isSeen);
+    this.dimScreen(dimAlpha, isSeen);
     rims.destroyAllChildren();
     for (const { isRound } of ends) {
       const node = (isRound ? round_rim : rim).instantiate();
-      if (alpha === 0) node.component(Sprite).color = BY_DAYLIGHT;
+      if (dimAlpha === 0) node.component(Sprite).color = BY_DAYLIGHT;
       rims.addChild(node);
     }
     this.holes = ends.map((end) => ({ ...end }));
@@ -84,10 +84,10 @@ export class Spotlight extends ChildView {
   /**
    * Dims the screen gradually, even if a lesson follows a hint and the holes are already visible.
    */
-  private dimScreen(alpha: number, isSeen: boolean): void {
+  private dimScreen(alpha: number, wasVisible: boolean): void {
     const { overlay, stencil } = this.parts;
     tweens.stopAllOf(overlay);
-    if (!isSeen) overlay.opacity = alpha;
+    if (!wasVisible) overlay.opacity = alpha;
     else if (!stencil.node.active) overlay.opacity = 0;
     const end = () => {
       stencil.node.active = alpha > 0;

@@ -62,9 +62,9 @@ export class TutorialView extends BaseView<TutorialParams> {
     touch.blockEvent = params.blockEvent;
     this.holes = null;
     this.prompt.disappear();
-    if (!this.hasOption(TutorialOption.NPC)) this.speaker.disappear();
+    if (!this.hasAnyOption(TutorialOption.NPC)) this.speaker.disappear();
     this.showAtTargets(params);
-    if (this.hasOption(TutorialOption.Auto)) params.onTutorialRunActions();
+    if (this.hasAnyOption(TutorialOption.Auto)) params.onTutorialRunActions();
   }
 
   /**
@@ -80,19 +80,19 @@ export class TutorialView extends BaseView<TutorialParams> {
     const [from, to] = [targets.clickAtLocation, targets.dragEndLocation].map(
       (point) => point && this.node.toLocal(point),
     );
-    const isPointing = this.hasOption(TutorialOption.Click | TutorialOption.Drag);
+    const isPointing = this.hasAnyOption(TutorialOption.Click | TutorialOption.Drag);
     if (isPointing && !from) {
       this.fadeOut();
       return;
     }
     this.spotlight.moveHolesTo(holes, param.overlay ? param.overlayAlpha : 0);
-    if (from && this.hasOption(TutorialOption.Click)) this.pointer.showTap(from);
-    else if (from && to && this.hasOption(TutorialOption.Drag)) this.pointer.showDrag(from, to);
+    if (from && this.hasAnyOption(TutorialOption.Click)) this.pointer.showTap(from);
+    else if (from && to && this.hasAnyOption(TutorialOption.Drag)) this.pointer.showDrag(from, to);
     else this.pointer.disappear();
-    this.pointer.pointArrowAt(this.hasOption(TutorialOption.Arrow) ? holes[0] : undefined);
-    if (holes[0] && this.hasOption(TutorialOption.Prompt))
+    this.pointer.pointArrowAt(this.hasAnyOption(TutorialOption.Arrow) ? holes[0] : undefined);
+    if (holes[0] && this.hasAnyOption(TutorialOption.Prompt))
       this.prompt.say(param.npcSpeakLanguage, holes);
-    if (this.hasOption(TutorialOption.NPC)) {
+    if (this.hasAnyOption(TutorialOption.NPC)) {
       const hands = [from, to].flatMap((point) => (point ? [rectAround(point, 1, 250)] : []));
       this.speaker.say(param, [...holes, ...hands], !isPointing);
     }
@@ -153,7 +153,7 @@ export class TutorialView extends BaseView<TutorialParams> {
     this.param.onTutorialPress(point);
   }
 
-  private hasOption(options: number): boolean {
+  private hasAnyOption(options: number): boolean {
     return (this.param.option & options) !== 0;
   }
 }

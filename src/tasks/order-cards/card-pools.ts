@@ -1,7 +1,7 @@
 import { callSafely, type Node, type Prefab, timers } from '../../engine';
 import type { BaseTask } from '../base-task';
 import { type CardFamily, strip } from '../ports';
-import { createPart, type LoadedPart, loadPart, RETRY_DELAY } from '../strip/lazy-part';
+import { createHiddenPart, type LoadedPart, loadPart, RETRY_DELAY } from '../strip/lazy-part';
 import type { BaseTaskBottom, CardHost } from './base-task-bottom';
 import { TaskBottom } from './task-bottom';
 
@@ -37,11 +37,11 @@ export class CardPools {
    * refreshed when the family is loaded. If loading fails, a standard card is used until it
    * succeeds, so that the player can still deliver the order.
    */
-  takeCardFor(task: BaseTask): BaseTaskBottom | null {
+  takeCardIfLoaded(task: BaseTask): BaseTaskBottom | null {
     const family = strip.cardFamilies.all.find(({ kinds }) => kinds.includes(task.taskType));
     if (family && !this.families.has(family)) {
       this.families.set(family, 'loading');
-      void this.loadFamily(family);
+      void this.loadFamilyAndRefresh(family);
     }
     const pool = family && this.families.get(family);
     if (pool === 'loading') return null;
@@ -78,18 +78,21 @@ export class CardPools {
   }
 
   private takeFrom(pool: Pool, task: BaseTask): BaseTaskBottom {
-    const card = pool.free.pop() ?? createPart(pool, this.parent, this.host);
+    const card = pool.free.pop() ?? createHiddenPart(pool, this.parent, this.host);
     this.origins.set(card, pool);
     card.setTask(task);
     return card;
   }
 
-  private async loadFamily(family: CardFamily): Promise<void> {
+  private async loadFamilyAndRefresh(family: CardFamily): Promise<void> {
     const part = await loadPart(family);
     if (!this.families.has(family)) return part?.release();
     this.families.set(family, part ? { ...part, free: [] } : 'failed');
     if (!part)
-      timers.delay(RETRY_DELAY, () => this.families.has(family) && void this.loadFamily(family));
+      timers.delay(
+        RETRY_DELAY,
+        () => this.families.has(family) && void this.loadFamilyAndRefresh(family),
+      );
     this.host.refresh();
   }
 }

@@ -40,17 +40,17 @@ export class TaskNPC {
 
   /** Lets the NPC breathe or look round. */
   playIdle(): void {
-    this.play(random.next() < 0.7 ? 'NormalIdle1' : 'NormalIdle2');
+    this.playIfLoaded(random.next() < 0.7 ? 'NormalIdle1' : 'NormalIdle2');
   }
 
   hop(): void {
-    this.play('Hop');
+    this.playIfLoaded('Hop');
   }
 
   /** Lets the NPC look pleased and disappear behind the counter. */
   playCompleteAnim(): void {
     this.name = '';
-    if (this.play('NormalIdle3')) this.skeleton.queue(0, 'Hide');
+    if (this.playIfLoaded('NormalIdle3')) this.skeleton.queue(0, 'Hide');
   }
 
   /** `outfit` has no effect on an NPC with a single outfit. */
@@ -62,7 +62,7 @@ export class TaskNPC {
   }
 
   /** Returns false if the NPC isn't loaded yet. */
-  private play(animation: string): boolean {
+  private playIfLoaded(animation: string): boolean {
     if (!this.skeleton.data) return false;
     this.skeleton.play(0, animation);
     return true;

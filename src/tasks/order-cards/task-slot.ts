@@ -48,7 +48,7 @@ export class TaskSlot extends ChildView {
     this.setItemComplete(wanted.isComplete);
     if (!animated || !wanted.isComplete) return;
     tween(tick.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
-    this.bounceItem().start();
+    this.createItemBounce().start();
   }
 
   /**
@@ -57,10 +57,10 @@ export class TaskSlot extends ChildView {
    */
   sendItemTo(to: Point): void {
     const { x, y } = this.node.toLocal(to);
-    this.bounceItem().delay(0.08).to(0.2, { x, y, scale: 0 }, { easing: 'sineIn' }).start();
+    this.createItemBounce().delay(0.08).to(0.2, { x, y, scale: 0 }, { easing: 'sineIn' }).start();
   }
 
-  private bounceItem() {
+  private createItemBounce() {
     const { node } = this.parts.item;
     tweens.stopAllOf(node);
     return tween(node.setScale(1.3)).to(0.26, { scale: 1 }, { easing: 'backOut' });

@@ -74,7 +74,7 @@ export class EventPile {
    * Puts an entrance on top of the pile. Returns whether it was hidden. If one move feeds several
    * events, the first one stays on top.
    */
-  putOnTop(view: StripView): boolean {
+  changeTop(view: StripView): boolean {
     if (view !== this.latest && clock.time - this.latestAt < ONE_MOVE) return false;
     this.latest = view;
     this.latestAt = clock.time;
@@ -97,7 +97,7 @@ export class EventPile {
       fade(cover, true);
       cover.component(PLButton).onTouchEnd = () => this.setSpread(true);
       cover.clip = (x, y) => {
-        const { ownButton: button } = top;
+        const { alwaysTappableButton: button } = top;
         const point = cover.toWorld({ x, y });
         return !button?.activeInHierarchy || !rectContains(button.worldBounds, point.x, point.y);
       };

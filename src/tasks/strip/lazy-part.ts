@@ -43,7 +43,7 @@ export async function loadPart<T>(part: LazyPart<T>): Promise<LoadedPart<T> | nu
 }
 
 /** Creates a part below `parent`, hidden at first. If that throws, nothing of the part remains. */
-export function createPart<T extends StripPart>(
+export function createHiddenPart<T extends StripPart>(
   { type, prefab }: LoadedPart<T>,
   parent: Node,
   strip: T['strip'],

@@ -103,7 +103,7 @@ export class StripTrack {
     return leadingPosition(columns, layOutStrip(content, 0), view);
   }
 
-  onScroll(): void {
+  adjustPartsToScroll(): void {
     if (this.pinned.length > 0) this.pinAnimatingViews(false);
     this.moveKeptCardsInside();
     this.showOnlyNearParts();

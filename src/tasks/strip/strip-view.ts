@@ -50,7 +50,7 @@ export abstract class StripView extends StripPart {
    * A button on the entrance that works at once, even while the entrance lies on top of other
    * events.
    */
-  get ownButton(): Node | null {
+  get alwaysTappableButton(): Node | null {
     return null;
   }
 

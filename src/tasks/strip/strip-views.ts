@@ -2,7 +2,7 @@ import type { Hook } from '../../core/port';
 import { callSafely, type Node, timers, tween } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import type { StripViewKind } from '../ports';
-import { createPart, type LoadedPart, loadPart, RETRY_DELAY } from './lazy-part';
+import { createHiddenPart, type LoadedPart, loadPart, RETRY_DELAY } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
 
 /** Seconds in which a view shrinks after its event has ended. */
@@ -78,7 +78,7 @@ export class StripViews {
     if (part) {
       entry.part = part;
       callSafely(kind.prefab, () => {
-        entry.view = createPart(part, this.parent, this.strip);
+        entry.view = createHiddenPart(part, this.parent, this.strip);
       });
     } else {
       timers.cancel(this.retry);
@@ -88,7 +88,7 @@ export class StripViews {
     else this.remove(kind);
   }
 
-  private remove(kind: StripViewKind, softly = false): void {
+  private remove(kind: StripViewKind, animated = false): void {
     const { view, part } = this.entries.get(kind) ?? {};
     this.entries.delete(kind);
     view?.vm_destroy();
@@ -96,7 +96,7 @@ export class StripViews {
       view?.node.destroy();
       part?.release();
     };
-    if (!softly || !view?.node.activeInHierarchy) {
+    if (!animated || !view?.node.activeInHierarchy) {
       free();
       return;
     }

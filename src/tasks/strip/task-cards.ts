@@ -37,7 +37,9 @@ export class TaskCards {
     if (!animated) this.remove(this.all.filter(({ isLeaving }) => isLeaving));
     if (this.isAnyLeaving) return [];
     const { all: before } = this;
-    this.all = tasks.flatMap((task) => this.cardOf(task) ?? this.pools.takeCardFor(task) ?? []);
+    this.all = tasks.flatMap(
+      (task) => this.cardOf(task) ?? this.pools.takeCardIfLoaded(task) ?? [],
+    );
     return this.all.filter((card) => !before.includes(card));
   }
 

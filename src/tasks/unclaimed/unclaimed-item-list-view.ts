@@ -57,8 +57,8 @@ export class UnclaimedItemListView extends BaseView<Place> {
 
   protected override onInit(): void {
     // The box may also change without a tap, for example when an event ends.
-    this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.updateView);
-    this.addEventListener(BoardEvent.RecycleItemEvent, this.updateView);
+    this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.refillOrClose);
+    this.addEventListener(BoardEvent.RecycleItemEvent, this.refillOrClose);
     // The list hangs below a button, which moves when the size of the screen changes.
     stage.on('resize', this.close, this);
   }
@@ -80,7 +80,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
    * Closes the list if only one kind of item is left, because the button in the strip is enough for
    * that.
    */
-  private updateView(): void {
+  private refillOrClose(): void {
     // A closing list keeps its rows.
     if (!this.viewController.isViewVisible) return;
     if (unclaimedItems(this.param.boardType).length > 1) this.fillRows();

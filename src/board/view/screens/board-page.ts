@@ -46,7 +46,7 @@ export abstract class BaseTabBarBoardViewController<
         PICTURE_TIMEOUT,
         Promise.all([loadItemPictures(view), view.loadBackgroundTheme()]),
       ),
-      view.taskView && timers.withTimeout(STRIP_TIMEOUT, view.taskView.loadAllOrderCards()),
+      view.taskView && timers.withTimeout(STRIP_TIMEOUT, view.taskView.loadEntrancesAndRefresh()),
     ]);
   }
 
@@ -76,7 +76,7 @@ export abstract class BaseBoardViewController<
       const strip = this.view?.taskView;
       // When the board opens for the first time, its order cards are still loading. Without this
       // wait, the player would see them being rearranged.
-      if (isOpen && strip) await timers.withTimeout(STRIP_TIMEOUT, strip.loadAllOrderCards());
+      if (isOpen && strip) await timers.withTimeout(STRIP_TIMEOUT, strip.loadEntrancesAndRefresh());
       return isOpen;
     };
     void runBehindCurtain(open).then((isOpen) => callback?.(this, isOpen));

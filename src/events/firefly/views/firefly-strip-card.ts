@@ -58,7 +58,7 @@ export class FireflyEntrance extends StripView {
     this.updateTimeAndDots();
   }
 
-  override get ownButton(): Node | null {
+  override get alwaysTappableButton(): Node | null {
     return this.parts.search_btn.node.find('plate');
   }
 

@@ -82,7 +82,7 @@ export class HalloweenEntrance extends EntranceCardView {
     this.playRandomSwing();
   }
 
-  override get ownButton(): Node {
+  override get alwaysTappableButton(): Node {
     return this.parts.startMatchingButton.node;
   }
 

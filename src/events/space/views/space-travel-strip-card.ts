@@ -44,7 +44,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.pool.clearPool(POOL);
   }
 
-  override get ownButton(): Node {
+  override get alwaysTappableButton(): Node {
     return this.parts.wait_for_fighting.node;
   }
 
