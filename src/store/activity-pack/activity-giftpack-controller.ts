@@ -45,6 +45,7 @@ export class ActivityGiftpackController extends ActivityController {
     if (isOwn) this.report('pack_effect', { pack_type: packId });
   }
 
+  /** Stores the id of the current run, and renews the quotas of its gift packs. */
   protected deleteData(): void {
     this.activityData.giftActivityIdOne = String(this.activity?.id ?? '');
     for (const pack of this.giftPacks) if (pack.limitNum > 0) renewQuota(pack);

@@ -22,6 +22,8 @@ const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
 const ENTRANCE_KEY = 'is_run_online_showed_button';
 
+type SecondsLeft = number;
+
 /**
  * Offers six closed gift boxes for a limited time, a few times a day. The player opens each of them
  * by watching a video.
@@ -51,7 +53,7 @@ export class AdGiftBoxController extends BaseController {
    * Seconds until the offer ends; below 0 after its end. If the player has never had an offer, this
    * is an hour.
    */
-  get interval(): number {
+  get interval(): SecondsLeft {
     const { endShowTime } = offer();
     return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;
   }

@@ -81,6 +81,7 @@ export class BankViewController extends BaseViewController<BankView> {
     PlayerPrefs.setInt(DAY_COUNT, PlayerPrefs.getInt(DAY_COUNT, 0) + 1);
   }
 
+  /** Whether the window has ever been open, also after a tap. */
   hadAutoShow(): boolean {
     return bank().userBankData.autoShow;
   }

@@ -4,9 +4,11 @@ import { ResourceType } from '../../player/resource-type';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { BankController } from './bank-controller';
 
-export const getPigSpine = (): string => `Idle${BankController.instance.getProgressIdx()}`;
+type AnimationName = string;
 
-export const getPigHitSpine = (): string =>
+export const getPigSpine = (): AnimationName => `Idle${BankController.instance.getProgressIdx()}`;
+
+export const getPigHitSpine = (): AnimationName =>
   `Hit${Math.min(BankController.instance.getProgressIdx(), 3)}`;
 
 /**

@@ -20,6 +20,8 @@ export interface EnergyWindowOptions {
   readonly isAfterFailedTap?: boolean;
 }
 
+type CanGetEnergy = boolean;
+
 /** The window that sells energy. */
 @registered('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
@@ -31,7 +33,7 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
    * Called when a tap on the board failed because of too little energy. Opens an offer, and returns
    * whether the player can get energy at all.
    */
-  tryTriggerPowerGift(): boolean {
+  tryTriggerPowerGift(): CanGetEnergy {
     // A player who taps quickly taps again before the first offer has opened.
     if (this.viewManager.hadViewOpening) return true;
     if (giftShelf.tryOpenForEnergy()) return true;

@@ -30,6 +30,8 @@ const triggerValues: Readonly<Record<GiftBoxTriggerType, () => number>> = {
   [OnlineTime]: () => TickManager.onlineTime,
 };
 
+type SecondsLeft = number;
+
 /** Decides which gift packs are on offer, and for how long. */
 @registered('GiftPackController')
 export class GiftPackController extends BaseController {
@@ -67,7 +69,7 @@ export class GiftPackController extends BaseController {
   }
 
   /** Seconds until the offer of this pack ends; 0 if it has no end or isn't on offer. */
-  countGiftTime(id: string): number {
+  countGiftTime(id: string): SecondsLeft {
     const end = endOfOffer(id);
     return end === Infinity ? 0 : Math.max(end - TickManager.timestamp, 0);
   }

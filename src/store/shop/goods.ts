@@ -58,8 +58,10 @@ export function isSoldHere(good: Good): boolean {
 export const purchasesLeft = ({ id, limitNum }: Good): number =>
   limitNum === -1 ? Number.POSITIVE_INFINITY : shopData().getGoodsBuyNumberById(id, limitNum);
 
+type SecondsToNextVideo = number;
+
 /** Returns the seconds until the good can be had for a video again. */
-export function videoCdCount({ id, CDTime }: Good): number {
+export function videoCdCount({ id, CDTime }: Good): SecondsToNextVideo {
   const start = CDTime > 0 ? shopData().getCdTimeById(id) : 0;
   return start > 0 ? Math.max(0, start + CDTime - TickManager.timestamp) : 0;
 }

@@ -21,6 +21,7 @@ const DAYS = ['230682', '230683', '230684', '230685', '230686', '230687', '23068
 const OPENED_KEY = 'signed_today';
 
 export type DayState = 'signed' | 'missed' | 'due' | 'ahead';
+type SecondsToNextDay = number;
 
 /**
  * Gives a reward on each of the activity's first seven days. The player can get the reward of a
@@ -88,7 +89,7 @@ export class SignInController extends ActivityController {
   }
 
   /** Seconds until the next day begins. */
-  getNextSignTime(): number {
+  getNextSignTime(): SecondsToNextDay {
     const now = TickManager.timestamp;
     return midnight(now).plusDays(1).timestamp - now;
   }

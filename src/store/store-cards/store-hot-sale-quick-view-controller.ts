@@ -12,6 +12,8 @@ import type { StoreHotSaleQuickView } from './store-hot-sale-quick-view';
 /** Seconds in the game, since its start, after which the VIP rights are offered. */
 const ONLINE_TIME = 1200;
 
+type MayPlayVideo = boolean;
+
 /** The window that sells one store card. */
 @registered('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
@@ -36,7 +38,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
    * Offers the skip-ad card before a video if that is due, and waits until the player has closed
    * the offer. `skipAdCard.offer` explains the result.
    */
-  async offerSkipAdCardIfDue(): Promise<boolean> {
+  async offerSkipAdCardIfDue(): Promise<MayPlayVideo> {
     if (!isSkipAdOfferDue()) return true;
     countSkipAdOffer();
     await this.showUntilClosed({ StoreCardView: StoreCardView.Ad });
@@ -47,6 +49,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     return !this.wasDropped;
   }
 
+  /** Whether the VIP rights have already been offered without a tap today. */
   popupToday(): boolean {
     return TickManager.isTimeToday(PlayerPrefs.getInt(CardPrefKey.RightsOffered, 0));
   }
@@ -55,6 +58,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     return TickManager.onlineTime >= ONLINE_TIME;
   }
 
+  /** Offers the VIP rights at once. The caller has checked `isOnlineTimeEnough`. */
   showRightsWhenOnlineIntervalEnough(): void {
     PlayerPrefs.setInt(CardPrefKey.RightsOffered, TickManager.timestamp);
     this.skipToRights();
