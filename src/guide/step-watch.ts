@@ -72,9 +72,9 @@ export class StepWatch {
     const { step, overlay, overlayState } = this;
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
-    const { interruptionCount, isAnyViewAwaited: isLoading } = overlay.viewManager;
+    const { interruptingWindowCount, isAnyViewAwaited: isLoading } = overlay.viewManager;
     const windows = this.countOrdinaryWindows();
-    if (interruptionCount > 0 || (windows > this.windows && !step.isEffectRunning)) {
+    if (interruptingWindowCount > 0 || (windows > this.windows && !step.isEffectRunning)) {
       if (!step.configModel.force) return 'the player has turned to something else';
       // The window has opened without a tap, such as the chest of a late payment. The guide
       // continues when it is closed.
@@ -101,7 +101,7 @@ export class StepWatch {
    * to no step.
    */
   private countOrdinaryWindows(): number {
-    const { showingMaskCount, interruptionCount } = this.overlay.viewManager;
-    return showingMaskCount - interruptionCount;
+    const { showingMaskCount, interruptingWindowCount } = this.overlay.viewManager;
+    return showingMaskCount - interruptingWindowCount;
   }
 }

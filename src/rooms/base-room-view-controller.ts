@@ -4,7 +4,7 @@ import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { type Point, timers, uiSound } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
-import { playPageSound } from '../ui';
+import { playSoundIfPageUncovered } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
@@ -137,7 +137,7 @@ export abstract class BaseRoomViewController<
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);
       return false;
     }
-    this.viewManager.cancelPendingUi();
+    this.viewManager.cancelTouchesAndPendingUi();
     await this.flow.addArrivingObject(this.showBuiltObject(purchase, showPayment));
     return true;
   }
@@ -156,7 +156,7 @@ export abstract class BaseRoomViewController<
       const room = page?.getRoom();
       if (page && room) {
         const longest = room.isObjectLoaded(id) ? STEP_TIMEOUT : LATE_OBJECT_TIMEOUT;
-        const cheer = () => playPageSound(page, AudioPath.SFX_BUILD);
+        const cheer = () => playSoundIfPageUncovered(page, AudioPath.SFX_BUILD);
         await timers.withTimeout(longest, room.playBuildAnimationWithId(id, cheer));
       }
     } catch (error) {

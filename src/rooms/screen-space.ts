@@ -43,5 +43,5 @@ export async function blockTouchesDuring<T>(step: Promise<T>): Promise<T> {
  */
 export function untilInterruptionsEnd(): Promise<void> {
   const views = Entry.require(ViewManager);
-  return waitUntil(() => views.interruptionCount === 0);
+  return waitUntil(() => views.interruptingWindowCount === 0);
 }

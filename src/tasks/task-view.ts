@@ -19,7 +19,7 @@ import {
 import { VibrateType } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
 import { ResourceType } from '../player/resource-type';
-import { ChildView, playPageSound } from '../ui';
+import { ChildView, playSoundIfPageUncovered } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
 import { counterChanged } from '../ui/status/ports';
 import type { BaseTask } from './base-task';
@@ -133,7 +133,14 @@ export class TaskView extends ChildView {
     );
     this.track.scroll.window.on('size-changed', () => this.refresh(false), this);
     node.on('wheel', () => (this.isWheeled = true), this);
-    node.on('scrolling', () => this.onScroll(), this);
+    node.on(
+      'scrolling',
+      () => {
+        this.protectTapsWhileScrolling();
+        this.track.adjustPartsToScroll();
+      },
+      this,
+    );
     node.on('scroll-ended', () => this.animateNextStep(), this);
     node.on('capture-start', (event) => this.fingers.add(event), this);
     for (const end of ['capture-end', 'capture-cancel'] as const) {
@@ -342,7 +349,7 @@ export class TaskView extends ChildView {
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.forgetOrdersExcept(tasks.map(({ markStr }) => markStr));
     const added = cards.updateCards(tasks, animated);
-    if (animated && added.length > 0) playPageSound(this, AudioPath.SFX_BLOCKERTREATBOX);
+    if (animated && added.length > 0) playSoundIfPageUncovered(this, AudioPath.SFX_BLOCKERTREATBOX);
     this.changes.cards.push(...added.map(({ task }) => task));
 
     const events = this.hideUnavailableViews(this.entrances.views, animated);
@@ -427,11 +434,6 @@ export class TaskView extends ChildView {
   }
 
   // ---- scrolling ----
-
-  private onScroll(): void {
-    this.protectTapsWhileScrolling();
-    this.track.adjustPartsToScroll();
-  }
 
   private protectTapsWhileScrolling(): void {
     const isScrolling = this.remainingScroll !== 0;

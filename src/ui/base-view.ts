@@ -106,15 +106,15 @@ export abstract class BaseView<Param = void> extends ViewPart {
   }
 
   /** If `active` is false, the view opens without becoming visible. */
-  vm_show(active: boolean, param: Param, completion?: () => void): void {
+  vm_show(isVisible: boolean, param: Param, completion?: () => void): void {
     this.vm_finishMotion();
     Logger.info(`Show view: ${this.name}`);
-    this.node.active = active;
+    this.node.active = isVisible;
     this.node.siblingIndex = -1;
     this.vm_open(param);
     this.runHook('viewWillAppear', () => this.viewController.viewWillAppear());
-    if (active) strayTaps.noteWindowMoving(this.node);
-    this.playMotion(active ? 'show' : null, () => {
+    if (isVisible) strayTaps.noteWindowMoving(this.node);
+    this.playMotion(isVisible ? 'show' : null, () => {
       strayTaps.noteWindowArrived(this.node);
       const isStaying = this.viewController.isViewVisible;
       if (isStaying) this.runHook('onOpenAnimationComplete', () => this.onOpenAnimationComplete());

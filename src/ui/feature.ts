@@ -58,7 +58,7 @@ export const viewsFeature = defineFeature({
           const handle = loading.showLoading();
           return () => {
             loading.hideLoading(handle);
-            Entry.getManager(ViewManager)?.fadeLingeringMaskAfter(0.1);
+            Entry.getManager(ViewManager)?.fadeUnneededMaskAfter(0.1);
           };
         },
       });

@@ -14,7 +14,7 @@ export function preloadSounds(...paths: readonly string[]): void {
  * Plays the sound of something that happens on a page without a tap. It stays silent if a window or
  * the curtain covers the page, or if the player has left the page.
  */
-export function playPageSound(page: ViewPart, path: string): void {
+export function playSoundIfPageUncovered(page: ViewPart, path: string): void {
   const isCovered =
     Entry.require(ViewManager).showingMaskCount > 0 ||
     Entry.getController(AnimationViewController)?.curtainAnimating();
@@ -25,6 +25,6 @@ export function playPageSound(page: ViewPart, path: string): void {
  * Plays the sound of something that happens in a window without a tap, such as a rival's move in a
  * race. It stays silent behind another window, and while the window closes.
  */
-export function playWindowSound(path: string, volume = 1): void {
+export function playSoundIfOnlyWindow(path: string, volume = 1): void {
   if (Entry.require(ViewManager).showingMaskCount === 1) uiSound.play(path, volume);
 }

@@ -15,7 +15,7 @@ export type Parts<N extends Needs> = { readonly [K in keyof N]: N[K]['prototype'
  * Finds all needed parts, or throws an error that lists everything that is missing. `place` names
  * the prefab in the error.
  */
-export function findParts<N extends Needs>(root: Node, needs: N, place: string): Parts<N> {
+export function findParts<N extends Needs>(root: Node, needs: N, nameInErrors: string): Parts<N> {
   const holder = NodeHolder.getOrAddTo(root);
   const assets = root.getComponent(AssetHolder);
   const parts: Record<string, object> = {};
@@ -40,7 +40,7 @@ export function findParts<N extends Needs>(root: Node, needs: N, place: string):
   if (faults.length > 0) {
     const names = holder.nodeNames.join(', ') || 'none';
     throw new Error(
-      `${place} lacks what its view needs: ${faults.join('; ')}. Its nodes: ${names}.`,
+      `${nameInErrors} lacks what its view needs: ${faults.join('; ')}. Its nodes: ${names}.`,
     );
   }
   return parts as Parts<N>;

@@ -12,9 +12,9 @@ export class PLButton extends Button {
    * For a button whose action can change from moment to moment. `press` is called when the finger
    * comes down, and returns what the click will do, whatever another finger changes meanwhile.
    */
-  onPress(press: (touch: TouchEvent) => (() => void) | undefined): void {
+  chooseActionOnPress(chooseAction: (touch: TouchEvent) => (() => void) | undefined): void {
     this.onTouchStart = (touch) => {
-      this.onTouchEnd = press(touch) ?? null;
+      this.onTouchEnd = chooseAction(touch) ?? null;
     };
   }
 }

@@ -12,7 +12,7 @@ export class PlayerIdButton extends ChildView {
 
   showId(id: string): void {
     this.parts.uid.string = id;
-    this.showCopyResult(null);
+    this.showTextOrId(null);
   }
 
   protected override onInit(): void {
@@ -22,19 +22,19 @@ export class PlayerIdButton extends ChildView {
   private async copy(): Promise<void> {
     const isCopied = await this.copyText(this.parts.uid.string);
     if (!this.isValid()) return;
-    this.showCopyResult(isCopied ? 'login_copied' : 'login_not_copied');
-    this.delayCall(1.6, () => this.showCopyResult(null));
+    this.showTextOrId(isCopied ? 'login_copied' : 'login_not_copied');
+    this.delayCall(1.6, () => this.showTextOrId(null));
   }
 
   /**
    * Shows the text with the key `text` in place of the id. If `text` is null, the id appears again.
    */
-  private showCopyResult(text: string | null): void {
+  private showTextOrId(textKey: string | null): void {
     const { copied, uid } = this.parts;
-    if (text) copied.string = i18nManager.getLabel(text);
-    if (copied.node.active === (text !== null)) return;
-    copied.node.active = text !== null;
-    uid.node.active = text === null;
-    fadeInNewContent(text ? copied.node : uid.node);
+    if (textKey) copied.string = i18nManager.getLabel(textKey);
+    if (copied.node.active === (textKey !== null)) return;
+    copied.node.active = textKey !== null;
+    uid.node.active = textKey === null;
+    fadeInNewContent(textKey ? copied.node : uid.node);
   }
 }

@@ -15,13 +15,13 @@ interface Registration {
  * red dot shows. 'news' means that there is only something new to look at, which never shows as a
  * red dot.
  */
-export type Waiting = boolean | 'news';
+export type RedDotState = boolean | 'news';
 
 /**
  * One function for each type of red dot, which says whether something waits for the player. The
  * feature that owns the type provides it. Without a function, nothing waits.
  */
-export const redDots = slot<Partial<Record<RedDotType, () => Waiting>>>('redDots', {
+export const redDots = slot<Partial<Record<RedDotType, () => RedDotState>>>('redDots', {
   [RedDotType.Unclaimed]: () => true,
   [RedDotType.ScratchRefresh]: () => true,
 });
@@ -53,7 +53,7 @@ export class RedDotManager {
   }
 
   /** Returns what waits for the player. If the function of the type fails, nothing does. */
-  static showFactor(type: RedDotType): Waiting {
+  static showFactor(type: RedDotType): RedDotState {
     try {
       return redDots[type]?.() ?? false;
     } catch (error) {

@@ -33,7 +33,7 @@ export class RedDot extends Component {
   }
 
   override onDisable(): void {
-    this.endHop();
+    this.endHopAndStartNext();
   }
 
   override onDestroy(): void {
@@ -81,7 +81,7 @@ export class RedDot extends Component {
 
   stopAnimation(): void {
     hoppers.delete(this);
-    this.endHop();
+    this.endHopAndStartNext();
   }
 
   /**
@@ -114,7 +114,7 @@ export class RedDot extends Component {
     node.setPosition(restPosition.x, restPosition.y + lift - node.anchorY * node.height * (1 - y));
   }
 
-  private endHop(): void {
+  private endHopAndStartNext(): void {
     if (!this.motion) return;
     this.motion.stop();
     this.motion = null;

@@ -50,7 +50,7 @@ export class SlowLoad {
    * already waiting.
    */
   startWaiting(): void {
-    if (this.isAwaited) return;
+    if (this.isPlayerWaiting) return;
     this.spinner = timers.delay(this.indicatorDelay, () => {
       this.indicator = Entry.getManager(LoadingManager)?.showLoading(undefined, 0) ?? 0;
     });
@@ -62,7 +62,7 @@ export class SlowLoad {
   }
 
   /** Whether the player is waiting for the view and hasn't been told yet that it is late. */
-  get isAwaited(): boolean {
+  get isPlayerWaiting(): boolean {
     return this.limit > 0;
   }
 

@@ -99,7 +99,7 @@ export class ViewLifecycle {
 
   /** Whether the player is waiting for the view and hasn't been told yet that it is late. */
   get isPlayerWaiting(): boolean {
-    return this.currentLoad?.isAwaited ?? false;
+    return this.currentLoad?.isPlayerWaiting ?? false;
   }
 
   /**
@@ -127,7 +127,7 @@ export class ViewLifecycle {
     // A view below a full-screen one is inactive and opens again, so its first opening must be
     // completed.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
-    this.request(isInTheWay, () => {
+    this.endMotionThenRun(isInTheWay, () => {
       controller.isViewVisible = true;
       controller.wasDropped = false;
       const { view } = controller;
@@ -140,7 +140,7 @@ export class ViewLifecycle {
         this.currentLoad?.startWaiting();
       } else if (!view?.isValid()) {
         this.pendingShow = showing;
-        this.load();
+        this.loadAndOpen();
       } else if (view.isActive()) {
         Logger.info(`${controller.viewName} is already show`);
         callShowCallback(callback, true);
@@ -155,7 +155,7 @@ export class ViewLifecycle {
 
   hide(callback: HideCallback): void {
     const { controller } = this;
-    this.request(
+    this.endMotionThenRun(
       () => this.state === 'opening',
       () => {
         controller.isViewVisible = false;
@@ -184,11 +184,11 @@ export class ViewLifecycle {
   }
 
   destroy(): void {
-    this.request(always, () => {
+    this.endMotionThenRun(always, () => {
       this.failShowRequests(
         new Error(`${this.controller.viewName} was destroyed before it could open.`),
       );
-      this.remove();
+      this.destroyViewAndReleaseFiles();
       this.reportClosed(true);
       if (this.isAnnounced) this.announce(ViewAction.Hide);
     });
@@ -200,11 +200,11 @@ export class ViewLifecycle {
    */
   placeWithoutMotion(prefab: Prefab, isVisible: boolean): void {
     const { controller } = this;
-    this.request(always, () => {
+    this.endMotionThenRun(always, () => {
       const view = controller.vm_init();
       if (!view.isValid()) this.attach(view, prefab);
       controller.isViewVisible = isVisible;
-      this.enterState(isVisible ? 'open' : 'kept');
+      this.enterStateAndCancelPlans(isVisible ? 'open' : 'kept');
       controller.vm_onViewShow(undefined);
       view.vm_setViewAnimator(viewAnimatorFor(view.viewOptions.viewAnimation));
       const { pendingShow } = this;
@@ -239,7 +239,7 @@ export class ViewLifecycle {
 
   /** Called when the game has ended. Files that are still loading remain unused. */
   dispose(): void {
-    this.enterState('absent');
+    this.enterStateAndCancelPlans('absent');
     const { view } = this.controller;
     if (view?.isValid()) view.vm_destroy();
   }
@@ -247,7 +247,7 @@ export class ViewLifecycle {
   // ---- steps ----
 
   /** Runs a step. If a motion is in the way, that is completed first, in a step of its own. */
-  private request(isMotionInTheWay: () => boolean, step: () => void): void {
+  private endMotionThenRun(isMotionInTheWay: () => boolean, step: () => void): void {
     const { controller } = this;
     controller.steps.run(() => {
       if (isMotionInTheWay()) controller.view?.vm_finishMotion();
@@ -258,7 +258,7 @@ export class ViewLifecycle {
    * Changes the state, and cancels what was planned in the previous one: destroying the view, or
    * opening it when it has loaded.
    */
-  private enterState(state: ViewState): void {
+  private enterStateAndCancelPlans(state: ViewState): void {
     timers.cancel(this.destroyTimer);
     this.currentLoad = null;
     this.state = state;
@@ -266,8 +266,8 @@ export class ViewLifecycle {
 
   // ---- loading ----
 
-  private load(): void {
-    this.enterState('loading');
+  private loadAndOpen(): void {
+    this.enterStateAndCancelPlans('loading');
     const assets = this.preload();
     const load = new SlowLoad(this.controller, AssetsManager.instance);
     load.startWaiting();
@@ -281,7 +281,7 @@ export class ViewLifecycle {
       });
     };
     assets.then(
-      (prefab) => settle(() => this.openLoadedView(prefab)),
+      (prefab) => settle(() => this.openLoadedViewIfWanted(prefab)),
       (error: unknown) => settle(() => this.handleLoadFailure(error)),
     );
   }
@@ -293,14 +293,14 @@ export class ViewLifecycle {
     return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
   }
 
-  private openLoadedView(prefab: Prefab): void {
+  private openLoadedViewIfWanted(prefab: Prefab): void {
     const { pendingShow, tappedAt, controller } = this;
     const hasTurned = tappedAt !== null && this.manager.hasTappedForOtherViewAfter(tappedAt);
     if (hasTurned) this.dropLoadingView();
     if (!pendingShow || hasTurned) {
       // No view is created, because its code would run although nobody sees it. The loaded files
       // are kept.
-      this.enterState('absent');
+      this.enterStateAndCancelPlans('absent');
       return;
     }
     const view = controller.vm_init();
@@ -310,7 +310,7 @@ export class ViewLifecycle {
       this.handleLoadFailure(error);
       return;
     }
-    this.enterState('kept');
+    this.enterStateAndCancelPlans('kept');
     view.vm_setViewAnimator(viewAnimatorFor(view.viewOptions.viewAnimation));
     this.pendingShow = null;
     this.open(view, pendingShow);
@@ -340,7 +340,7 @@ export class ViewLifecycle {
     controller.isViewVisible = false;
     if (pendingShow) offerNewerGameOrShowTip(cause, controller.lateTip);
     this.failShowRequests(error);
-    this.remove();
+    this.destroyViewAndReleaseFiles();
     this.reportClosed(false);
   }
 
@@ -366,16 +366,16 @@ export class ViewLifecycle {
     if (!isAwaited || waited > DOUBLE_TAP_SECONDS)
       strayTaps.noteSurprise(view.node, showMask, isAwaited);
     const isDestination = showMask && !controller.interrupts;
-    if (tappedAt !== null && isDestination) this.manager.cancelPendingUi(tappedAt);
+    if (tappedAt !== null && isDestination) this.manager.cancelTouchesAndPendingUi(tappedAt);
     this.removeMaskAndCover();
-    this.enterState('opening');
+    this.enterStateAndCancelPlans('opening');
     const click = () => controller.hideView();
     this.mask = Entry.require(MaskManager).showMaskWithViewOptions(view.viewOptions, click);
     Cover.layerContainerOf(view.node)?.addChild(view.node);
     if (view.viewOptions.baresWindowBelow)
       this.restoreWindowBelow = hideHeaderOfWindowBelow(view.node);
     controller.vm_onViewShow(param, () => {
-      this.enterState('open');
+      this.enterStateAndCancelPlans('open');
       for (const callback of callbacks) callShowCallback(callback, true);
       this.announce(ViewAction.Show);
       const masks = Entry.require(MaskManager);
@@ -386,13 +386,13 @@ export class ViewLifecycle {
   }
 
   private close(view: AnyView): void {
-    this.enterState('closing');
+    this.enterStateAndCancelPlans('closing');
     if (view.viewOptions.showMask) strayTaps.noteWindowClosed();
     view.vm_hide(() => {
-      this.enterState('kept');
+      this.enterStateAndCancelPlans('kept');
       this.reportClosed(true);
       const { destroyWhenClose, destroyDelay } = view.viewOptions;
-      if (destroyWhenClose && destroyDelay <= 0) this.remove();
+      if (destroyWhenClose && destroyDelay <= 0) this.destroyViewAndReleaseFiles();
       else if (destroyWhenClose) {
         this.destroyTimer = timers.delay(destroyDelay, () => this.destroy());
       }
@@ -413,14 +413,14 @@ export class ViewLifecycle {
     this.restoreWindowBelow?.();
     this.restoreWindowBelow = null;
     Entry.require(MaskManager).hideMask(this.mask);
-    if (this.mask) this.manager.fadeLingeringMaskAfter(0.5);
+    if (this.mask) this.manager.fadeUnneededMaskAfter(0.5);
     this.mask = 0;
   }
 
-  private remove(): void {
+  private destroyViewAndReleaseFiles(): void {
     const { controller, assets } = this;
     this.removeMaskAndCover();
-    this.enterState('absent');
+    this.enterStateAndCancelPlans('absent');
     const { view } = controller;
     controller.view = null;
     view?.vm_destroy();

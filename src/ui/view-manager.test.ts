@@ -486,8 +486,8 @@ describe('ViewManager', () => {
     // server refuses what should follow.
     for (const [end, seconds] of [
       [() => {}, 0.8],
-      [() => harness.views.cancelPendingUi(), 0.3],
-      [() => harness.views.fadeLingeringMaskAfter(0.1), 0.4],
+      [() => harness.views.cancelTouchesAndPendingUi(), 0.3],
+      [() => harness.views.fadeUnneededMaskAfter(0.1), 0.4],
     ] as const) {
       hide();
       await settle(0.1);

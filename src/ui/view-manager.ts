@@ -31,12 +31,12 @@ export class ViewManager extends BaseManager {
    */
   showView(controller: AnyViewController, param?: unknown, callback: ShowCallback = noop): void {
     controller.isViewVisible = true;
-    this.request(controller, (lifecycle) => lifecycle.show(param, callback));
+    this.requestUnlessEnded(controller, (lifecycle) => lifecycle.show(param, callback));
   }
 
   hideViewForViewController(controller: AnyViewController, callback: HideCallback = noop): void {
     controller.isViewVisible = false;
-    this.request(controller, (lifecycle) => lifecycle.hide(callback));
+    this.requestUnlessEnded(controller, (lifecycle) => lifecycle.hide(callback));
   }
 
   /**
@@ -55,7 +55,7 @@ export class ViewManager extends BaseManager {
    * removes a dark mask that waits for another window, and tips that were on the screen long enough
    * to be read.
    */
-  cancelPendingUi(tappedBefore = clock.time): void {
+  cancelTouchesAndPendingUi(tappedBefore = clock.time): void {
     stage.touches.cancelAll();
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropIfTappedBefore(tappedBefore);
     Entry.getManager(MaskManager)?.fadeLingeringMask();
@@ -72,7 +72,7 @@ export class ViewManager extends BaseManager {
    * After so many seconds, fades out a mask that has stayed dark for the next window. The mask
    * stays if a view is about to open by then, or if the game is waiting for something.
    */
-  fadeLingeringMaskAfter(seconds: number): void {
+  fadeUnneededMaskAfter(seconds: number): void {
     timers.delay(seconds, () => {
       const isFollowed = this.isAnyViewAwaited || Entry.getManager(LoadingManager)?.isWaiting;
       if (!isFollowed) Entry.getManager(MaskManager)?.fadeLingeringMask();
@@ -90,7 +90,7 @@ export class ViewManager extends BaseManager {
 
   destroyView(controller: AnyViewController): void {
     controller.isViewVisible = false;
-    this.request(controller, (lifecycle) => lifecycle.destroy());
+    this.requestUnlessEnded(controller, (lifecycle) => lifecycle.destroy());
   }
 
   /** Loads the view's code and prefab, so that the view later opens without a wait. */
@@ -111,7 +111,9 @@ export class ViewManager extends BaseManager {
    */
   async placeView(controller: AnyViewController, visible = true): Promise<void> {
     const prefab = await this.preloadViewController(controller);
-    this.request(controller, (lifecycle) => lifecycle.placeWithoutMotion(prefab, visible));
+    this.requestUnlessEnded(controller, (lifecycle) =>
+      lifecycle.placeWithoutMotion(prefab, visible),
+    );
   }
 
   // ---- layers ----
@@ -145,7 +147,7 @@ export class ViewManager extends BaseManager {
   /**
    * Number of open windows that interrupt the others and must be dealt with first, such as chests.
    */
-  get interruptionCount(): number {
+  get interruptingWindowCount(): number {
     return this.maskedControllers.filter(({ interrupts }) => interrupts).length;
   }
 
@@ -171,8 +173,8 @@ export class ViewManager extends BaseManager {
   }
 
   /** From now on, asks the interpolator about every view that is shown or hidden. */
-  interpolate(interpolator: ViewActionInterpolator): void {
-    this.watchers.interpolate(interpolator);
+  interpolate(watcher: ViewActionInterpolator): void {
+    this.watchers.addInterpolator(watcher);
   }
 
   triggerViewAction(controller: AnyViewController, action: ViewAction): void {
@@ -194,7 +196,10 @@ export class ViewManager extends BaseManager {
   }
 
   /** Ignores requests after the end of the game, because some code may still be running then. */
-  private request(controller: AnyViewController, ask: (lifecycle: ViewLifecycle) => void): void {
+  private requestUnlessEnded(
+    controller: AnyViewController,
+    ask: (lifecycle: ViewLifecycle) => void,
+  ): void {
     if (!this.hasEnded) ask(this.lifecycleOf(controller));
   }
 

@@ -183,8 +183,9 @@ export abstract class ViewPart {
   // ---- for BaseView and ChildView ----
 
   /** `place` names the prefab in errors. Throws an error if the node lacks a needed part. */
-  protected bind(node: Node, place: string): void {
-    for (const { needs, parts } of this.needed) Object.assign(parts, findParts(node, needs, place));
+  protected bind(node: Node, nameInErrors: string): void {
+    for (const { needs, parts } of this.needed)
+      Object.assign(parts, findParts(node, needs, nameInErrors));
     this.bound = node;
     node.on('active-changed', (active) => (active ? this.onActive() : this.onInactive()), this);
     this.onInit();

@@ -4,7 +4,7 @@ import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { BaseViewController, RedDotManager, RedDotType, type Waiting } from '../../ui';
+import { BaseViewController, RedDotManager, type RedDotState, RedDotType } from '../../ui';
 import { Invitations } from './invitations';
 import { InviteStatus } from './invite-status';
 import type { InviteView } from './invite-view';
@@ -29,7 +29,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
    * Returns true if a reward can be claimed. Returns 'news' if there are tasks to do, or if the
    * player hasn't opened the window today.
    */
-  redDotState(): Waiting {
+  redDotState(): RedDotState {
     const tasks = invitePorts.clubTasks();
     const isOpen = this.canShow();
     if (tasks === true || (isOpen && Invitations.instance.hasStep(InviteStatus.Reached)))

@@ -1,6 +1,6 @@
 import { slot } from '../../core/port';
 import type { Prefab } from '../../engine';
-import type { ChildView, Waiting } from '../../ui';
+import type { ChildView, RedDotState } from '../../ui';
 
 /** An additional page of the invitation window. */
 export interface InvitePage extends ChildView {
@@ -18,7 +18,7 @@ export interface InvitePage extends ChildView {
 export const invitePorts = slot('invitePorts', {
   hasClub: (): boolean => false,
   /** Returns true if a reward of the club can be claimed, or 'news' if there is a task to do. */
-  clubTasks: (): Waiting => false,
+  clubTasks: (): RedDotState => false,
   /** `tile` is the prefab that shows one reward. */
   createClubPage: (_tile: Prefab): InvitePage | null => null,
 });

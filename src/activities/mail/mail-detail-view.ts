@@ -50,7 +50,7 @@ export class MailDetailView extends BaseView<MailData> {
     };
     // Deletes the mail that was shown when the touch began, because another finger may turn to the
     // next mail before this one is lifted.
-    delete_btn.onPress(() => {
+    delete_btn.chooseActionOnPress(() => {
       const { mail } = this;
       return () => {
         this.mails.deleteMailData(mail);

@@ -29,7 +29,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       const node = this.getNodeWithName(`sigin_item${day}`) as Node;
       const item = this.addChildView(new SignInItem(this.parts.prop_view));
       item.bindNode(node);
-      node.component(PLButton).onPress(({ point }) => {
+      node.component(PLButton).chooseActionOnPress(({ point }) => {
         // On the second of two quick taps, today's gift has already been claimed. That tap must not
         // open the explanation of a reward.
         const isTaken = day < this.viewController.returningData.signinDays;

@@ -13,7 +13,7 @@ import {
   tween,
   tweens,
 } from '../../engine';
-import { ChildView, playPageSound } from '../../ui';
+import { ChildView, playSoundIfPageUncovered } from '../../ui';
 import type { BaseItem } from '../model/base-item';
 import { completeBoardChange, markWantedItems } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
@@ -326,7 +326,7 @@ export class GameBoardView extends ChildView {
   private showBubbleBreak({ board, bubble, put }: BubbleBreak): void {
     if (board !== this.boardData) return;
     this.bubbleLayer.remove(bubble);
-    playPageSound(this, AudioPath.SFX_SPEECHBUBBLE);
+    playSoundIfPageUncovered(this, AudioPath.SFX_SPEECHBUBBLE);
     if (put) this.moves.flyToPlace(put, bubble.position);
     this.showChanges();
   }

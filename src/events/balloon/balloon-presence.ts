@@ -13,7 +13,7 @@ import {
   tween,
   tweens,
 } from '../../engine';
-import { playPageSound, preloadSounds } from '../../ui';
+import { playSoundIfPageUncovered, preloadSounds } from '../../ui';
 import { PayloadForm } from '../common/payload/carriers';
 import { PayloadIcon } from '../common/payload/payload-icon';
 import { PayloadPresence } from '../common/payload/payload-presence';
@@ -104,7 +104,7 @@ export class BalloonPresence extends PayloadPresence {
       const hasLanded = await tween(runner)
         .bezierTo(LEAP, control, end, { easing: 'sineInOut' })
         .start().done;
-      if (hasLanded) playPageSound(view, AudioPath.BALL_ESCAPE);
+      if (hasLanded) playSoundIfPageUncovered(view, AudioPath.BALL_ESCAPE);
       return hasLanded;
     };
     const above = ({ x, y }: Point) => ({ x, y: y + HEIGHT });

@@ -5,7 +5,7 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { fadeInNewContent, type Node, Sprite } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
-import { hop, playPageSound } from '../../ui';
+import { hop, playSoundIfPageUncovered } from '../../ui';
 import { showReward } from '../../ui/reward/reward-manager';
 import {
   type ShownChange,
@@ -82,7 +82,7 @@ export class DreamEntrance extends EntranceCardView {
     Entry.require(StatusBarViewController).showAnimationNode(star);
     flyShootingStar(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => {
       hop(token);
-      playPageSound(this, AudioPath.PB_GET_BLINK);
+      playSoundIfPageUncovered(this, AudioPath.PB_GET_BLINK);
     });
   }
 

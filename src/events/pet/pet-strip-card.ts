@@ -5,7 +5,7 @@ import { fade, Node, type Tween, tween } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { showBoughtOutfitParts } from '../../passcard/window/skin';
-import { playPageSound, preloadSounds } from '../../ui';
+import { playSoundIfPageUncovered, preloadSounds } from '../../ui';
 import { eventPorts } from '../common/ports';
 
 /** Seconds until the points that fly to the card reach the cat's bowl. */
@@ -108,6 +108,6 @@ export class PetEntrance extends PassEntranceView {
   }
 
   private playCatSound(sound: string): void {
-    playPageSound(this, sound);
+    playSoundIfPageUncovered(this, sound);
   }
 }

@@ -5,7 +5,7 @@ import { EventName } from '../../core/event-name';
 import { Label, Node, type Point, ProgressBar, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
-import { PLButton, playPageSound, ViewManager } from '../../ui';
+import { PLButton, playSoundIfPageUncovered, ViewManager } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { LevelUpCelebration } from '../entrance/level-up-celebration';
 import type { PassGain } from '../model/pass-card';
@@ -105,7 +105,7 @@ export class BpTaskView extends StripView {
       })
       .delay(FLIGHT)
       .call(() => {
-        playPageSound(this, AudioPath.PB_PROGRESS);
+        playSoundIfPageUncovered(this, AudioPath.PB_PROGRESS);
         tween(points_icon.setScale(1.4)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
       })
       .animate(COUNT, (share) => this.showPoints(from + (currentPoints() - from) * share))

@@ -17,7 +17,7 @@ import {
 } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { SDKManager } from '../../platform/sdk-manager';
-import { BaseView, PLButton, playWindowSound } from '../../ui';
+import { BaseView, PLButton, playSoundIfOnlyWindow } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { popUpAndPulse } from '../../ui/reward/celebration';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -285,8 +285,8 @@ export class PassCardView extends BaseView<boolean> {
       .call(() => uiSound.play(AudioPath.PB_PROGRESS))
       .animate(0.5, (share) => list.showProgress(share), { easing: 'sineIn' })
       .call(() => {
-        playWindowSound(AudioPath.PB_CROSSING);
-        playWindowSound(AudioPath.PB_LEVEL_UP);
+        playSoundIfOnlyWindow(AudioPath.PB_CROSSING);
+        playSoundIfOnlyWindow(AudioPath.PB_LEVEL_UP);
         list.refresh();
         list.rowOfLevel(level)?.playReached();
       })

@@ -53,7 +53,7 @@ export class PassLevelRow extends ChildView {
     this.cells[PassReward.Normal].bindNode(normal);
     this.cells[PassReward.Middle].bindNode(middle);
     this.cells[PassReward.High].bindNode(high);
-    unlock_btn.onPress(() => {
+    unlock_btn.chooseActionOnPress(() => {
       const level = this.index + 1;
       return () => this.actions.tapUnlock(level);
     });

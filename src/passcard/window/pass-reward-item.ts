@@ -33,7 +33,7 @@ export class PassRewardItem extends ChildView {
     // The second tap of a double tap doesn't ask for an item's explanation.
     this.node
       .component(PLButton)
-      .onPress(({ point }) =>
+      .chooseActionOnPress(({ point }) =>
         this.press(strayTaps.wasJustTapped(point) ? null : rewardAt(this.parts.reward, point)),
       );
     turnRays(this.parts.lightSprite).start();

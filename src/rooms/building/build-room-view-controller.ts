@@ -55,7 +55,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    */
   openBuildListOrLeaveRoom(): void {
     vibration.play();
-    this.viewManager.cancelPendingUi();
+    this.viewManager.cancelTouchesAndPendingUi();
     if (RoomInfoProvider.currentRoomViewController?.leaveFinishedRoom()) return;
     this.showView();
   }

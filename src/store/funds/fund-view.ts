@@ -114,7 +114,7 @@ class MilestoneRow extends ChildView {
   protected override onInit(): void {
     const { goods_layer } = this.parts;
     this.goods.bindNode(goods_layer);
-    this.node.component(PLButton).onPress(({ point }) => {
+    this.node.component(PLButton).chooseActionOnPress(({ point }) => {
       const touched = rewardAt(goods_layer, point);
       return () => (touched ? explainReward(touched) : this.highlightButton());
     });

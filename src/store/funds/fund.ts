@@ -10,7 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { type GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { RedDotManager, type RedDotType, type Waiting } from '../../ui/red-dot-manager';
+import { RedDotManager, type RedDotState, type RedDotType } from '../../ui/red-dot-manager';
 import { reportBuyTap } from '../gift-packs/pack-rules';
 
 export interface Milestone {
@@ -60,7 +60,7 @@ export abstract class Fund {
     return SDKManager.Pay.hasPay && this.price !== undefined && this.isOffered();
   }
 
-  get showRedDot(): Waiting {
+  get showRedDot(): RedDotState {
     if (this.isPaid) return this.getMinUnGetIndex() >= 0;
     return this.isNew && this.isCanShow() && 'news';
   }

@@ -74,7 +74,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.leastWidth = this.node.width;
     this.slots = this.bindPart('slots', new TaskSlots());
     this.rewards = this.bindPart('rewards', new TaskRewards());
-    this.node.component(PLButton).onPress(({ point }) => {
+    this.node.component(PLButton).chooseActionOnPress(({ point }) => {
       const card = this.strip.findAimedCard(point, this);
       return () => card.tap();
     });
@@ -147,7 +147,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   refreshRewards(): void {
     const { taskManager, boardType } = this;
     const shown = taskManager
-      .rewardsOf(this.task, boardType)
+      .payableRewardsOf(this.task, boardType)
       .filter(({ type }) => !taskManager.isRewardHide(type));
     this.rewards?.setRewards(shown, boardType);
     this.fitRewards();
@@ -219,6 +219,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
       .start();
   }
 
+  /** Clears the card before it goes back to its pool. */
   freeSelf(): void {
     this.exit?.stop();
     this.hideAtOnce();

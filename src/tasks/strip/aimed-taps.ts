@@ -47,7 +47,7 @@ export class AimedTaps {
     // The sheet covers several orders, so a second tap right after the first may be meant for
     // another order.
     this.button.clickGap = 0;
-    this.button.onPress(({ point }) => {
+    this.button.chooseActionOnPress(({ point }) => {
       const card = this.findAimedCard(point);
       return card && (() => card.tap());
     });

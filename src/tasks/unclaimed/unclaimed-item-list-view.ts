@@ -116,7 +116,9 @@ export class UnclaimedItemListView extends BaseView<Place> {
     showItem(row.child('face/item').component(Sprite), itemId);
     row.child('face/badge/count').component(Label).string = shortNumber(count, 3);
     // The item is chosen when the finger comes down, because the rows may move before it is lifted.
-    row.component(PLButton).onPress(() => () => this.takeToBoard(itemId, row.worldPosition));
+    row
+      .component(PLButton)
+      .chooseActionOnPress(() => () => this.takeToBoard(itemId, row.worldPosition));
   }
 
   /** Moves an item of this row to the board. Returns false if there is no item or no free cell. */

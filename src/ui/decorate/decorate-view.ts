@@ -45,7 +45,7 @@ export class DecorateView extends BaseView {
       fadeInNewContent(choices);
     };
     choices.children.forEach((choice, index) => {
-      this.addClickEventListener(choice, () => this.wear(this.owned[index] ?? ''));
+      this.addClickEventListener(choice, () => this.wearAndSave(this.owned[index] ?? ''));
     });
   }
 
@@ -58,14 +58,14 @@ export class DecorateView extends BaseView {
     return kinds[this.parts.kinds.selectedIndex] ?? 'avatarId';
   }
 
-  private wear(id: string): void {
+  private wearAndSave(id: string): void {
     const isNew = wearDecoration(PlayerManager.instance.userData, this.kind, id);
     if (isNew) PlayerManager.sync();
     this.refresh(0.15);
     if (isNew) fadeInNewContent(this.parts[looks[this.kind]].node);
   }
 
-  private refresh(seconds = 0): void {
+  private refresh(fadeSeconds = 0): void {
     const { userData } = PlayerManager.instance;
     const worn = wornDecoration(userData, this.kind);
     this.owned = ownedDecorations(userData, this.kind);
@@ -76,7 +76,7 @@ export class DecorateView extends BaseView {
       choice.active = id !== undefined;
       if (!id) return;
       const { picture, chosen, tick } = findParts(choice, choiceParts, choice.name);
-      for (const mark of [chosen, tick]) fade(mark, id === worn, seconds);
+      for (const mark of [chosen, tick]) fade(mark, id === worn, fadeSeconds);
       // Frames and cards also go through `showAvatar`, because it removes the profile picture that
       // a reused tile may still show.
       showAvatar(picture, id, userData.playerData.avatarUrl);

@@ -23,7 +23,7 @@ export const saveCount = {
     });
   },
 
-  countSave(): void {
+  countSaveAndCheckLimit(): void {
     if (saveCount.total === null) return;
     saveCount.total++;
     if (++saveCount.inWindow < MAX_SAVES) return;

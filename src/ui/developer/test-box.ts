@@ -40,7 +40,7 @@ export class TestBox extends Component {
     return GameUtils.isTest();
   }
   static addSyncCount(): void {
-    saveCount.countSave();
+    saveCount.countSaveAndCheckLimit();
   }
 
   /** Adds the panel to the screen, but only in test builds. */
@@ -75,7 +75,7 @@ export class TestBox extends Component {
     };
     get_btn.onTouchEnd = () => this.runWithInput();
     for (const button of this.buttons)
-      button.onTouchEnd = () => this.onEntryPressed(button.testFun);
+      button.onTouchEnd = () => this.runOrAskForInput(button.testFun);
   }
 
   override update(delta: number): void {
@@ -97,7 +97,7 @@ export class TestBox extends Component {
     for (const button of this.buttons) button.node.active = button.testFun in this.actions;
   }
 
-  private onEntryPressed(testFun: TestFun): void {
+  private runOrAskForInput(testFun: TestFun): void {
     viewPorts.report('ClickTestBtn', { spot: TestFun[testFun] });
     const action = this.actions[testFun];
     const { testList, inputNode, inputBox, hint } = this.parts;

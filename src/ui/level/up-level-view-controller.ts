@@ -22,14 +22,14 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   }
 
   /** `callback` is called with true when the window has closed, or when it couldn't open. */
-  showViewBySelf(callback?: (hasRisen: true) => void, gained = currentLevelUp()): void {
+  showViewBySelf(onClosed?: (hasRisen: true) => void, gained = currentLevelUp()): void {
     this.enqueue(gained, () => {
       const player = PlayerManager.instance;
       if (gained.level === player.userData.level) {
         player.markLevelsAnnounced();
         levelAnnounced.emit();
       }
-      callback?.(true);
+      onClosed?.(true);
     });
   }
 

@@ -63,13 +63,13 @@ export class UpLevelView extends BaseView<LevelUp> {
       tween(badge.setScale(0))
         .to(BURST_DELAY - 0.16, { scale: 0.9 }, { easing: 'backOut' })
         .to(0.16, { scale: 0.72 }, { easing: 'sineIn' })
-        .call(() => this.showNewLevel(level))
+        .call(() => this.celebrateNewLevel(level))
         .to(0.1, { scale: 1.18 }, { easing: 'sineOut' })
         .to(0.22, { scale: 1 }, { easing: 'backOut' }),
     );
   }
 
-  private showNewLevel(level: number): void {
+  private celebrateNewLevel(level: number): void {
     const { level_label, ring, confetti } = this.parts;
     level_label.string = String(level);
     vibration.play('medium');

@@ -48,9 +48,10 @@ export class MainView extends BaseView {
   protected override onInit(): void {
     const { parts } = this;
     parts.world_mask.active = mainPorts.isRookieGuideDue();
-    parts.tour_btn.onTouchEnd = () => this.openAfterTap(() => mainPorts.openChapterMap?.());
+    parts.tour_btn.onTouchEnd = () =>
+      this.cancelPendingUiAndRun(() => mainPorts.openChapterMap?.());
     this.addClickEventListenerByName('drawer_btn', () =>
-      this.openAfterTap(() => this.drawer.toggle()),
+      this.cancelPendingUiAndRun(() => this.drawer.toggle()),
     );
     parts.record_btn.node.active = mainPorts.recorder !== null;
     parts.record_btn.onTouchEnd = () => this.toggleRecording();
@@ -70,10 +71,10 @@ export class MainView extends BaseView {
     this.updateBuildButton();
   }
 
-  private openAfterTap(open: () => void): void {
+  private cancelPendingUiAndRun(action: () => void): void {
     vibration.play();
-    this.viewController.viewManager.cancelPendingUi();
-    open();
+    this.viewController.viewManager.cancelTouchesAndPendingUi();
+    action();
   }
 
   private async loadEntrances(): Promise<void> {

@@ -87,7 +87,8 @@ export abstract class BaseTabView extends BaseView {
    */
   showViewController(stage: TabStage, param?: unknown, animating = true): boolean {
     const item = this.tabBar.barItemAtIndex(stage);
-    if (stage !== this.currentTabBarStage()) this.viewController.viewManager.cancelPendingUi();
+    if (stage !== this.currentTabBarStage())
+      this.viewController.viewManager.cancelTouchesAndPendingUi();
     if (!item || this.isTransiting) return false;
     if (item.isLocked) {
       this.viewController.showCustomTips(stage);

@@ -41,7 +41,7 @@ export async function switchModule(
   const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
   const views = Entry.require(ViewManager);
-  views.cancelPendingUi();
+  views.cancelTouchesAndPendingUi();
   // The curtain moves quickly for boards, because players change to them often.
   const pace = stage === TabStage.Board ? 'quick' : 'calm';
   await closeCurtain(pace);

@@ -167,7 +167,7 @@ it.each([
     stubSlot(tabPorts, { cupList: () => list ?? null });
     const open = holdPages();
     harness.finger.tap(tab);
-    harness.views.cancelPendingUi();
+    harness.views.cancelTouchesAndPendingUi();
     open();
     await runUntil(() => tabs.currentTabBarStage === TabStage.Room);
     await harness.settle();

@@ -24,7 +24,7 @@ export class OperateButtons {
   ) {
     for (const node of row.children) {
       this.buttons.set(node.name, { node, label: node.getComponentInChildren(i18nLabel) });
-      node.component(PLButton).onPress(() => {
+      node.component(PLButton).chooseActionOnPress(() => {
         const { item } = this;
         const offer = this.offers[this.names.indexOf(node.name)];
         return item && offer ? () => onClick({ item, offer }) : undefined;

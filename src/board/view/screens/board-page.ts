@@ -68,7 +68,7 @@ export abstract class BaseBoardViewController<
       super.showView(param, callback);
       return;
     }
-    this.viewManager.cancelPendingUi();
+    this.viewManager.cancelTouchesAndPendingUi();
     // Loading begins now, so that the curtain is closed for a shorter time.
     this.preloadView();
     const open = async () => {
@@ -87,7 +87,7 @@ export abstract class BaseBoardViewController<
       super.hideView(callback);
       return;
     }
-    this.viewManager.cancelPendingUi();
+    this.viewManager.cancelTouchesAndPendingUi();
     const hide = () => new Promise<boolean>((resolve) => super.hideView(resolve));
     void runBehindCurtain(hide).then(callback);
   }
@@ -150,7 +150,7 @@ function goToBuild(from: BaseBoardView | null): void {
   if (from) from.isLeavingToBuild = true;
   // Windows that are still loading must not open over the room. Changing the page drops them as
   // well, but below the chef board, the current page may already be the room.
-  Entry.require(ViewManager).cancelPendingUi();
+  Entry.require(ViewManager).cancelTouchesAndPendingUi();
   // The page isn't changed through the tab bar, because the bar is disabled while a guide runs.
   void currentTabs()?.enter(TabStage.Room);
   boardPorts.openBuildList(SECONDS_TO_ROOM);

@@ -17,7 +17,7 @@ import {
 } from '../../../engine';
 import { rewardsOfProps, totalRewardAmount } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
-import { ChildView, PLButton, playPageSound } from '../../../ui';
+import { ChildView, PLButton, playSoundIfPageUncovered } from '../../../ui';
 import { CardResourceLoader } from '../../face/card-resource-loader';
 import { AnimFrameTime } from '../../model/card-define';
 import type { CardGroupData } from '../../model/card-group-data';
@@ -164,7 +164,7 @@ export class GroupTile extends ChildView {
     lock.active = true;
     tween(lock)
       .delay(0.35)
-      .call(() => playPageSound(this, AudioPath.SFX_OPEN))
+      .call(() => playSoundIfPageUncovered(this, AudioPath.SFX_OPEN))
       .to(0.28, { x: 50, y: 190, angle: -35 }, { easing: 'quadOut' })
       .to(0.45, { x: 140, y: -400, angle: -100, opacity: 0 }, { easing: 'quadIn' })
       .start();

@@ -53,7 +53,7 @@ export class CandyPopRewardView extends EventView<number> {
     const { freeItem, expensiveItem, go_btn } = this.parts;
     freeItem.onTouchEnd = () => this.takeFreeRewardOrExplain();
     expensiveItem.onTouchEnd = () => this.toggleBigRewardOrExplain();
-    go_btn.onPress(() => {
+    go_btn.chooseActionOnPress(() => {
       const { isSelected } = this;
       return () => this.exchangeOrClose(isSelected);
     });

@@ -1,6 +1,6 @@
 import { AudioPath } from '../../../core/audio-path';
 import { fade, Node, ScrollView, tween } from '../../../engine';
-import { ChildView, PLButton, playWindowSound } from '../../../ui';
+import { ChildView, PLButton, playSoundIfOnlyWindow } from '../../../ui';
 import { isOwnUserId } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer, MatchRoomData } from '../match-room-data';
@@ -111,7 +111,7 @@ export class CandyRoad extends ChildView {
       movers++;
     }
     if (movers === 0) return;
-    playWindowSound(AudioPath.CARD_MOVE);
+    playSoundIfOnlyWindow(AudioPath.CARD_MOVE);
     this.spreadPieces();
     await ownWalk;
   }

@@ -20,7 +20,7 @@ import {
   tweens,
   uiSound,
 } from '../../../engine';
-import { ChildView, playPageSound } from '../../../ui';
+import { ChildView, playSoundIfPageUncovered } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';
 import { animateCountdown } from './animate-countdown';
@@ -205,7 +205,7 @@ export class ChefMachineView extends ChildView {
       spine.queue(0, loops[state], true);
     } else spine.play(0, loops[state], true);
     if (!isNews || !isDone) return;
-    playPageSound(this, AudioPath.DING);
+    playSoundIfPageUncovered(this, AudioPath.DING);
     tween(dish.setScale(0)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
   }
 

@@ -101,7 +101,7 @@ export class GameMachineInfoView extends ChildView {
   }
 
   private onClick(button: PLButton, act: (view: ChefMachineView) => void): void {
-    button.onPress(() => {
+    button.chooseActionOnPress(() => {
       const { view } = this;
       return view ? () => act(view) : undefined;
     });

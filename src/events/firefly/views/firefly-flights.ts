@@ -9,7 +9,7 @@ import { tip } from '../../../core/tips-manager';
 import { type Node, type Point, type Prefab, random, tween, uiSound } from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { playPageSound, preloadSounds } from '../../../ui';
+import { playSoundIfPageUncovered, preloadSounds } from '../../../ui';
 import { listen } from '../../common/listen';
 import { eventPorts } from '../../common/ports';
 import type { BoardPresence } from '../../common/show-while-open';
@@ -91,7 +91,7 @@ export class FireflyFlights implements BoardPresence {
     if (isAwaited) layer.finishFlight(cell);
     cell.itemView.play('hop');
     layer.playEffect(hasFilled ? 'merge' : 'born', bottle.center);
-    if (hasFilled) playPageSound(view, AudioPath.FIREFLY_LIGHT);
+    if (hasFilled) playSoundIfPageUncovered(view, AudioPath.FIREFLY_LIGHT);
     runGuideSoon(view, hasFilled ? 'FireflyBottleAchievedChecker' : 'FireflyCatchChecker');
   }
 

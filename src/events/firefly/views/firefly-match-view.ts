@@ -17,7 +17,7 @@ import {
 import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { hop, PLButton, playWindowSound } from '../../../ui';
+import { hop, PLButton, playSoundIfOnlyWindow } from '../../../ui';
 import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
 import { RaceView } from '../../common/match/race-view';
@@ -194,7 +194,7 @@ export class FireflyMatchView extends RaceView {
     this.draw();
     this.flight = tween(this)
       .delay(PAUSE)
-      .call(() => distance > 0 && playWindowSound(AudioPath.FIREFLY_FLY))
+      .call(() => distance > 0 && playSoundIfOnlyWindow(AudioPath.FIREFLY_FLY))
       .animate(
         FLIGHT.least + (FLIGHT.most - FLIGHT.least) * distance,
         (share) => {

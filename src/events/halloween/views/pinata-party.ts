@@ -2,7 +2,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Point, type Tween, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, hop, playWindowSound } from '../../../ui';
+import { ChildView, hop, playSoundIfOnlyWindow } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 
@@ -188,7 +188,7 @@ export class PinataParty extends ChildView {
     for (const [place, guest] of ranked.entries()) {
       if (place === guest.place) continue;
       if (guest === own && guest.place >= 0) {
-        playWindowSound(place < guest.place ? AudioPath.SFX_DINGDONG : AudioPath.SFX_TISHI);
+        playSoundIfOnlyWindow(place < guest.place ? AudioPath.SFX_DINGDONG : AudioPath.SFX_TISHI);
       }
       guest.moveToPlace(place, ranked.length);
     }

@@ -1,6 +1,6 @@
 import { AudioPath } from '../../../core/audio-path';
 import { fade, Node, type Point, random, type Tween, tween, tweens } from '../../../engine';
-import { ChildView, playWindowSound } from '../../../ui';
+import { ChildView, playSoundIfOnlyWindow } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 
 /** How many degrees the pinata sways at rest (SWAY), and swings at most after a hit (MAX_ANGLE). */
@@ -54,7 +54,7 @@ export class Pinata extends ChildView {
     Object.assign(body.setScale(1), { active: true, opacity: 255 });
     this.showDamage(0);
     tween(rope.setScale(0.2)).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
-    playWindowSound(AudioPath.PUMPKIN_DROP);
+    playSoundIfOnlyWindow(AudioPath.PUMPKIN_DROP);
   }
 
   /** Shows cracks. `share` is 0 for a whole pinata, and 1 for a broken one. */
@@ -92,7 +92,7 @@ export class Pinata extends ChildView {
       .to(0.22, { scale: 1.7 * Math.abs(force), opacity: 0 })
       .start();
     this.dropSweets(Math.round(4 * Math.abs(force)), 200);
-    playWindowSound(AudioPath.HIT_PUMPKIN, Math.abs(force));
+    playSoundIfOnlyWindow(AudioPath.HIT_PUMPKIN, Math.abs(force));
   }
 
   burst(): void {
@@ -107,7 +107,7 @@ export class Pinata extends ChildView {
         tween(heap.setScale(0)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
         this.dropSweets(SWEETS, 320);
         throwConfetti(confetti);
-        playWindowSound(AudioPath.HALLOWEEN_EXPLODE);
+        playSoundIfOnlyWindow(AudioPath.HALLOWEEN_EXPLODE);
       })
       .to(0.1, { scaleX: 1.7, scaleY: 1.6, opacity: 0 })
       .call(() => {

@@ -5,7 +5,7 @@ import { EventName } from '../../../core/event-name';
 import { FrameworkEvent } from '../../../core/framework-enum';
 import { Node, type Point, Sprite, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { hop, playPageSound } from '../../../ui';
+import { hop, playSoundIfPageUncovered } from '../../../ui';
 import { RewardManager, showReward } from '../../../ui/reward/reward-manager';
 import { createFlyingIcon } from '../../../ui/status/add-res-animation';
 import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
@@ -95,7 +95,7 @@ export class JigsawEntrance extends EntranceCardView {
       const { node: token } = this.card.token;
       const { x, y } = placeOf(token.worldPosition);
       await tween(piece).to(FLIGHT, { x, y, scale: 0.4 }, { easing: 'sineInOut' }).start().done;
-      playPageSound(this, AudioPath.COLLECT_COIN);
+      playSoundIfPageUncovered(this, AudioPath.COLLECT_COIN);
       hop(token);
       this.updateView();
     }

@@ -8,7 +8,7 @@ import { fade, Label, Node, type Rect, registered, tween, uiSound } from '../../
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { hop, PLButton, playWindowSound } from '../../../ui';
+import { hop, PLButton, playSoundIfOnlyWindow } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 import { Winnings } from '../../../ui/reward/winnings';
 import { RowViews } from '../../../ui/row-views';
@@ -110,7 +110,7 @@ export class SpaceCompetitionView extends RaceView {
     this.showHint();
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
-    playWindowSound(AudioPath.REWARD_SHOW);
+    playSoundIfOnlyWindow(AudioPath.REWARD_SHOW);
   }
 
   private redrawAndFetchStandings(status: number): void {

@@ -2,7 +2,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Tween, tween } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, hop, PLButton, playWindowSound } from '../../../ui';
+import { ChildView, hop, PLButton, playSoundIfOnlyWindow } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
@@ -122,12 +122,12 @@ export class SpaceTrack extends ChildView {
     if (way <= 0) return;
     this.flight = tween(this)
       .delay(PAUSE)
-      .call(() => playWindowSound(AudioPath.SHIP_TRANSITION))
+      .call(() => playSoundIfOnlyWindow(AudioPath.SHIP_TRANSITION))
       .animate(FLIGHT.least + (FLIGHT.most - FLIGHT.least) * way, show, { easing: 'sineInOut' })
       .call(() => {
         if (!this.isArriving) return;
         this.isArriving = false;
-        playWindowSound(AudioPath.SHIP_GET);
+        playSoundIfOnlyWindow(AudioPath.SHIP_GET);
         this.onArrival();
       })
       .start();
@@ -154,7 +154,9 @@ export class SpaceTrack extends ChildView {
       const place = lane.currentPlaceAmong(flyingLanes);
       if (place === lane.place) continue;
       if (lane === flyingLanes[0] && lane.place >= 0) {
-        playWindowSound(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
+        playSoundIfOnlyWindow(
+          place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING,
+        );
       }
       lane.showMedal(place);
     }

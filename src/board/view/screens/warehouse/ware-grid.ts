@@ -29,7 +29,7 @@ export class WareGrid extends ChildView {
   }
 
   protected override onInit(): void {
-    this.node.component(PLButton).onPress(() => this.onPress(this));
+    this.node.component(PLButton).chooseActionOnPress(() => this.onPress(this));
   }
 
   get isShowingItem(): boolean {
