@@ -8,7 +8,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { pbMsg } from '../../protocol/messages';
 import { type Reward, rewardFaces } from '../../ui/reward/reward-define';
-import { showReward } from '../../ui/reward/reward-manager';
+import { showRewardPicture } from '../../ui/reward/reward-manager';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -117,10 +117,10 @@ function showPlaceholder(reward: Reward, icon: Node): () => void {
   const picture = icon.component(Sprite);
   const name = icon.parent?.find('name')?.getComponent(Label);
   const card = CardController.instance.getCardData(reward.itemId);
-  void showReward(picture, reward);
+  void showRewardPicture(picture, reward);
   if (name && card) name.string = i18nManager.getLabel(card.name);
   return () => {
-    void showReward(picture, null);
+    void showRewardPicture(picture, null);
     if (name) name.string = '';
   };
 }

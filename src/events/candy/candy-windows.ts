@@ -163,9 +163,9 @@ export class CandyOverPanelViewController extends CandyPoster {
     this.event.hasPopActivOver.isSet = true;
     const won = new Winnings();
     const gift = this.event.takeFreeReward();
-    won.add(gift);
+    won.addAndHideFromCounters(gift);
     const prizes = await this.event.tryWindUpOnOver();
-    won.add(prizes);
+    won.addAndHideFromCounters(prizes);
     const rewards = mergeRewardsForDisplay([...gift, ...prizes]);
     // The player has continued to play in the meantime, so the window waits until no finger is on
     // the screen.

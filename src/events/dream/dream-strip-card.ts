@@ -6,7 +6,7 @@ import { EventName } from '../../core/event-name';
 import { fadeInNewContent, type Node, Sprite } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { hop, playSoundIfPageUncovered } from '../../ui';
-import { showReward } from '../../ui/reward/reward-manager';
+import { showRewardPicture } from '../../ui/reward/reward-manager';
 import {
   type ShownChange,
   StatusBarViewController,
@@ -55,7 +55,7 @@ export class DreamEntrance extends EntranceCardView {
     this.shownTarget = targetConfigId;
     const target = dream().targets.find(({ id }) => id === targetConfigId);
     const [reward] = target ? rewardsOf(target) : [];
-    void showReward(this.parts.rewardSprite, reward ?? null);
+    void showRewardPicture(this.parts.rewardSprite, reward ?? null);
     fadeInNewContent(this.parts.rewardSprite.node);
   }
 

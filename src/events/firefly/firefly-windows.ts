@@ -110,7 +110,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
   private async showResultAndClose(prizes: Prizes, { viewType, isTop }: MatchEnd): Promise<void> {
     const isFail = !prizes.rankReward && !prizes.groupReward;
     const won = new Winnings();
-    won.add(rewardsOf(prizes));
+    won.addAndHideFromCounters(rewardsOf(prizes));
     // A reply can arrive late, when the player is already dragging something else.
     await waitUntilUntouched();
     if (!isFail) {

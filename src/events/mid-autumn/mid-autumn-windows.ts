@@ -86,7 +86,7 @@ export class MidAutumnEndViewController extends EventPosterViewController {
 
   requestResultPopup(settlement: Settlement): void {
     this.settlement = settlement;
-    this.won.add(settlement.rewards);
+    this.won.addAndHideFromCounters(settlement.rewards);
     PopupJudge.request('MidAutumnEndViewTask');
   }
 

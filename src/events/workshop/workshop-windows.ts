@@ -77,7 +77,7 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
   }
 
   override viewWillDisappear(): void {
-    this.paid.add(this.event.payShiftRewards());
+    this.paid.addAndHideFromCounters(this.event.payShiftRewards());
   }
 
   override viewDidDisappear(): void {

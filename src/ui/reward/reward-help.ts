@@ -56,8 +56,8 @@ const reactsToTaps = (target: Node): boolean =>
  * Returns the reward that is drawn on top at this point, in `place` or in the siblings above it.
  * Siblings count because the touch-blocking background of a window may be a sibling of its content.
  */
-export function rewardAt(place: Node, point: Readonly<Point>): Reward | null {
-  const shown = place.parent?.children.slice(place.siblingIndex) ?? [place];
+export function rewardAt(touchedNode: Node, point: Readonly<Point>): Reward | null {
+  const shown = touchedNode.parent?.children.slice(touchedNode.siblingIndex) ?? [touchedNode];
   const rewards = shown
     .flatMap((node) => node.getComponentsInChildren(Sprite))
     .filter(rewardShownOn);

@@ -1,7 +1,7 @@
 import { Label, type Node, type Prefab, Sprite } from '../../engine';
 import { type Reward, RewardStyle } from './reward-define';
 import { rewardAmountText } from './reward-icons';
-import { showReward } from './reward-manager';
+import { showRewardPicture } from './reward-manager';
 
 /**
  * Shows the rewards side by side in `line`, as large as its size allows. They replace the previous
@@ -18,7 +18,7 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
     const value = node.child('value').component(Label);
     value.string = rewardAmountText(reward);
     value.node.active = value.string !== '';
-    void showReward(node.child('icon').component(Sprite), reward, RewardStyle.Box);
+    void showRewardPicture(node.child('icon').component(Sprite), reward, RewardStyle.Box);
   }
 }
 
@@ -35,6 +35,6 @@ export function fillRewardTiles(row: Node, rewards: readonly Reward[]): void {
  */
 export function showRewardOnTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];
-  void showReward(icon.component(Sprite), reward ?? null);
+  void showRewardPicture(icon.component(Sprite), reward ?? null);
   amount.component(Label).string = reward ? rewardAmountText(reward) : '';
 }

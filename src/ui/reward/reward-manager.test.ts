@@ -7,7 +7,7 @@ import { openScreen } from '../../engine/host/node/open-screen';
 import { pbMsg } from '../../protocol/messages';
 import { rewardPictures } from './reward-define';
 import { UNKNOWN } from './reward-icons';
-import { RewardManager, showReward } from './reward-manager';
+import { RewardManager, showRewardPicture } from './reward-manager';
 
 const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
 
@@ -23,7 +23,10 @@ test('a reward whose picture loads slowly shows a wrapped gift until the picture
   stubSlot(rewardPictures, { [type]: () => picture });
 
   const sprite = new Node('icon').addComponent(Sprite);
-  const shown = showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }));
+  const shown = showRewardPicture(
+    sprite,
+    pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }),
+  );
   clock.step(0.5);
   expect(sprite.frame).toBeNull();
   clock.step(1);
@@ -34,13 +37,16 @@ test('a reward whose picture loads slowly shows a wrapped gift until the picture
 
   // The picture doesn't blink when the same reward is shown again, and it disappears when another
   // reward is shown.
-  const again = showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }));
+  const again = showRewardPicture(
+    sprite,
+    pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }),
+  );
   expect(sprite.frame).toBe(plant);
   await again;
   clock.step(0.1);
   expect(sprite.frame).toBe(plant);
   picture = new Promise(() => {});
-  void showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'stone', amount: 1 }));
+  void showRewardPicture(sprite, pbMsg.RewardItem.create({ type, itemId: 'stone', amount: 1 }));
   clock.step(0.1);
   expect(sprite.frame).toBeNull();
 });
@@ -55,7 +61,7 @@ test('a picture that fails to load is requested again as long as its reward is s
   stubSlot(rewardPictures, { [type]: load });
   const sprite = new Node('icon').addComponent(Sprite);
   await screen.runUntilSettled(
-    showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 })),
+    showRewardPicture(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 })),
   );
   expect(sprite.frame).toBe(plant);
 });

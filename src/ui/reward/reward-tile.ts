@@ -17,7 +17,7 @@ import {
   rewardFaces,
 } from './reward-define';
 import { rewardAmountText, rewardName } from './reward-icons';
-import { showReward } from './reward-manager';
+import { showRewardPicture } from './reward-manager';
 import { type RewardPlace, rewardPlaces } from './reward-places';
 
 /** Width of the tile in its prefab, in design units. */
@@ -79,8 +79,8 @@ export class RewardTile {
     const picture = icon.component(Sprite);
     picture.frame = null;
     this.face = rewardFaces[reward.type]?.(reward, icon);
-    if (!this.face) void showReward(picture, reward, RewardStyle.Box);
-    this.moveToPlace();
+    if (!this.face) void showRewardPicture(picture, reward, RewardStyle.Box);
+    this.jumpToPlace();
   }
 
   /** Lets the tile fly from this point to its place. */
@@ -125,7 +125,7 @@ export class RewardTile {
       .start();
   }
 
-  private moveToPlace(): void {
+  private jumpToPlace(): void {
     this.flight?.stop();
     const { x, y, size } = this.place;
     this.node.active = true;

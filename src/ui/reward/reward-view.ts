@@ -100,8 +100,8 @@ export class RewardView extends BaseView<RewardShow> {
     const { ribbon, note, chest, click_btn } = this.parts;
     const { y, scale } = chest;
     Object.assign(this.home, { ribbon: ribbon.y, note: note.node.y, chest: { y, scale } });
-    this.node.on('touch-end', this.onTouch, this);
-    click_btn.onTouchEnd = () => this.onTap();
+    this.node.on('touch-end', this.skipOrTakeUnlessStrayTap, this);
+    click_btn.onTouchEnd = () => this.skipOrTakeRewards();
   }
 
   protected override onOpen({ type, rewards, note = '' }: RewardShow): void {
@@ -120,7 +120,7 @@ export class RewardView extends BaseView<RewardShow> {
       turnRays(rays),
       tween(ribbon.setScale(0.6)).to(0.26, { scale: TITLE_SCALE }, { easing: 'backOut' }),
     );
-    this.dropChestIn();
+    this.dropInAndOpenChest();
   }
 
   protected override onClose(): void {
@@ -133,7 +133,7 @@ export class RewardView extends BaseView<RewardShow> {
    * Lets the chest drop in and shake, as if something in it wanted to get out. Then the chest
    * opens.
    */
-  private dropChestIn(): void {
+  private dropInAndOpenChest(): void {
     const { chest } = this.parts;
     const { y, scale } = this.chestPose;
     uiSound.play(AudioPath.CHEST_APPEAR);
@@ -191,16 +191,16 @@ export class RewardView extends BaseView<RewardShow> {
    * A player who was already tapping here when the chest appeared can skip the animation by that.
    * But these taps take no rewards before the player can have seen them.
    */
-  private onTouch({ startPoint }: TouchEvent): void {
+  private skipOrTakeUnlessStrayTap({ startPoint }: TouchEvent): void {
     const tapsOn = strayTaps.wasJustTapped(startPoint);
     if (this.state !== 'ready') {
       this.isRushed = tapsOn;
       if (tapsOn) strayTaps.noteSurprise(this.node, true);
     } else if (this.isRushed && tapsOn && strayTaps.isTooNewToTap(this.node, true)) return;
-    this.onTap();
+    this.skipOrTakeRewards();
   }
 
-  private onTap(): void {
+  private skipOrTakeRewards(): void {
     if (this.state === 'taken') return;
     if (this.state !== 'ready') {
       this.skipOpening();

@@ -16,14 +16,14 @@ export class Winnings {
    * Must be called right after the player has got the rewards, without an `await` in between,
    * because the counters show them a moment later.
    */
-  add(rewards: readonly Reward[]): void {
+  addAndHideFromCounters(rewards: readonly Reward[]): void {
     this.rewards.push(...rewards);
     this.releases.push(holdBackFromCounters(rewards));
   }
 
   /** Shows all collected rewards in one chest, like `showRewards`. */
   show(note?: string): Promise<void> {
-    this.release();
+    this.releaseToCounters();
     return showRewards(this.rewards.splice(0), note);
   }
 
@@ -32,13 +32,13 @@ export class Winnings {
    * places where they belong.
    */
   flyRewards(from: Readonly<Point> = stage.middle): void {
-    this.release();
+    this.releaseToCounters();
     for (const reward of this.rewards.splice(0)) {
       FunctionsUtils.playGetRewardAnimation(reward, from);
     }
   }
 
-  private release(): void {
+  private releaseToCounters(): void {
     for (const release of this.releases.splice(0)) release();
   }
 }

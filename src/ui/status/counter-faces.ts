@@ -93,25 +93,27 @@ export class LevelFace implements CounterFace {
    * Takes the total experience that has arrived on the screen. So the level changes when the
    * experience arrives, not when it is gained.
    */
-  show(total: number): void {
-    const { level, share } = levelAtTotalExp(total, PlayerManager.instance.userData.level);
+  show(totalExp: number): void {
+    const { level, share } = levelAtTotalExp(totalExp, PlayerManager.instance.userData.level);
     if (level === this.goal.level && share === this.goal.share) return;
     this.goal = { level, share };
     this.run?.stop();
     const [shown, end] = [this.value, level + share];
     if (shown === 0 || end < shown) {
-      this.writeLevel(end);
+      this.showLevelAndProgress(end);
       return;
     }
     // The bar is filled before the next level begins. If several levels are gained at once, it is
     // still filled only once.
     const start = Math.max(shown, level - 1 + (shown % 1));
     this.run = tween(this.bar)
-      .animate(0.3, (part) => this.writeLevel(start + (end - start) * part), { easing: 'sineOut' })
+      .animate(0.3, (part) => this.showLevelAndProgress(start + (end - start) * part), {
+        easing: 'sineOut',
+      })
       .start();
   }
 
-  private writeLevel(value: number): void {
+  private showLevelAndProgress(value: number): void {
     // At the end of the last level, the bar must be full instead of starting a new level.
     const level = Math.min(Math.floor(value), this.goal.level);
     const share = value - level;

@@ -1,7 +1,7 @@
 import type { ResourceType } from '../../player/resource-type';
 
 /** Called with the share of a gain, from 0 to 1, that has arrived at its counter so far. */
-export type Arrival = (share: number) => void;
+export type ReportArrival = (share: number) => void;
 
 /**
  * Amounts that the player already owns, but that the counters don't show yet, because the player
@@ -14,7 +14,7 @@ export class GainsOnTheirWay {
     return this.amounts.get(type) ?? 0;
   }
 
-  add(type: ResourceType, whole: number): Arrival {
+  add(type: ResourceType, whole: number): ReportArrival {
     let left = 0;
     const keep = (rest: number) => {
       this.amounts.set(type, this.amountOnItsWay(type) + rest - left);

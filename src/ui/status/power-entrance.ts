@@ -31,7 +31,7 @@ export class PowerEntrance extends ChildView {
     fade(week_up, playerPorts.isWeeklyPassValid());
   }
 
-  onEnergyChanged({ addValue, isNotShowAnimation }: UpResModel): void {
+  updateTimeAndShowPassBonus({ addValue, isNotShowAnimation }: UpResModel): void {
     this.upTime();
     if (this.parts.week_up.active && addValue > 0 && isNotShowAnimation) this.playArrow();
   }

@@ -20,9 +20,9 @@ import { AnimationViewController } from '../curtain/animation-view-controller';
 import { LevelInfoViewController } from '../level/level-info-view-controller';
 import { UpLevelViewController } from '../level/up-level-view-controller';
 import { AddResAnimation, createFlyingIcon, type ResAnimationModel } from './add-res-animation';
-import { type Arrival, GainsOnTheirWay } from './gains-on-their-way';
+import { GainsOnTheirWay, type ReportArrival } from './gains-on-their-way';
 import { flyItem, type ItemFlight } from './get-prop-animation';
-import { statusPorts, wayToBoard } from './ports';
+import { boardButtonPosition, statusPorts } from './ports';
 import type { StatusBarView } from './status-bar-view';
 
 /**
@@ -156,14 +156,14 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   ): ResAnimationModel {
     const { view } = this;
     const { resourceType, addValue, animationPoint, targetWorldPoint } = change;
-    const arrive = this.startArrival(resourceType, addValue);
+    const arrive = this.registerComingGain(resourceType, addValue);
     const endPoint = () => targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
     return this.startFlight(change, icon, {
       starPoint: unlessOrigin(animationPoint) ?? stage.middle,
       endPoint,
       everyCall: (share) => {
         arrive(share);
-        if (view?.isValid()) view.bumpCounter(resourceType);
+        if (view?.isValid()) view.refreshAndBumpCounter(resourceType);
         everyCall?.();
       },
       sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
@@ -236,7 +236,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * in between, because the counter shows it a moment later.
    */
   holdBackFromCounter(type: ResourceType, amount: number): Call {
-    const arrive = this.startArrival(type, amount);
+    const arrive = this.registerComingGain(type, amount);
     return () => {
       arrive(1);
       this.loadedView?.refreshSoon();
@@ -304,10 +304,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** Blocks touches on the bar until `hideMask` has been called as often. */
   showMask(): void {
-    this.view?.showMask();
+    this.view?.blockTouches();
   }
   hideMask(): void {
-    this.view?.hideMask();
+    this.view?.unblockTouches();
   }
 
   /**
@@ -328,7 +328,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * Registers a gain that will arrive at its counter. The part that the counter already shows is
    * left out, so that the number doesn't shrink first.
    */
-  private startArrival(type: ResourceType, amount: number): Arrival {
+  private registerComingGain(type: ResourceType, amount: number): ReportArrival {
     const unseen = this.view?.counterOf(type)?.unshownGain ?? amount;
     return this.coming.add(type, Math.min(unseen, amount));
   }
@@ -377,7 +377,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 }
 
 const itemTarget = (itemId: string): Point =>
-  statusPorts.waitingBox(itemId) ?? wayToBoard.first() ?? statusPorts.boardEntry(itemId);
+  statusPorts.waitingBox(itemId) ?? boardButtonPosition.first() ?? statusPorts.boardEntry(itemId);
 
 /**
  * Returns undefined for (0, 0), because changes without a position of their own contain that point.

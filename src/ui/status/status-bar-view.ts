@@ -133,7 +133,7 @@ export class StatusBarView extends BaseView {
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.flightLayer);
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
-    this.addEventListener(EventName.UP_RES, this.onResourceChanged);
+    this.addEventListener(EventName.UP_RES, this.showResourceChange);
     this.addEventListener(EventName.UP_LEVEL, () => this.viewController.checkLevelUpSoon());
     const showTime = (): void => {
       this.energy.upTime();
@@ -175,7 +175,7 @@ export class StatusBarView extends BaseView {
   }
 
   /** Called when an icon has arrived: updates the counter and lets it jump. */
-  bumpCounter(type: ResourceType): void {
+  refreshAndBumpCounter(type: ResourceType): void {
     const counter = this.counters.get(type);
     this.revealCounter(type);
     counter?.number.refresh();
@@ -215,20 +215,20 @@ export class StatusBarView extends BaseView {
 
   showTopLayout(animating: boolean): void {
     this.isAway = false;
-    this.placeRow(animating);
+    this.moveRowInOrOut(animating);
   }
 
   hideTopLayout(animating: boolean): void {
     this.isAway = true;
-    this.placeRow(animating);
+    this.moveRowInOrOut(animating);
   }
 
   /** Blocks touches on the bar until `hideMask` has been called as often as `showMask`. */
-  showMask(): void {
+  blockTouches(): void {
     this.parts.all.blockTouches();
   }
 
-  hideMask(): void {
+  unblockTouches(): void {
     this.parts.all.unblockTouches();
   }
 
@@ -245,8 +245,8 @@ export class StatusBarView extends BaseView {
     this.isLifted = true;
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
     fadeInNewContent(this.parts.all);
-    this.showMask();
-    this.placeRow(false);
+    this.blockTouches();
+    this.moveRowInOrOut(false);
   }
 
   moveback(): void {
@@ -256,8 +256,8 @@ export class StatusBarView extends BaseView {
       this.isLifted = false;
       this.node.addChild(all, 0);
       all.opacity = 255;
-      this.hideMask();
-      this.placeRow(true);
+      this.unblockTouches();
+      this.moveRowInOrOut(true);
     };
     // If a page covers the bar, the row would vanish abruptly when it moves back. So it fades out
     // first.
@@ -307,7 +307,7 @@ export class StatusBarView extends BaseView {
     return { x: x - MARGIN, y: y - MARGIN, width: width + 2 * MARGIN, height: height + 2 * MARGIN };
   }
 
-  private placeRow(animating: boolean): void {
+  private moveRowInOrOut(animating: boolean): void {
     const row = this.parts.top_layout;
     const { node } = row;
     // The parent is attached to the top of the screen, so this point lies just above the screen.
@@ -337,11 +337,11 @@ export class StatusBarView extends BaseView {
     this.counters.set(type, { number, target, hit });
   }
 
-  private onResourceChanged(change: UpResModel): void {
+  private showResourceChange(change: UpResModel): void {
     if (change.addValue > 0 && !change.isNotShowAnimation) {
       this.viewController.flyGainToCounter(change);
     }
-    if (change.resourceType === ResourceType.Power) this.energy.onEnergyChanged(change);
+    if (change.resourceType === ResourceType.Power) this.energy.updateTimeAndShowPassBonus(change);
     this.refreshSoon();
   }
 

@@ -7,7 +7,7 @@ import { pbMsg } from '../../../protocol/messages';
 import { PLButton } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { findParts } from '../../../ui/parts';
-import { showReward } from '../../../ui/reward/reward-manager';
+import { showRewardPicture } from '../../../ui/reward/reward-manager';
 import { QUICK_REPLY_SECONDS } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
@@ -115,7 +115,7 @@ export class JigsawRecordView extends EventView {
 function fillRow(row: Node, { recordId, jigsawId: point, uid, nickName, level }: Exchange): void {
   const { icon, piece_name, player, done, share_btn } = findParts(row, rowNeeds, 'A gift');
   const friend = displayNameOf({ nickName, userId: uid });
-  void showReward(icon, pieceReward(point));
+  void showRewardPicture(icon, pieceReward(point));
   piece_name.string = i18nManager.getLabel('reward_piece', [point]);
   player.string = uid
     ? i18nManager.getLabel('jigsaw_record_player', [friend, level])

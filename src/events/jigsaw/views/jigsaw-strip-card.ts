@@ -6,7 +6,7 @@ import { FrameworkEvent } from '../../../core/framework-enum';
 import { Node, type Point, Sprite, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { hop, playSoundIfPageUncovered } from '../../../ui';
-import { RewardManager, showReward } from '../../../ui/reward/reward-manager';
+import { RewardManager, showRewardPicture } from '../../../ui/reward/reward-manager';
 import { createFlyingIcon } from '../../../ui/status/add-res-animation';
 import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { JigsawController } from '../jigsaw-controller';
@@ -58,7 +58,7 @@ export class JigsawEntrance extends EntranceCardView {
     this.pictureIndex = jigsaw().pictureIndex;
     for (const piece of this.parts.miniature.children) {
       const point = Number(piece.name);
-      if (isNewPicture) void showReward(piece.component(Sprite), pieceReward(point));
+      if (isNewPicture) void showRewardPicture(piece.component(Sprite), pieceReward(point));
       piece.opacity = jigsaw().isPlaced(point) ? 255 : MISSING;
     }
   }

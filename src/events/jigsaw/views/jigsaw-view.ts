@@ -20,7 +20,7 @@ import {
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { hop, PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
-import { showReward } from '../../../ui/reward/reward-manager';
+import { showRewardPicture } from '../../../ui/reward/reward-manager';
 import { Winnings } from '../../../ui/reward/winnings';
 import { JigsawController } from '../jigsaw-controller';
 import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from '../jigsaw-define';
@@ -193,7 +193,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       .to(0.6, { opacity: 255 })
       .start();
     const won = new Winnings();
-    won.add(jigsaw().pictureRewards);
+    won.addAndHideFromCounters(jigsaw().pictureRewards);
     timers.delay(ADMIRE, async () => {
       await won.show();
       // If the window was closed and opened again meanwhile, it already shows the next picture.
@@ -217,7 +217,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const { pieces, ghost, finished, tray } = this.parts;
     void this.loadPictureInto(pieces.children, [ghost, finished]);
     for (const tile of tray.children) {
-      void showReward(tile.child('icon').component(Sprite), pieceReward(Number(tile.name)));
+      void showRewardPicture(tile.child('icon').component(Sprite), pieceReward(Number(tile.name)));
     }
     this.isCelebrating = false;
     finished.active = false;

@@ -159,7 +159,7 @@ export class MidAutumnActivityView extends EventView {
     if (!completion) return;
     const { item, grid, rewards } = completion;
     const won = new Winnings();
-    won.add(rewards);
+    won.addAndHideFromCounters(rewards);
     this.isHandingIn = true;
     const flight = board.moves.flyToScreenPoint(
       item,

@@ -247,7 +247,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     // No further coin can be spent until the player has seen the big prize.
     this.isBusy = isBigReward(grid.configId);
     const prize = this.isBusy ? this.bigPrize : new Winnings();
-    prize.add(rewardsOf(grid.configId));
+    prize.addAndHideFromCounters(rewardsOf(grid.configId));
     if (!this.isBusy) this.smallPrizes.set(index, prize);
     this.updateCoinLabels();
     return grid;
@@ -287,7 +287,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const grids = event().payAndScratchAll();
     if (grids.length === 0) return;
     const won = new Winnings();
-    won.add(grids.flatMap(({ configId }) => rewardsOf(configId)));
+    won.addAndHideFromCounters(grids.flatMap(({ configId }) => rewardsOf(configId)));
     this.updateCoinLabels();
     this.wantsToSkip = false;
     for (const left = [...grids]; left.length > 0 && this.isOpen && !this.wantsToSkip; ) {

@@ -166,9 +166,9 @@ export class SpaceCompetitionView extends RaceView {
   private async claimGifts(): Promise<void> {
     uiSound.play(AudioPath.ITEM_FLY);
     const won = new Winnings();
-    won.add(this.space.claimStageGifts());
+    won.addAndHideFromCounters(this.space.claimStageGifts());
     const rankGift = await withWaitingScreen(this.space.requestGetRankReward());
-    if (rankGift) won.add(rankGift);
+    if (rankGift) won.addAndHideFromCounters(rankGift);
     else tip('UI_internet_error');
     void won.show();
   }

@@ -3,7 +3,7 @@ import { Label, Node, Sprite, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, hop } from '../../../ui';
-import { showReward } from '../../../ui/reward/reward-manager';
+import { showRewardPicture } from '../../../ui/reward/reward-manager';
 
 /**
  * One stage on the bar that shows the result of a shift: the orders that it takes, and what it
@@ -27,7 +27,7 @@ export class WorkshopSettleProgressNode extends ChildView {
     const [reward] = rewardsOfProps(this.stage.reward);
     level.string = String(this.stage.order);
     power_reward.string = reward ? `×${reward.amount}` : '';
-    if (reward) void showReward(icon_power, reward);
+    if (reward) void showRewardPicture(icon_power, reward);
   }
 
   showReached(isReached: boolean): void {
