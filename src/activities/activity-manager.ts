@@ -124,11 +124,11 @@ export class ActivityManager extends BaseManager {
       if (seen.isOnline !== activity.isOnline()) {
         seen.isOnline = !seen.isOnline;
         if (!seen.isOnline) this.secondsToRequest ??= FIRST_REQUEST_DELAY;
-        activity.dispatchOnlineEvent();
+        activity.dispatchOnlineStatusChange();
       }
       if (seen.isOpen !== activity.isOpenCanPlay()) {
         seen.isOpen = !seen.isOpen;
-        activity.dispatchOpenEvent();
+        activity.dispatchOpenStatusChange();
       }
     }
     if (this.secondsToRequest === null) return;
@@ -141,13 +141,13 @@ export class ActivityManager extends BaseManager {
     const { reply } = await askServer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
     if (!reply) return;
     this.secondsToRequest = null;
-    withoutCountingActs(() => this.replaceRunList(reply.activityList));
+    withoutCountingActs(() => this.updateRunsAndSendEvents(reply.activityList));
   }
 
   /**
    * Replaces the list of runs. If a run has opened or ended meanwhile, the usual events are sent.
    */
-  private replaceRunList(records: readonly pbMsg.Activity[]): void {
+  private updateRunsAndSendEvents(records: readonly pbMsg.Activity[]): void {
     const former = new Map(this.announcedStates);
     const isNamed = ({ type }: Activity) => records.some((record) => record.type === type);
     // Runs of types that the reply doesn't mention stay as they are.
@@ -163,8 +163,8 @@ export class ActivityManager extends BaseManager {
       if (same) former.delete(same);
     }
     for (const [activity, seen] of former) {
-      if (seen.isOnline) activity.dispatchOnlineEvent();
-      if (seen.isOpen) activity.dispatchOpenEvent();
+      if (seen.isOnline) activity.dispatchOnlineStatusChange();
+      if (seen.isOpen) activity.dispatchOpenStatusChange();
     }
     this.checkActivityStatus(0);
   }

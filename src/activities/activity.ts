@@ -54,10 +54,10 @@ export class Activity {
     return secondsUntil(this.record.endShowTime);
   }
 
-  dispatchOnlineEvent(): void {
+  dispatchOnlineStatusChange(): void {
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, this);
   }
-  dispatchOpenEvent(): void {
+  dispatchOpenStatusChange(): void {
     EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this);
   }
 }

@@ -9,7 +9,7 @@ const RETRY_DELAY = 60;
  * Returns a function that calls `refresh` until it returns true, which means that the server has
  * replied. One attempt isn't enough, because a phone that has just woken up is offline for a while.
  */
-export function retryUntilReplied(refresh: () => Promise<boolean>): () => Promise<void> {
+export function createRetryingRefresh(refresh: () => Promise<boolean>): () => Promise<void> {
   let isAsking = false;
   return async () => {
     if (isAsking) return;
@@ -27,5 +27,5 @@ export function retryUntilReplied(refresh: () => Promise<boolean>): () => Promis
  * such lists at the login.
  */
 export function refreshOnNewDay(scope: Scope, refresh: () => Promise<boolean>): void {
-  scope.add(playerHooks.dayBegan, retryUntilReplied(refresh));
+  scope.add(playerHooks.dayBegan, createRetryingRefresh(refresh));
 }

@@ -35,8 +35,8 @@ export function runActivities(...runs: readonly (pbMsg.EnActivityType | StandInR
   });
   ActivityManager.instance.initActivityData(records);
   for (const activity of ActivityManager.instance.getAllActivities()) {
-    activity.dispatchOnlineEvent();
-    activity.dispatchOpenEvent();
+    activity.dispatchOnlineStatusChange();
+    activity.dispatchOpenStatusChange();
   }
   EventManager.dispatch(EventName.UPDATE_BUTTONS);
 }

@@ -344,7 +344,7 @@ test('data of an earlier run are deleted once, when the next run is announced', 
   expect(rules.drops).toBe(0);
   TickManager.syncLocalTime(TickManager.timestamp + 2 * HOUR);
   harness.screen.wait(2);
-  ActivityManager.instance.getActivityByType(CANDY)?.dispatchOnlineEvent();
+  ActivityManager.instance.getActivityByType(CANDY)?.dispatchOnlineStatusChange();
   expect(rules.drops).toBe(1);
 });
 

@@ -140,7 +140,7 @@ export class ButtonList extends ChildView {
     this.isUnfolding = false;
   }
 
-  refresh(beats = false): void {
+  refresh(hopsIcons = false): void {
     if (!this.isActive()) return;
     const line = this.visibleEntries();
     const places = this.places ?? sideColumns.visibleRows;
@@ -160,13 +160,13 @@ export class ButtonList extends ChildView {
     for (const [place, { entry, state }] of line.slice(0, count).entries()) {
       const view = this.placeButton(entry, Math.floor(place / rows), place % rows);
       view.updateView(state);
-      if (beats && (state.breathes || place === beating)) view.hopIcon();
+      if (hopsIcons && (state.breathes || place === beating)) view.hopIcon();
     }
     const rest = line.slice(count).map(({ state }) => state);
     // If no buttons are hidden any more, the button with their number fades out where it is. The
     // last entrance now takes its place.
     if (this.isUnfolded || rest.length > 0) this.placeMoreButton(rows);
-    this.showTray(Math.ceil(count / rows), rows);
+    this.updateTray(Math.ceil(count / rows), rows);
     this.showHiddenCount(rest);
   }
 
@@ -237,7 +237,7 @@ export class ButtonList extends ChildView {
     fadeInNewContent(list_direction);
   }
 
-  private showTray(columns: number, rows: number): void {
+  private updateTray(columns: number, rows: number): void {
     const { outside, btn_list_bg: tray, list_direction } = this.parts;
     outside.active = this.isUnfolded;
     if (this.hasTray !== this.isUnfolded) this.fadeTray();

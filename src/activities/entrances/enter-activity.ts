@@ -14,14 +14,17 @@ export const canShowEventButtons = (): boolean =>
 /**
  * The level from which live events can be played. Some events have a level of their own instead.
  */
-export const eventLevel = (): number => tunables.eventLevel;
+export const requiredEventLevel = (): number => tunables.eventLevel;
 
 /**
  * Returns whether a tap may open the window of a live event. If not, a tip tells the player why.
  */
-export function canEnterOrExplain(activity: Activity, level = eventLevel()): boolean {
-  if (PlayerManager.instance.userData.level < level) {
-    tip('activity_start_level', [level]);
+export function canEnterOrExplain(
+  activity: Activity,
+  requiredLevel = requiredEventLevel(),
+): boolean {
+  if (PlayerManager.instance.userData.level < requiredLevel) {
+    tip('activity_start_level', [requiredLevel]);
     return false;
   }
   if (activity.isOnlineButNotOpen()) {

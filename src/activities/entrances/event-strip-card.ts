@@ -63,7 +63,7 @@ export abstract class EntranceCardView extends StripView {
   }
 
   /** Whether points are on their way. Until they arrive, the card shows the state before them. */
-  protected get isCounting(): boolean {
+  protected get isAnimatingGain(): boolean {
     return this.count?.isRunning ?? false;
   }
 
@@ -85,7 +85,7 @@ export abstract class EntranceCardView extends StripView {
   }
 
   override updateView(): void {
-    if (this.isCounting) return;
+    if (this.isAnimatingGain) return;
     this.shown = this.readContent();
     const { badge, levelLabel, fullLevel, dot } = this.card;
     const { current, level, isAtTop = false, hasDot = false } = this.shown;

@@ -140,7 +140,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const state = data?.state();
     if (state) this.centerButton.updateView(state);
     this.fadeCenterButton(Boolean(state));
-    this.showRightsCards();
+    this.updateVipAndAdCards();
   }
 
   /** Lets the centre button fade in and out like the buttons in the columns. */
@@ -152,7 +152,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.isCenterShown = isShown;
   }
 
-  private showRightsCards(): void {
+  private updateVipAndAdCards(): void {
     const { cardLayer, vipIcon, vipLabel, adIcon } = this.parts;
     const { rightsCards: cards } = entrancePorts;
     const isShown = SDKManager.Pay.hasPay && cards !== null;

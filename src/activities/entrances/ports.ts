@@ -54,7 +54,7 @@ export const centerButtons = slot<
   Partial<Record<pbMsg.EnActivityType, ButtonRules<[activity: Activity]>>>
 >('centerButtons', {});
 
-export interface RightsCards {
+export interface VipAndAdCardRules {
   /** Whether the player needn't watch videos, thanks to a skip-ad card or a trial card. */
   canSkipAd(): boolean;
   /** Seconds until the VIP card ends, or else the trial card; 0 without either. */
@@ -68,7 +68,7 @@ export const entrancePorts = slot('entrancePorts', {
    * The VIP and skip-ad cards over the room. They are read once a second, and shown only where
    * payment is available.
    */
-  rightsCards: null as RightsCards | null,
+  rightsCards: null as VipAndAdCardRules | null,
   /** Offers to notify the player when a live event ends, and with `opening` also when it opens. */
   offerActivityNotice: (_opening: boolean): void => {},
 });

@@ -32,7 +32,7 @@ export class ExchangeCodeView extends BaseView {
    * server couldn't be reached.
    */
   showErrorPrompt(code?: number): void {
-    this.prompt(this.viewController.getErrorCodePromptKey(code) ?? failureTextKey(code));
+    this.showErrorAndShake(this.viewController.getErrorCodePromptKey(code) ?? failureTextKey(code));
   }
 
   protected override onInit(): void {
@@ -40,16 +40,16 @@ export class ExchangeCodeView extends BaseView {
     const hidePrompt = () => fade(prompt_bg, false);
     reward_btn.onTouchEnd = () => {
       hidePrompt();
-      if (normalizeCode(editbox.text) === '') this.prompt('cdkey_empty');
+      if (normalizeCode(editbox.text) === '') this.showErrorAndShake('cdkey_empty');
       else void this.viewController.requestCdKeyReward(editbox.text);
     };
     editbox.node.on('text-changed', hidePrompt);
     playGreeting(banner);
   }
 
-  private prompt(key: string): void {
+  private showErrorAndShake(textKey: string): void {
     const { editbox, prompt, prompt_bg } = this.parts;
-    prompt.string = i18nManager.getLabel(key);
+    prompt.string = i18nManager.getLabel(textKey);
     fade(prompt_bg, true);
     uiSound.play(AudioPath.ANSWER_WRONG);
     this.shake?.stop();

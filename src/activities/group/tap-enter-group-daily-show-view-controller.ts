@@ -30,7 +30,7 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
     PlayerPrefs.setBool(SHOWN_TODAY, false);
   }
 
-  openGroup(): void {
+  openGroupAndStopAsking(): void {
     const url = SDKManager.sdkInfo?.groupUrl;
     if (url) host().device.openUrl(url);
     PlayerPrefs.setBool(VISITED, true);

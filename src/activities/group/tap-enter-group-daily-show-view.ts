@@ -15,7 +15,7 @@ export class TapEnterGroupDailyShowView extends BaseView {
 
   protected override onInit(): void {
     const { banner, link_btn } = this.parts;
-    link_btn.onTouchEnd = () => this.viewController.openGroup();
+    link_btn.onTouchEnd = () => this.viewController.openGroupAndStopAsking();
     popUpAndPulse(link_btn.node).start();
     playGreeting(banner);
   }

@@ -8,7 +8,7 @@ import { BaseViewController, RedDotManager, type RedDotState, RedDotType } from 
 import { Invitations } from './invitations';
 import { InviteStatus } from './invite-status';
 import type { InviteView } from './invite-view';
-import { invitePorts } from './ports';
+import { gameClubPorts } from './ports';
 
 const OPENED_TODAY = 'invite_opened_today';
 
@@ -21,7 +21,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
       PlayerManager.instance.userData.level >= INVITE_LEVEL &&
       (instance.hasStep(InviteStatus.Open) ||
         instance.hasStep(InviteStatus.Reached) ||
-        invitePorts.hasClub())
+        gameClubPorts.hasClub())
     );
   }
 
@@ -30,7 +30,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
    * player hasn't opened the window today.
    */
   redDotState(): RedDotState {
-    const tasks = invitePorts.clubTasks();
+    const tasks = gameClubPorts.clubTasks();
     const isOpen = this.canShow();
     if (tasks === true || (isOpen && Invitations.instance.hasStep(InviteStatus.Reached)))
       return true;

@@ -17,7 +17,7 @@ import { showGoal } from './goal-row';
 import { Invitations, type InviteStep } from './invitations';
 import { InviteStatus } from './invite-status';
 import type { InviteViewController } from './invite-view-controller';
-import { type InvitePage, invitePorts } from './ports';
+import { gameClubPorts, type InvitePage } from './ports';
 
 /** The invitation window: the rewards for invited friends, and the button to invite more. */
 @registered('InviteView')
@@ -72,7 +72,7 @@ export class InviteView extends BaseView<'club' | undefined> {
 
   private addClubPage(): void {
     const { tabs, club_page, prop_view } = this.parts;
-    this.clubPage = invitePorts.hasClub() ? invitePorts.createClubPage(prop_view) : null;
+    this.clubPage = gameClubPorts.hasClub() ? gameClubPorts.createClubPage(prop_view) : null;
     tabs.node.active = this.clubPage !== null;
     tabs.onSelect = (page) => {
       this.showPage();

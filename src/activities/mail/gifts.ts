@@ -42,7 +42,7 @@ export const needsNewerGame = ({ rewards }: Pick<Gift, 'rewards'>): boolean =>
  * Asks the server, and returns whether the gift may be granted. If not, the player has been told
  * why.
  */
-export async function askServerForGift(gift: Gift, request: object): Promise<boolean> {
+export async function requestGiftOrExplain(gift: Gift, request: object): Promise<boolean> {
   if (needsNewerGame(gift)) {
     tip('inbox_too_new');
     return false;
@@ -85,5 +85,5 @@ export const failureTextKey = (code?: number): string =>
   code ? (refusalTextKeys[code] ?? 'inbox_refused') : 'inbox_offline';
 
 /** Returns the text for a key. The server may also send the text itself, which stays as it is. */
-export const localizedText = (text: string): string =>
-  i18nManager.has(text) ? i18nManager.getLabel(text) : text;
+export const localizedText = (keyOrText: string): string =>
+  i18nManager.has(keyOrText) ? i18nManager.getLabel(keyOrText) : keyOrText;

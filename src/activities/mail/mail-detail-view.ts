@@ -45,7 +45,7 @@ export class MailDetailView extends BaseView<MailData> {
         tip('mail_postman_idle');
         return;
       }
-      this.showMail(next);
+      this.showAndMarkRead(next);
       fadeInNewContent(letter);
     };
     // Deletes the mail that was shown when the touch began, because another finger may turn to the
@@ -60,11 +60,11 @@ export class MailDetailView extends BaseView<MailData> {
   }
 
   protected override onOpen(mail: MailData): void {
-    this.showMail(mail);
+    this.showAndMarkRead(mail);
     SDKManager.Analytics.trackEvent(AnalyticsSpot.OpenMail).parameter('mail_id', mail.id).flush();
   }
 
-  private showMail(mail: MailData): void {
+  private showAndMarkRead(mail: MailData): void {
     this.mail = mail;
     Mailbox.instance.markRead(mail);
     this.refresh();

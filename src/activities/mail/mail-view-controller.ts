@@ -26,7 +26,7 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   deleteMailData(mail: MailData): void {
-    Mailbox.instance.delete(mail);
+    Mailbox.instance.deleteIfNoGiftLeft(mail);
   }
 
   protected override onGameStart(): void {

@@ -13,8 +13,8 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { retryUntilReplied } from '../refresh-on-new-day';
-import { askServerForGift, failureTextKey, grantGiftsOnce } from './gifts';
+import { createRetryingRefresh } from '../refresh-on-new-day';
+import { failureTextKey, grantGiftsOnce, requestGiftOrExplain } from './gifts';
 import { MailData, MailState } from './mail-data';
 
 const { EnMid } = pbMsg;
@@ -81,7 +81,10 @@ export class Mailbox extends BaseController {
 
   async claimGift(mail: MailData): Promise<void> {
     if (!mail.hasGift) return;
-    const isAllowed = await askServerForGift(mail, pbMsg.NcTakeEmail.create({ emailId: mail.id }));
+    const isAllowed = await requestGiftOrExplain(
+      mail,
+      pbMsg.NcTakeEmail.create({ emailId: mail.id }),
+    );
     // Also called without a gift to grant, because the list must be refreshed if the mail has
     // expired.
     this.grantGifts(isAllowed ? [mail] : []);
@@ -98,7 +101,7 @@ export class Mailbox extends BaseController {
   }
 
   /** Deletes a mail, unless its gift hasn't been claimed yet. */
-  delete(mail: MailData): void {
+  deleteIfNoGiftLeft(mail: MailData): void {
     if (!mail.hasGift) this.saveMailState(mail, MailState.DELETED);
   }
 
@@ -106,7 +109,7 @@ export class Mailbox extends BaseController {
     // The server sends some mails only after it has received the player's record, which happens
     // after the login. So this asks for the mails again. Players who never close the game get new
     // ones each day.
-    const ask = retryUntilReplied(() => this.refresh());
+    const ask = createRetryingRefresh(() => this.refresh());
     this.scope.add(playerHooks.dayBegan, ask);
     void ask();
     const listed = this.all && new Set(this.all.map(({ id }) => id));

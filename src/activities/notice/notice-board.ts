@@ -5,7 +5,7 @@ import { registered } from '../../engine';
 import { GetType, OrderType } from '../../player/resource-type';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { askServerForGift, grantGiftsOnce } from '../mail/gifts';
+import { grantGiftsOnce, requestGiftOrExplain } from '../mail/gifts';
 import { refreshOnNewDay } from '../refresh-on-new-day';
 import { NoticeData } from './notice-data';
 
@@ -37,7 +37,7 @@ export class NoticeBoard extends BaseController {
   async claimGift(notice: NoticeData): Promise<void> {
     if (!notice.hasGift) return;
     const request = pbMsg.NcTakeNotice.create({ noticeId: notice.id });
-    if (!notice.isRewarded() && !(await askServerForGift(notice, request))) return;
+    if (!notice.isRewarded() && !(await requestGiftOrExplain(notice, request))) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;
     grantGiftsOnce([notice], OrderType.Notice, GetType.Notice);
     this.changed.emit();

@@ -44,12 +44,12 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
   }
 
   /** Claims today's gift and then calls `callback`. Does nothing if there is no gift to claim. */
-  signin(callback: () => void): void {
+  signin(onClaimed: () => void): void {
     const rewards = takeTodaysGift();
     if (!rewards) return;
     this.report('welcome_back_gift_receive', { gift_id: String(this.returningData.signinDays) });
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
-    callback();
+    onClaimed();
   }
 
   report(event: string, parameters: Readonly<Record<string, ReportValue>> = {}): void {

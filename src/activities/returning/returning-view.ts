@@ -65,7 +65,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     if (!isGiftDue() || day !== this.viewController.returningData.signinDays) return false;
     this.viewController.signin(() => {
       item.showTaken(day);
-      this.showClaimHint();
+      this.refreshHintAndCloseButton();
     });
     return true;
   }
@@ -74,10 +74,10 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     for (const [day, rewards] of this.viewController.sginInRewards.entries()) {
       this.days[day]?.showDay(rewards, day);
     }
-    this.showClaimHint();
+    this.refreshHintAndCloseButton();
   }
 
-  private showClaimHint(): void {
+  private refreshHintAndCloseButton(): void {
     const { close_btn, tip_label, later_label } = this.parts;
     const isOver = this.viewController.returningData.signinDays >= this.days.length;
     tip_label.node.active = isGiftDue();

@@ -49,7 +49,7 @@ export class DreamEntrance extends EntranceCardView {
 
   override updateView(): void {
     super.updateView();
-    if (this.isCounting) return;
+    if (this.isAnimatingGain) return;
     const { targetConfigId } = dream().getProgressData();
     if (targetConfigId === this.shownTarget) return;
     this.shownTarget = targetConfigId;

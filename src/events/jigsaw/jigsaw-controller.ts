@@ -1,6 +1,6 @@
 import { JIGSAW_BOX_COST } from '../../../content/tables/tunables';
 import { ActivityType } from '../../activities/activity-type';
-import { retryUntilReplied } from '../../activities/refresh-on-new-day';
+import { createRetryingRefresh } from '../../activities/refresh-on-new-day';
 import { RunFlag } from '../../activities/run-flag';
 import type { BaseItem } from '../../board/model/base-item';
 import { ResourceItem } from '../../board/model/item-kinds';
@@ -276,7 +276,7 @@ export class JigsawController extends EventController {
   }
 
   protected override installWhileOpen(scope: Scope): void {
-    const insist = retryUntilReplied(() => this.tryRequestUserGroup());
+    const insist = createRetryingRefresh(() => this.tryRequestUserGroup());
     const asking = timers.delay(REQUEST_SPREAD * random.next(), () => void insist());
     scope.defer(() => {
       timers.cancel(asking);

@@ -2,7 +2,7 @@ import type { Activity } from '../../activities/activity';
 import {
   canEnterOrExplain,
   canShowEventButtons,
-  eventLevel,
+  requiredEventLevel,
 } from '../../activities/entrances/enter-activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
 import { BoardType } from '../../board/model/game-board-define';
@@ -35,7 +35,7 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
  * Returns the button of a pass in the right column of the main screen, for `activityButtons`.
  * `level` is the player level that the event requires.
  */
-export const passButton = (name: PassName, level = eventLevel): EventButtonRules => ({
+export const passButton = (name: PassName, level = requiredEventLevel): EventButtonRules => ({
   canShow: canShowEventButtons,
   playLevel: level,
   onClickHandle(activity) {

@@ -1,6 +1,6 @@
 import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
-import { retryUntilReplied } from '../../activities/refresh-on-new-day';
+import { createRetryingRefresh } from '../../activities/refresh-on-new-day';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
@@ -47,7 +47,7 @@ export class League extends BaseController {
   private gradesWeek = 0;
   private week = 0;
   private wasSettling = false;
-  private readonly refresh = retryUntilReplied(() => this.requestRegionInfo());
+  private readonly refresh = createRetryingRefresh(() => this.requestRegionInfo());
 
   static get instance(): League {
     return Entry.require(League);

@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { retryUntilReplied } from '../../activities/refresh-on-new-day';
+import { createRetryingRefresh } from '../../activities/refresh-on-new-day';
 import { BaseController } from '../../core/base-controller';
 import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
@@ -27,7 +27,7 @@ export class RankingController extends BaseController {
    */
   private readonly knownIds = new Set<string>();
   private dayStart = 0;
-  private readonly refresh = retryUntilReplied(() => this.collectNewSettlements());
+  private readonly refresh = createRetryingRefresh(() => this.collectNewSettlements());
 
   protected override onInit(): void {
     this.addSettlements(playerPorts.loginResult()?.rankSettlements ?? []);

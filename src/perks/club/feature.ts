@@ -1,5 +1,5 @@
 import { InviteViewController } from '../../activities/invite/invite-view-controller';
-import { invitePorts } from '../../activities/invite/ports';
+import { gameClubPorts } from '../../activities/invite/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { defineFeature } from '../../core/define-feature';
@@ -22,7 +22,7 @@ export const clubFeature = defineFeature({
   },
   screens: {
     install(scope) {
-      scope.provide(invitePorts, {
+      scope.provide(gameClubPorts, {
         hasClub: () => club().canShowView(),
         clubTasks: () => club().canReward() || (club().getHasUnFinishTask() && 'news'),
         createClubPage: (tile) => new ClubPanel(tile),
