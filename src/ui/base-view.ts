@@ -105,7 +105,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.runHook('onOpen', () => this.onOpen(param));
   }
 
-  /** If `active` is false, the view opens without becoming visible. */
+  /** If `isVisible` is false, the view opens without becoming visible. */
   vm_show(isVisible: boolean, param: Param, completion?: () => void): void {
     this.vm_finishMotion();
     Logger.info(`Show view: ${this.name}`);

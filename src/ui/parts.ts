@@ -12,8 +12,8 @@ export type Needs = Readonly<Record<string, { readonly prototype: object; readon
 export type Parts<N extends Needs> = { readonly [K in keyof N]: N[K]['prototype'] };
 
 /**
- * Finds all needed parts, or throws an error that lists everything that is missing. `place` names
- * the prefab in the error.
+ * Finds all needed parts, or throws an error that lists everything that is missing. The error
+ * calls the prefab `nameInErrors`.
  */
 export function findParts<N extends Needs>(root: Node, needs: N, nameInErrors: string): Parts<N> {
   const holder = NodeHolder.getOrAddTo(root);

@@ -9,8 +9,9 @@ export class PLButton extends Button {
   override cancelOnDrag = true;
 
   /**
-   * For a button whose action can change from moment to moment. `press` is called when the finger
-   * comes down, and returns what the click will do, whatever another finger changes meanwhile.
+   * For a button whose action can change from moment to moment. `chooseAction` is called when
+   * the finger comes down, and returns what the click will do, whatever another finger changes
+   * meanwhile.
    */
   chooseActionOnPress(chooseAction: (touch: TouchEvent) => (() => void) | undefined): void {
     this.onTouchStart = (touch) => {

@@ -27,7 +27,7 @@ export class PlayerIdButton extends ChildView {
   }
 
   /**
-   * Shows the text with the key `text` in place of the id. If `text` is null, the id appears again.
+   * Shows a text in place of the id. If `textKey` is null, the id appears again.
    */
   private showTextOrId(textKey: string | null): void {
     const { copied, uid } = this.parts;

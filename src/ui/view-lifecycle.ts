@@ -50,8 +50,8 @@ interface Showing {
    */
   readonly param: unknown;
   /**
-   * Value of `clock.realSeconds` when the view was requested. This is real time, because the player waits
-   * just as long if the device draws few frames.
+   * Value of `clock.realSeconds` when the view was requested. This is real time, because the player
+   * waits just as long if the device draws few frames.
    */
   readonly since: number;
   /**

@@ -40,8 +40,9 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * Resolves when the controller's view has closed, or can't open. Resolves at once if the view is neither
-   * open nor loading, and never after the game has ended, so that nothing continues in the next game.
+   * Resolves when the controller's view has closed, or can't open. Resolves at once if the view is
+   * neither open nor loading, and never after the game has ended, so that nothing continues in the
+   * next game.
    */
   untilClosed(controller: AnyViewController): Promise<void> {
     return new Promise((resolve) => {
@@ -172,7 +173,7 @@ export class ViewManager extends BaseManager {
     this.watchers.remove(target, watcher);
   }
 
-  /** From now on, asks the interpolator about every view that is shown or hidden. */
+  /** Adds a watcher, which is called whenever a view that it can deal with is shown or hidden. */
   interpolate(watcher: ViewActionInterpolator): void {
     this.watchers.addInterpolator(watcher);
   }

@@ -175,6 +175,7 @@ export abstract class ViewPart {
     return child;
   }
 
+  /** From now on, the child no longer ends with this view. The child itself stays as it is. */
   removeChildView(child: OwnedView): void {
     const index = this.childViews.indexOf(child);
     if (index >= 0) this.childViews.splice(index, 1);
@@ -182,7 +183,7 @@ export abstract class ViewPart {
 
   // ---- for BaseView and ChildView ----
 
-  /** `place` names the prefab in errors. Throws an error if the node lacks a needed part. */
+  /** Throws an error if the node lacks a needed part. */
   protected bind(node: Node, nameInErrors: string): void {
     for (const { needs, parts } of this.needed)
       Object.assign(parts, findParts(node, needs, nameInErrors));

@@ -39,6 +39,8 @@ export class TestBox extends Component {
   static isTest(): boolean {
     return GameUtils.isTest();
   }
+
+  /** Counts a save of the player's record, and warns the tester if there are too many. */
   static addSyncCount(): void {
     saveCount.countSaveAndCheckLimit();
   }

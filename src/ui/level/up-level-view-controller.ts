@@ -21,7 +21,10 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
     this.preloadAfterStart();
   }
 
-  /** `callback` is called with true when the window has closed, or when it couldn't open. */
+  /**
+   * Opens the window for the levels just reached, or queues it if the window is already open.
+   * `onClosed` is called when it has closed, or when it couldn't open.
+   */
   showViewBySelf(onClosed?: (hasRisen: true) => void, gained = currentLevelUp()): void {
     this.enqueue(gained, () => {
       const player = PlayerManager.instance;

@@ -103,6 +103,7 @@ export class MainViewController extends BaseViewController<MainView> {
     mainPorts.recorder?.start();
   }
 
+  /** Also offers the recording for sharing, and shows a tip about the result. */
   async stopRecord(): Promise<void> {
     const { recorder } = mainPorts;
     this.isRecording = false;
