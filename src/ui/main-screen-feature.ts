@@ -84,7 +84,7 @@ export const mainScreenFeature = defineFeature({
           Entry.require(RewardViewController).showRewardView(RewardType.COMMON, rewards, close, {
             note,
           }),
-        flyItem: (item, from, to) => statusBar().flyRewardItem(item, from, to),
+        flyItem: (item, from, to) => statusBar().flyItemToBoard(item, from, to),
         flyResource: (type, from) => statusBar().flyRewardResource(type, from),
       });
     },

@@ -25,7 +25,7 @@ test('an item that is bought while the board is open goes onto the board, or int
   const lying = () => gameBoard.freeItems.filter((item) => item.itemId === itemId).length;
   const waiting = () => unclaimedData.unclaimedItemData.countOf(itemId);
 
-  const flights = vi.spyOn(run.controller(StatusBarViewController), 'flyRewardItem');
+  const flights = vi.spyOn(run.controller(StatusBarViewController), 'flyItemToBoard');
   const told = vi.spyOn(TipsManager.instance, 'show');
   const from = { x: 375, y: 800 };
   expect(await buyGood(good!, from)).toBe(true);

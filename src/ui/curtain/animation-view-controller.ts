@@ -1,6 +1,6 @@
 import { type Point, registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
-import type { AnimationView, CurtainPace, HitOptions } from './animation-view';
+import type { AnimationView, CurtainPace, HitId, HitOptions } from './animation-view';
 
 /**
  * Controls the curtain that hides a change of scene, and the bursts that play where resources
@@ -28,7 +28,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
   }
 
   /** Plays a burst of light at this point. Returns the id of the burst, or 0 without a view. */
-  playHitAnimationAt(worldPoint: Point, options: HitOptions = {}): number {
+  playHitAnimationAt(worldPoint: Point, options: HitOptions = {}): HitId {
     return this.loadedView?.playHitAnimationAt(worldPoint, options) ?? 0;
   }
 

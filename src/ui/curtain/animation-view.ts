@@ -20,6 +20,9 @@ export interface HitOptions {
   readonly completeFn?: () => void;
 }
 
+/** Identifies a burst of light while it plays. */
+export type HitId = number;
+
 const HIT_POOL = 'tabview.res_hit_animation';
 /**
  * Seconds in which the curtain falls and rises. The quick pace is for changes between boards,
@@ -43,8 +46,8 @@ export class AnimationView extends BaseView {
     res_hit_animation: Prefab,
   });
   private motion: Tween<Node> | null = null;
-  private lastHit = 0;
-  private readonly hits = new Map<number, Node>();
+  private lastHit: HitId = 0;
+  private readonly hits = new Map<HitId, Node>();
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
@@ -105,7 +108,7 @@ export class AnimationView extends BaseView {
 
   // ---- bursts ----
 
-  playHitAnimationAt(worldPoint: Point, { completeFn }: HitOptions): number {
+  playHitAnimationAt(worldPoint: Point, { completeFn }: HitOptions): HitId {
     const id = ++this.lastHit;
     const node = this.pool?.syncDequeueReuseNode(HIT_POOL);
     if (!node) return id;
@@ -123,7 +126,7 @@ export class AnimationView extends BaseView {
     return id;
   }
 
-  recycleHitAnimation(id: number): void {
+  recycleHitAnimation(id: HitId): void {
     const node = this.hits.get(id);
     this.hits.delete(id);
     if (node) this.pool?.enqueueReuseNode(HIT_POOL, node);

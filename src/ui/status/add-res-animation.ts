@@ -144,14 +144,14 @@ export class AddResAnimation {
     void flight.done.then(() => land(false));
   }
 
-  private announceLanding(count: number, hasArrived: boolean): void {
+  private announceLanding(iconCount: number, hasArrived: boolean): void {
     const { everyCall, firstCall, call, sound, isCovered } = this.model;
     const isSeen = hasArrived && !isCovered?.();
     this.landed++;
     if (isSeen && sound) playLandingSound(sound);
-    everyCall?.(this.landed / count);
+    everyCall?.(this.landed / iconCount);
     if (isSeen && this.landed === 1) firstCall?.();
-    if (this.landed === count) call?.();
+    if (this.landed === iconCount) call?.();
   }
 }
 

@@ -81,7 +81,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * Lets an item fly from the tile of its reward to `to`. Without `to`, it flies to the place where
    * items wait for the board. The number there grows only when the item arrives.
    */
-  flyRewardItem({ itemId, amount }: pbMsg.RewardItem, from: Point, to?: Point): void {
+  flyItemToBoard({ itemId, amount }: pbMsg.RewardItem, from: Point, to?: Point): void {
     const release = to ? undefined : statusPorts.excludeFromCount(itemId, amount);
     // With `to`, the item already lies in its cell on the board. The flight is short, so that a
     // player who closes the store at once doesn't see the item twice.
@@ -104,11 +104,6 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       this.view?.node.activeInHierarchy === false && unlessOrigin(change.animationPoint);
     if (isCovered && change.resourceType !== ResourceType.Exp) this.showResAnimationOnTop(change);
     else this.showResAnimation(change);
-  }
-
-  onOpened(): void {
-    this.isShowed = true;
-    this.checkUpLevel();
   }
 
   openLevel(): void {
@@ -318,6 +313,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.view?.entryRect(index) ?? { x: 0, y: 0, width: 0, height: 0 };
   }
 
+  /** Shows the counter for the stars of a cup or for those of the main game. */
   refreshCurrentBuildStarUI(): void {
     this.view?.updateCurrentBuildStarUI();
   }

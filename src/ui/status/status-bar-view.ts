@@ -150,7 +150,8 @@ export class StatusBarView extends BaseView {
     this.energy.upTime();
     this.refresh();
     this.updateCurrentBuildStarUI();
-    this.viewController.onOpened();
+    this.viewController.isShowed = true;
+    this.viewController.checkUpLevel();
   }
 
   protected override onDestroy(): void {
@@ -223,7 +224,7 @@ export class StatusBarView extends BaseView {
     this.moveRowInOrOut(animating);
   }
 
-  /** Blocks touches on the bar until `hideMask` has been called as often as `showMask`. */
+  /** Blocks touches on the bar until `unblockTouches` has been called as often. */
   blockTouches(): void {
     this.parts.all.blockTouches();
   }

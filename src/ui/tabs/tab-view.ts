@@ -53,6 +53,7 @@ export class TabView extends BaseTabView {
     this.refreshRedDot();
   }
 
+  /** Updates the red dot on the tab for cups. */
   refreshRedDot(): void {
     RedDotManager.sendRedDotRefresh([RedDotType.NewChallenge]);
   }
