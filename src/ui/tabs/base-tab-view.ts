@@ -149,7 +149,7 @@ export abstract class BaseTabView extends BaseView {
     this.resignTopViewController();
   }
 
-  /** Called when the player can use the page. */
+  /** Called when the player can use the page: focuses the page and marks its tab. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
     this.focusPage(page, animating);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);

@@ -22,6 +22,7 @@ export class TabViewController extends BaseTabViewController<TabView> {
     EventManager.dispatch(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, list.viewName);
   }
 
+  /** Marks the tab of the page below the list of cups again. The page itself doesn't change. */
   selectPreviousTab(): void {
     this.loadedView?.selectPreviousTab();
   }
