@@ -116,10 +116,13 @@ export class ActivityManager extends BaseManager {
 
   protected override onInit(): void {
     this.initActivityData(playerPorts.loginResult()?.activities ?? []);
-    this.scope.add(playerHooks.secondPassed, (elapsed) => this.checkActivityStatus(elapsed));
+    this.scope.add(playerHooks.secondPassed, (elapsed) => {
+      this.checkActivityStatus();
+      this.requestListWhenDue(elapsed);
+    });
   }
 
-  private checkActivityStatus(seconds: number): void {
+  private checkActivityStatus(): void {
     for (const [activity, seen] of this.announcedStates) {
       if (seen.isOnline !== activity.isOnline()) {
         seen.isOnline = !seen.isOnline;
@@ -131,8 +134,11 @@ export class ActivityManager extends BaseManager {
         activity.dispatchOpenStatusChange();
       }
     }
+  }
+
+  private requestListWhenDue(elapsed: number): void {
     if (this.secondsToRequest === null) return;
-    this.secondsToRequest -= seconds;
+    this.secondsToRequest -= elapsed;
     if (this.secondsToRequest <= 0) void this.requestList();
   }
 
@@ -166,6 +172,6 @@ export class ActivityManager extends BaseManager {
       if (seen.isOnline) activity.dispatchOnlineStatusChange();
       if (seen.isOpen) activity.dispatchOpenStatusChange();
     }
-    this.checkActivityStatus(0);
+    this.checkActivityStatus();
   }
 }

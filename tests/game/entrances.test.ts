@@ -7,8 +7,9 @@ import { createButtonData } from '../../src/activities/entrances/button-data';
 import {
   activityButtons,
   centerButtons,
-  entrancePorts,
+  eventNotifications,
   featureButtons,
+  vipAndAdCards,
 } from '../../src/activities/entrances/ports';
 import type { PopupName } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
@@ -76,7 +77,7 @@ test('the button of a live event appears, changes and disappears with its run', 
   const heard: string[] = [];
   const offered: boolean[] = [];
   stubSlot(activityButtons, { [ClientActivityType.CANDY_MATCH]: always });
-  stubSlot(entrancePorts, { offerActivityNotice: (opening) => void offered.push(opening) });
+  stubSlot(eventNotifications, { offer: (opening) => void offered.push(opening) });
   const times = { opensIn: 2 * DAY, closesIn: 4 * DAY };
   runActivities({ type: CANDY, ...times, activityName: 'a', activityDesc: 'b' });
   const events = EventManager.instance;
@@ -358,12 +359,12 @@ test('every button in the columns has a picture', () => {
 test('the cards for VIP and for skipping videos appear only if the player can pay, with the remaining days', () => {
   const openVip = vi.fn();
   let seconds = 2 * DAY + 5 * HOUR;
-  const rightsCards = {
+  const rules = {
     canSkipAd: () => true,
     vipSecondsLeft: () => seconds,
     openVip,
   };
-  stubSlot(entrancePorts, { rightsCards: { ...rightsCards, openSkipAd() {} } });
+  stubSlot(vipAndAdCards, { rules: { ...rules, openSkipAd() {} } });
   const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   harness.screen.wait(1);
   expect(textOn('vipButton', 'plate/vipLabel')).toBe('2天');

@@ -421,9 +421,9 @@ test('a daily pop-up appears again the next morning', async () => {
   expect(counts).toEqual([1, 1, 2]);
 });
 
-test('a pop-up that was last shown less than its `distance` ago is postponed, and not lost', async () => {
+test('a pop-up that was shown less than `secondsBetweenShowings` ago is postponed, and not lost', async () => {
   await play();
-  stubSlot(popups, note('PassLevelTask', 'owed', { distance: 60 }));
+  stubSlot(popups, note('PassLevelTask', 'owed', { secondsBetweenShowings: 60 }));
   const counts: number[] = [];
   for (const seconds of [PAUSE, 40, 20]) {
     if (came.length < 2) PopupJudge.request('PassLevelTask');
@@ -446,9 +446,9 @@ test('a window that the player has opened does not open again by itself', async 
   expect(first.isViewVisible).toBe(false);
 });
 
-test('a pop-up also waits for its `distance` after the player has opened its window', async () => {
+test('a pop-up also waits for `secondsBetweenShowings` after the player has opened its window', async () => {
   await play();
-  stubSlot(popups, { BankNewsTask: window({ distance: 60 }) });
+  stubSlot(popups, { BankNewsTask: window({ secondsBetweenShowings: 60 }) });
   first.showView(undefined);
   await pass(1);
   first.hideView();

@@ -12,7 +12,7 @@ import {
   activityButtons,
   type ButtonRules,
   centerButtons,
-  entrancePorts,
+  eventNotifications,
   featureButtons,
 } from './ports';
 
@@ -120,7 +120,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
     if (!activity || this.rules?.onClickHandle(activity) === false) return;
     const isAnnounced = activity.activityName !== '' && activity.activityDesc !== '';
     if (isAnnounced && !activity.isOpenCanPlay() && ActivityManager.instance.checkLevelIsOk()) {
-      entrancePorts.offerActivityNotice(activity.isOnlineButNotOpen());
+      eventNotifications.offer(activity.isOnlineButNotOpen());
     }
   }
 

@@ -14,7 +14,7 @@ import { CenterBtnData } from './button-data';
 import { BtnListType, ButtonList, buttonEvents } from './button-list';
 import { ButtonView, FADE_SECONDS } from './button-view';
 import { EntranceResourceLoader } from './entrance-resource-loader';
-import { entrancePorts } from './ports';
+import { vipAndAdCards } from './ports';
 
 /**
  * Height of the things above the columns: the VIP and skip-ad cards on the left, the drawer's
@@ -84,11 +84,11 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const { vipButton, adButton } = this.parts;
     this.addClickEventListener(vipButton, () => {
       vibration.play();
-      entrancePorts.rightsCards?.openVip();
+      vipAndAdCards.rules?.openVip();
     });
     this.addClickEventListener(adButton, () => {
       vibration.play();
-      entrancePorts.rightsCards?.openSkipAd();
+      vipAndAdCards.rules?.openSkipAd();
     });
     for (const event of [...buttonEvents, EventName.TRY_CARD_OVERDUE]) {
       this.addEventListener(event, this.refreshCenterAndCards);
@@ -154,7 +154,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
   private updateVipAndAdCards(): void {
     const { cardLayer, vipIcon, vipLabel, adIcon } = this.parts;
-    const { rightsCards: cards } = entrancePorts;
+    const { rules: cards } = vipAndAdCards;
     const isShown = SDKManager.Pay.hasPay && cards !== null;
     fade(cardLayer, isShown, FADE_SECONDS);
     const top = isShown ? -SPACE_ABOVE_LIST : 0;

@@ -63,12 +63,13 @@ export interface VipAndAdCardRules {
   openVip(): void;
 }
 
-export const entrancePorts = slot('entrancePorts', {
-  /**
-   * The VIP and skip-ad cards over the room. They are read once a second, and shown only where
-   * payment is available.
-   */
-  rightsCards: null as VipAndAdCardRules | null,
+/**
+ * The VIP and skip-ad cards over the room. Their rules are read once a second. The cards are shown
+ * only where payment is available.
+ */
+export const vipAndAdCards = slot('vipAndAdCards', { rules: null as VipAndAdCardRules | null });
+
+export const eventNotifications = slot('eventNotifications', {
   /** Offers to notify the player when a live event ends, and with `opening` also when it opens. */
-  offerActivityNotice: (_opening: boolean): void => {},
+  offer: (_opening: boolean): void => {},
 });

@@ -15,7 +15,7 @@ export interface InvitePage extends ChildView {
  * The game club of the host. Its tasks have a page in the invitation window, and share the window's
  * red dot.
  */
-export const gameClubPorts = slot('invitePorts', {
+export const gameClubPorts = slot('gameClubPorts', {
   hasClub: (): boolean => false,
   /** Returns true if a reward of the club can be claimed, or 'news' if there is a task to do. */
   clubTasks: (): RedDotState => false,

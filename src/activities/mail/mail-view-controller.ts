@@ -13,7 +13,6 @@ export class MailViewController extends BaseViewController<MailView> {
 
   updateMailView(): void {
     this.loadedView?.refresh();
-    RedDotManager.sendRedDotRefresh([RedDotType.Email]);
   }
 
   findNextMailData(id: string): MailData | undefined {
@@ -30,8 +29,12 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   protected override onGameStart(): void {
-    this.scope.add(Mailbox.instance.changed, () => this.updateMailView());
-    this.updateMailView();
+    const refresh = () => {
+      this.updateMailView();
+      RedDotManager.sendRedDotRefresh([RedDotType.Email]);
+    };
+    this.scope.add(Mailbox.instance.changed, refresh);
+    refresh();
   }
 }
 

@@ -246,8 +246,8 @@ export class PopupJudge extends BaseController {
   }
 
   private postponeNext(name: PopupName): void {
-    const distance = popups[name]?.distance;
-    if (distance) this.waitsUntil.set(name, clock.time + distance);
+    const seconds = popups[name]?.secondsBetweenShowings;
+    if (seconds) this.waitsUntil.set(name, clock.time + seconds);
   }
 }
 

@@ -31,7 +31,7 @@ export interface PopupTask {
    * Seconds from one showing to the next, even if the player opened the window without the pop-up.
    * An earlier request isn't dropped but waits.
    */
-  readonly distance?: number;
+  readonly secondsBetweenShowings?: number;
   /** Whether the pop-up also opens for beginners, and while the guide to a new tab is due. */
   readonly opensForBeginners?: boolean;
   /** Returns whether there is still a reason for the pop-up. If not, its request is dropped. */
@@ -54,7 +54,7 @@ export interface PopupTask {
 }
 
 export interface PopupOptions<C>
-  extends Pick<PopupTask, 'every' | 'distance' | 'opensForBeginners' | 'fits'> {
+  extends Pick<PopupTask, 'every' | 'secondsBetweenShowings' | 'opensForBeginners' | 'fits'> {
   readonly urgency: Urgency | ((controller: C) => Urgency);
   isDue(controller: C): boolean;
   /** Loads what the window shows in addition to its own files. Returns false if that failed. */
@@ -88,8 +88,8 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
   get every(): PopupTask['every'] {
     return this.options.every;
   }
-  get distance(): number | undefined {
-    return this.options.distance;
+  get secondsBetweenShowings(): number | undefined {
+    return this.options.secondsBetweenShowings;
   }
   get opensForBeginners(): boolean | undefined {
     return this.options.opensForBeginners;

@@ -23,6 +23,10 @@ export const closeViewTriggers: ReadonlySet<string> = new Set([
 
 /** Requests the pop-ups of each occasion. */
 export const ViewAutoPopupFlow = {
+  /**
+   * Starts to request pop-ups: every 30 seconds, on a new day, when a live event opens or closes,
+   * and when one of the windows in `closeViewTriggers` closes.
+   */
   warmUp(scope: Scope): void {
     const { runOnlineIntervalProcess } = ViewAutoPopupFlow;
     const loop = timers.loop(ONLINE_INTERVAL, ONLINE_INTERVAL, runOnlineIntervalProcess);

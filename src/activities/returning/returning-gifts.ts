@@ -39,20 +39,23 @@ export function isGiftDue(): boolean {
 }
 
 /**
- * Called when a new day begins. Starts a round of gifts if the player was away for long enough.
- * Missed days don't end a round; it ends on the day after its last gift.
+ * Called when a new day begins. A round ends on the day after its last gift; missed days don't end
+ * it.
  */
+export function endFinishedRound(): void {
+  const data = returningData();
+  if (data.signinDays >= GIFT_DAYS) data.initiate = false;
+}
+
+/** Called when a new day begins. Starts a round of gifts if the player was away for long enough. */
 export function tryBeginNewRound(lastLoginTime: number): void {
   const data = returningData();
   const days = Math.floor((TickManager.timestamp - lastLoginTime) / DAY);
   // Without an earlier login, the player is new.
-  if (lastLoginTime > 0 && days >= DAYS_AWAY_FOR_GIFTS) {
-    deleteUnknownFields(data);
-    Object.assign(data, { initiate: true, signinDays: 0, signinTime: 0 });
-    PlayerPrefs.setInt(DAYS_AWAY_KEY, days);
-  } else if (data.signinDays >= GIFT_DAYS) {
-    data.initiate = false;
-  }
+  if (lastLoginTime <= 0 || days < DAYS_AWAY_FOR_GIFTS) return;
+  deleteUnknownFields(data);
+  Object.assign(data, { initiate: true, signinDays: 0, signinTime: 0 });
+  PlayerPrefs.setInt(DAYS_AWAY_KEY, days);
 }
 
 /** Grants today's gift, and returns its rewards; null if there is nothing to claim. */

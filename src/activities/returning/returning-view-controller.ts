@@ -35,6 +35,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return this.returningData.initiate;
   }
 
+  /** Whether the window may open without a tap. */
   canShowView(): boolean {
     return isGiftDue() && !this.showFirstOnDay;
   }

@@ -67,7 +67,7 @@ export const dreamFeature = defineFeature({
         }),
         DreamViewOnlinePopTask: new ShowViewTask(DreamActivityViewController, {
           urgency: 'news',
-          distance: 3600,
+          secondsBetweenShowings: 3600,
           isDue: (window) => window.canOnlineShowView(),
           open: (window) => window.tryOnlineShowView(),
         }),

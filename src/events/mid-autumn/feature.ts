@@ -107,7 +107,7 @@ function installPopups(scope: Scope): void {
       urgency: 'offer',
       // The fewest seconds between two of these offers. Without this, offers that had to wait could
       // follow each other directly.
-      distance: PACK_POPUPS.secondsApart,
+      secondsBetweenShowings: PACK_POPUPS.secondsApart,
       isDue: (window) => window.isPopupDue,
       open: (window) => window.showView({ triggerType: PackTrigger.Popup }),
       onShown: (window) => window.countPopup(),

@@ -20,7 +20,7 @@ export class LevelUpCelebration {
     urgency: 'owed',
     // Seconds from one celebration to the next. Levels come often when three passes run at once,
     // and the strip card shows the waiting rewards anyway.
-    distance: 300,
+    secondsBetweenShowings: 300,
     opensForBeginners: true,
     predicate() {
       // The player may have claimed the level's rewards already, and then there is nothing to

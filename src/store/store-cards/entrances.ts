@@ -1,4 +1,4 @@
-import { entrancePorts, featureButtons } from '../../activities/entrances/ports';
+import { featureButtons, vipAndAdCards } from '../../activities/entrances/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -54,8 +54,8 @@ export function installEntrances(scope: Scope): void {
     },
   });
   scope.provide(redDots, { [RedDotType.WeeklyPass]: () => hasWeeklyPassNews() && 'news' });
-  scope.provide(entrancePorts, {
-    rightsCards: {
+  scope.provide(vipAndAdCards, {
+    rules: {
       canSkipAd: () => cards().canSkipAd(),
       vipSecondsLeft: () =>
         Math.max(0, cards().secondsLeft(cards().isVipValid() ? STORE_CARD_VIP : STORE_CARD_TRY)),
@@ -97,7 +97,7 @@ export function installPopups(scope: Scope): void {
     }),
     StoreHotSaleQuickViewOnlineTask: new ShowViewTask(StoreHotSaleQuickViewController, {
       urgency: 'offer',
-      distance: 3600,
+      secondsBetweenShowings: 3600,
       isDue: (quick) =>
         hasPay() && !cards().hasRights() && !quick.popupToday() && quick.isOnlineTimeEnough(),
       open: (quick) => quick.showRightsWhenOnlineIntervalEnough(),

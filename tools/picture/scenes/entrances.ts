@@ -2,8 +2,8 @@ import { ButtonConfig, centerButtonTypes } from '../../../src/activities/entranc
 import {
   activityButtons,
   centerButtons,
-  entrancePorts,
   featureButtons,
+  vipAndAdCards,
 } from '../../../src/activities/entrances/ports';
 import { runActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
@@ -47,8 +47,8 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
   }
   overrideSlot(centerButtons, { [centerButtonTypes[0]]: rules(0) });
   overrideSlot(redDots, { [RedDotType.Invite]: () => true });
-  overrideSlot(entrancePorts, {
-    rightsCards: {
+  overrideSlot(vipAndAdCards, {
+    rules: {
       canSkipAd: () => false,
       vipSecondsLeft: () => 300 * HOUR,
       openSkipAd() {},
