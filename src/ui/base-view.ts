@@ -171,7 +171,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
       timers.cancel(limit);
       then();
     };
-    const end = () => this.viewController.steps.run(arrive);
+    const end = () => this.viewController.steps.runOrEnqueue(arrive);
     const limit = timers.delay(LONGEST_MOTION, end);
     this.endMotion = arrive;
 

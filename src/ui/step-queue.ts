@@ -11,7 +11,7 @@ export class StepQueue {
   /**
    * Steps that are passed together run directly after each other, with no other step in between.
    */
-  run(...steps: (() => void)[]): void {
+  runOrEnqueue(...steps: (() => void)[]): void {
     const isRunning = this.steps.length > 0;
     this.steps.push(...steps);
     if (isRunning) return;

@@ -230,7 +230,8 @@ export class ViewLifecycle {
   /** If the view is closing, ends its motion at once. */
   finishClosing(): void {
     const { controller } = this;
-    if (this.state === 'closing') controller.steps.run(() => controller.view?.vm_finishMotion());
+    if (this.state === 'closing')
+      controller.steps.runOrEnqueue(() => controller.view?.vm_finishMotion());
   }
 
   moveMaskTo(layer: ViewLayer): void {
@@ -249,7 +250,7 @@ export class ViewLifecycle {
   /** Runs a step. If a motion is in the way, that is completed first, in a step of its own. */
   private endMotionThenRun(isMotionInTheWay: () => boolean, step: () => void): void {
     const { controller } = this;
-    controller.steps.run(() => {
+    controller.steps.runOrEnqueue(() => {
       if (isMotionInTheWay()) controller.view?.vm_finishMotion();
     }, step);
   }
@@ -274,7 +275,7 @@ export class ViewLifecycle {
     this.currentLoad = load;
     const settle = (then: () => void) => {
       load.finish();
-      this.controller.steps.run(() => {
+      this.controller.steps.runOrEnqueue(() => {
         // If the view was destroyed meanwhile, everyone who waited for it has been told, and this
         // result isn't needed any more.
         if (this.currentLoad === load) then();
