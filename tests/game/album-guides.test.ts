@@ -14,7 +14,7 @@ import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
-import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
 import { runUntilSettled } from '../support/run-until-settled';
 import { GameRun } from './start-game';
 
@@ -52,7 +52,7 @@ async function followGuides(run: GameRun): Promise<string[]> {
     if (!forcedStep()) return steps;
     run.screen.wait(1);
     steps.push(forcedStep()?.configModel.id ?? 'broken off');
-    followFinger(run.finger);
+    followGuideHand(run.finger);
     run.screen.wait(0.1);
     last = clock.time;
   }

@@ -67,7 +67,7 @@ test('the bot plays two runs of all events at once despite simulated failures, a
   }
 
   async function visitOn(day: number, seconds: number): Promise<void> {
-    await session.returnAfter((day - session.world.days) * DAY);
+    await session.closeAndReopenAfter((day - session.world.days) * DAY);
     const end = session.secondsPlayed + seconds;
     await session.playUntil(() => session.secondsPlayed >= end);
   }
@@ -80,5 +80,5 @@ test('the bot plays two runs of all events at once despite simulated failures, a
   await visitOn(36.4, 0);
   await playAll();
   await visitOn(56, 60);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 });

@@ -37,7 +37,7 @@ test('despite simulated failures, the bot occupies rooms in two runs of the even
   await start();
   await race();
   await start();
-  await session.returnAfter(3 * 86_400);
+  await session.closeAndReopenAfter(3 * 86_400);
   const arrived = () => candy().matchRoomData.rankList.filter(({ value }) => value >= LAST_ROOM);
   await session.playUntil(() => arrived().length === RACERS - 1);
   await race();

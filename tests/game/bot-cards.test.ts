@@ -45,7 +45,7 @@ test('the bot collects cards through two seasons despite simulated failures, and
     await session.playUntil(() => cards().getMatchCardNumber() >= 4 || session.secondsPlayed > end);
     expect(cards().getMatchCardNumber()).toBeGreaterThanOrEqual(4);
     const { curMatchId, cardActivity } = cards();
-    await session.returnAfter((cardActivity?.intervalToOffline() ?? 0) + 60);
+    await session.closeAndReopenAfter((cardActivity?.intervalToOffline() ?? 0) + 60);
     expect(cards().getNeedSettleMatchData()?.matchId).toBe(curMatchId);
     await session.playUntil(() => !cards().getNeedSettleMatchData());
     return curMatchId;
@@ -55,11 +55,11 @@ test('the bot collects cards through two seasons despite simulated failures, and
   expect(second).not.toBe(first);
   // All other seasons run before the first one returns.
   for (const _ of [schedules.cards.param ?? []].flat().slice(2)) {
-    await session.returnAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
+    await session.closeAndReopenAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
   }
   expect([cards().curMatchId, cards().getMatchCardNumber()]).toEqual([first, 0]);
   expect(cards().getMainCardNumber()).toBeGreaterThan(0);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 }, 120_000);
 
 test("a season continues while the server doesn't list it, and is settled before it starts again", async () => {
@@ -121,7 +121,7 @@ test("if a restored server returns to an earlier run of the season, the player k
   const run = cards().curMatchData?.activityId;
   for (const calendar of [() => Calendar.empty, undefined]) {
     await operator.restartWithCalendar(calendar);
-    await session.returnAfter(60);
+    await session.closeAndReopenAfter(60);
   }
   const season = cards().curMatchData;
   expect([season?.matchId, season?.activityId === run]).toEqual(['s0001', false]);
@@ -186,7 +186,7 @@ test('an order for a season card appears after four deliveries, can be extended 
   // It must be near the front of the row of order cards, because it is open for a limited time.
   expect(tasks().getSortAllDoingTasks(BoardType.MAIN).slice(0, 3)).toContain(open()[0]);
 
-  await session.returnAfter(5 * 3600);
+  await session.closeAndReopenAfter(5 * 3600);
   const orders = CardOrderController.instance;
   const late = orders.orderToDecide;
   if (!late) throw new Error('No order has expired.');
@@ -197,7 +197,7 @@ test('an order for a season card appears after four deliveries, can be extended 
     balanceOf(ResourceType.Diamond),
   ]).toEqual([true, false, 23]);
 
-  await session.returnAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
+  await session.closeAndReopenAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
   expect(open()).toEqual([]);
 }, 60_000);
 
@@ -210,7 +210,7 @@ test('despite simulated failures, the bot gives, swaps, buys and claims cards, a
   const onMove = ({ name }: Move) => awaited.delete(name);
   const options = { seed: 4, faults: true, events: ['cards'], temperament, onMove } as const;
   const session = await startSessionWithEvents(options, 18);
-  await session.returnAfter(25 * 86_400);
+  await session.closeAndReopenAfter(25 * 86_400);
   for (const card of cards().curMatchData?.groupDatas[0]?.cardDatas.slice(1) ?? [])
     card.addCount(3);
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 2000);
@@ -219,7 +219,7 @@ test('despite simulated failures, the bot gives, swaps, buys and claims cards, a
   const end = session.secondsPlayed + 3000;
   await session.playUntil(() => awaited.size === 0 || session.secondsPlayed > end);
   expect([...awaited]).toEqual([]);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 }, 120_000);
 
 test('the market sells missing cards only in the last days of a season', async () => {
@@ -230,7 +230,7 @@ test('the market sells missing cards only in the last days of a season', async (
   const market = () => MarketController.instance;
   expect(await market().buy(market().buyableCards().slice(0, 2))).toBe(false);
 
-  await session.returnAfter(25 * 86_400);
+  await session.closeAndReopenAfter(25 * 86_400);
   const wanted = market().buyableCards().slice(0, 2);
   let isPaid: boolean | undefined;
   void market()

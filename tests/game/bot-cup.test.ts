@@ -31,7 +31,7 @@ async function playUntil(session: Session, isDone: () => boolean): Promise<void>
 /** The player is away for a whole challenge, loses it, and starts it again. */
 async function loseAndRestart(session: Session, cupId: string): Promise<void> {
   await playUntil(session, () => tokensIn(cupOf(cupId)) > 0);
-  await session.returnAfter(CUP_CHALLENGE_SECONDS + 60);
+  await session.closeAndReopenAfter(CUP_CHALLENGE_SECONDS + 60);
   expect(cupOf(cupId).state).toBe('lost');
   await playUntil(session, () => cupOf(cupId).isChallenging());
   expect(tokensIn(cupOf(cupId))).toBe(0);
@@ -45,10 +45,10 @@ test('despite simulated failures, a player loses and wins the limited cup, and i
   await playUntil(session, () => summer().allBuiltObjectIds.length >= 5);
   expect(Entry.require(ThemeController).isBoardThemeUnlocked('1560003')).toBe(true);
 
-  await session.returnAfter((summer().activity?.intervalToOffline() ?? 0) + 60);
+  await session.closeAndReopenAfter((summer().activity?.intervalToOffline() ?? 0) + 60);
   expect(summer()).toMatchObject({ state: 'new', existingBoard: null, isCupTaken: true });
   await playUntil(session, () => tokensIn(summer()) > 0);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 });
 
 test('a player loses and wins the level cup by touch, despite simulated failures', async () => {
@@ -62,6 +62,6 @@ test('a player loses and wins the level cup by touch, despite simulated failures
   for (const itemId of winter().finalTask?.taskItems ?? []) winter().addUnclaimedItem(itemId);
   PlayerManager.forceSync();
   session.books.open();
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter(60);
   await playUntil(session, () => winter().isCupTaken && !CupController.instance.curCupData);
 });

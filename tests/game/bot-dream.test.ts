@@ -19,9 +19,9 @@ test('the bot plays two dreams despite simulated failures, and receives the rewa
     await session.playUntil(() => dream().dreamData.rewardedNodes.length > 0);
 
     dream().tryAddValue(500);
-    await session.returnAfter(15 * DAY);
+    await session.closeAndReopenAfter(15 * DAY);
     expect([dream().needSettle, dream().claimableTargets()]).toEqual([true, []]);
   }
   expect(starts.size).toBe(2);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 });

@@ -39,11 +39,11 @@ test('despite simulated failures, the bot fills bottles and races in two runs of
   };
 
   // The player's team has four members and the rivals five, because the player is away.
-  await playMatch(() => session.returnAfter(86_400));
+  await playMatch(() => session.closeAndReopenAfter(86_400));
   expect([count('won'), count('lost')]).toEqual([0, 1]);
   await playMatch(async () => {
     forest().tryAddMatchValue(295);
-    await session.returnAfter(600);
+    await session.closeAndReopenAfter(600);
   });
   expect([count('won'), count('lost')]).toEqual([1, 1]);
 });
@@ -73,7 +73,7 @@ test.each([
   session.driver.show();
   await passSeconds(session, 60);
   session.phone.fateOf = () => 'fine';
-  await session.returnAfter(30 * HOUR);
+  await session.closeAndReopenAfter(30 * HOUR);
   const titles = Mailbox.instance.mails.map(({ title }) => title);
   expect(titles).toContain(i18nManager.getLabel('mail_race_title'));
 });

@@ -26,7 +26,7 @@ test('despite simulated failures, the bot breaks a pinata in each of two runs of
 
   const lost = events.amount('a pinata lost');
   await session.playUntil(() => data().maxCount > 0);
-  await session.returnAfter(86_400);
+  await session.closeAndReopenAfter(86_400);
   await session.playUntil(() => data().joinCnt > 0);
   expect(events.amount('a pinata lost')).toBe(lost + 1);
 });

@@ -75,7 +75,7 @@ test('the last piece pays the picture once, and pictures that the player could h
   expect([event().activityData.boards, held(1), event().completablePictures]).toEqual([[], 3, 2]);
 
   const diamonds = balanceOf(ResourceType.Diamond);
-  await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  await session.closeAndReopenAfter(60);
   expect(balanceOf(ResourceType.Diamond) - diamonds).toBe(2 * 10);
 });

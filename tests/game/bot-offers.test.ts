@@ -32,11 +32,11 @@ test('a paying player buys every kind of offer by touch, and finds everything on
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   session.books.open();
   // The limited gift is only sold on weekends, so the player returns on Saturday.
-  await session.returnAfter(5 * DAY);
+  await session.closeAndReopenAfter(5 * DAY);
 
   const missing = () => moves.filter((name) => session.tally.moves.amount(name) === 0);
   const end = session.secondsPlayed + 3600;
   await session.playUntil(() => missing().length === 0 || session.secondsPlayed > end);
   expect(missing()).toEqual([]);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 });

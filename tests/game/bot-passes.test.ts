@@ -29,7 +29,7 @@ test('a player plays a pass to its end despite simulated failures, and receives 
 
   // The player leaves with unclaimed rewards, and returns when the run is over.
   await session.playUntil(() => rose().isHasUnGeted());
-  await session.returnAfter(7 * DAY);
+  await session.closeAndReopenAfter(7 * DAY);
   const end = session.secondsPlayed + 60;
   await session.playUntil(() => session.secondsPlayed > end);
   // The bot's own account (its books) checks that everything was paid. The run's record may be
@@ -37,7 +37,7 @@ test('a player plays a pass to its end despite simulated failures, and receives 
   const record = rose().recordOf(runId);
   expect(record?.isSettled ?? true).toBe(true);
   expect(record ? rose().cellsIn(CellState.Claimable, record) : []).toEqual([]);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 });
 
 test('a player who visits rarely catches up, and completes a whole task pass despite simulated failures', async () => {
@@ -51,11 +51,11 @@ test('a player who visits rarely catches up, and completes a whole task pass des
     await session.playUntil(() => session.secondsPlayed > end);
     factors.add(tasks().RemedyFactory);
     level = taskPass().level;
-    await session.returnAfter(7 * DAY);
+    await session.closeAndReopenAfter(7 * DAY);
   }
   expect([factors.has(4), level > 3]).toEqual([true, true]);
   expect(taskPass().recordOf(tasks().id)?.isSettled).toBe(true);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 });
 
 test('the bot collects roses by touch, and gets past every level-up', async () => {

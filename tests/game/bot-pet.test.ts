@@ -32,8 +32,8 @@ test('an expired order leaves without payment, and the next one appears only aft
   await session.playUntil(() => event().data.hadGift);
   expect(look()).toEqual([expect.any(PetLimitTask)]);
 
-  await session.returnAfter(3660);
+  await session.closeAndReopenAfter(3660);
   expect([look(), passOf('pet').earnedPoints]).toEqual([[], 0]);
-  await session.returnAfter(2 * 3600);
+  await session.closeAndReopenAfter(2 * 3600);
   expect(look()).toHaveLength(1);
 });

@@ -26,7 +26,7 @@ test('by touch, the bot gets past every pop-up of a week, even in the middle of 
   onTestFinished(() => opened.mockRestore());
 
   for (let day = 0; day < 7; day++) {
-    await session.returnAfter(DAY);
+    await session.closeAndReopenAfter(DAY);
     let shown = 0;
     // Adds a pop-up of the test's own, which opens as often as the game allows.
     const restore = overrideSlot(popups, {
@@ -38,7 +38,7 @@ test('by touch, the bot gets past every pop-up of a week, even in the middle of 
     });
     const end = session.secondsPlayed + 1800;
     await session.playUntil(() => shown >= 2 || session.secondsPlayed > end);
-    await session.driver.untilReady();
+    await session.driver.handleOpenWindows();
     restore();
     expect([shown >= 2, Entry.require(PopupJudge).showing]).toEqual([true, null]);
     for (const run of ActivityManager.instance.getAllActivities()) {

@@ -74,7 +74,7 @@ test('replacing a card whose big prize is still hidden costs diamonds, and more 
 
 test('coins that arrive after the event has closed are exchanged for energy', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['scratch'], keepsBooks: false });
-  await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  await session.closeAndReopenAfter((event().activity?.intervalToClose() ?? 0) + 60);
   const before = balanceOf(ResourceType.Power);
   event().addCoin(16);
   const gained = balanceOf(ResourceType.Power) - before;

@@ -28,7 +28,7 @@ test('despite simulated failures, the bot flies a stage in each of two runs of t
   expect(events.amount('a stage won') + lost).toBe(2);
 
   await session.playUntil(() => space().spaceStatus === SpaceStatus.FIGHTING);
-  await session.returnAfter(86_400);
+  await session.closeAndReopenAfter(86_400);
   const places: number[] = [];
   await session.playUntil(() => {
     if (space().isComplete) places.push(space().rank);

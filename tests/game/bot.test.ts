@@ -37,7 +37,7 @@ test.each([1, 2])(
   'despite simulated failures, the player of seed %i has everything that was earned exactly once',
   async (seed) => {
     await play({ seed, faults: true }, () => session.secondsPlayed > 900);
-    await session.moveToNewPhone();
+    await session.checkMoveToNewPhone();
   },
 );
 
@@ -46,7 +46,7 @@ test.each(['paying', 'watching'] as const)(
   async (name) => {
     const options = { seed: 5, faults: true, temperament: temperaments[name] };
     await play(options, () => session.secondsPlayed > 1800);
-    await session.moveToNewPhone();
+    await session.checkMoveToNewPhone();
     const { tally } = session;
     const videos = [...tally.moves.keys()].filter((move) => move.includes('video'));
     expect(name === 'paying' ? tally.events.amount('a yuan paid') : videos.length).toBeGreaterThan(
@@ -63,5 +63,5 @@ test('the bot notices if a phone stops saving', async () => {
 
 test('the bot can play by touch alone', async () => {
   await play({ seed: 4, driver: TouchDriver }, () => session.secondsPlayed > 240);
-  await session.driver.untilReady();
+  await session.driver.handleOpenWindows();
 });

@@ -21,7 +21,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
 import { openBoard } from '../support/play-by-touch';
 import { serverClock, startRacer } from '../support/quiet-player';
@@ -393,7 +393,7 @@ test('five guides lead from the first candy to the big reward of the first room'
     await run.runUntil(step);
     await run.runUntil(() => {
       const shown = step();
-      if (shown && isAwaitingTouch(shown)) followFinger(run.finger);
+      if (shown && isAwaitingTouch(shown)) followGuideHand(run.finger);
       return !shown;
     });
   }

@@ -133,7 +133,7 @@ test('the bot merges cards despite simulated failures until its luck is high eno
   session.books.open();
   const end = session.secondsPlayed + 1800;
   await session.playUntil(() => record().mergeRecords.length >= 11 || session.secondsPlayed > end);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
   expect([cards().getMergeRecords()[10]?.isSuccess, record().luckNumber]).toEqual([1, 0]);
 }, 60_000);
 
@@ -262,7 +262,7 @@ test('by touch and despite simulated failures, the bot settles a season, merges 
   const end = session.secondsPlayed + 300;
   await session.playUntil(() => !left().some(Boolean) || session.secondsPlayed > end);
   expect(left()).toEqual([undefined, false, false]);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 }, 240_000);
 
 test('a tester can get all cards of a season, and make every wish come true', async () => {

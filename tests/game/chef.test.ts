@@ -39,7 +39,7 @@ import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
-import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
 import { markGuidesUnseen, openBoard } from '../support/play-by-touch';
 import { startWithEvent } from '../support/quiet-player';
@@ -95,7 +95,7 @@ test.each(['210068', '210071'])(
     await enter(run);
     const steps = new Set<string | undefined>();
     await run.runUntil(() => {
-      if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
+      if (followGuideHand(run.finger)) steps.add(forcedStep()?.configId);
       return forcedStep()?.configId === killedAt;
     });
     run.screen.wait(1.5);
@@ -107,7 +107,7 @@ test.each(['210068', '210071'])(
       const layer = run.controller(ChefBoardViewController).view?.machineLayer;
       const isBaking = layer?.machineWithType(MachineType.OVEN)?.machine.data.curWorkCdTime;
       if (isBaking && run.find('pointer/hand')) pointedAtNothing = true;
-      if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
+      if (followGuideHand(run.finger)) steps.add(forcedStep()?.configId);
       return !forcedStep();
     });
     await run.runUntilShown('atlas_view');

@@ -42,7 +42,7 @@ import { TaskView } from '../../src/tasks/task-view';
 import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
 import { markGuidesUnseen } from '../support/play-by-touch';
 import { startWithEvent } from '../support/quiet-player';
@@ -80,7 +80,7 @@ test('guides lead from the new tab into the first challenge, and the game return
   const steps = new Set<string>();
   await run.runUntil(() => {
     const step = forcedStep();
-    if (step && followFinger(run.finger)) steps.add(step.configId);
+    if (step && followGuideHand(run.finger)) steps.add(step.configId);
     return run.find('cup_intro_view');
   });
   expect([...steps]).toEqual(guides.map((name) => checkerGuides[`${name}Checker`]));

@@ -133,20 +133,20 @@ const leftovers = {
  */
 const ways: Record<string, (session: Session, close: number, next: number) => Promise<void>> = {
   async 'looked in on the day after'(session, close, next) {
-    await session.returnAfter(close + HOUR);
-    await session.returnAfter(next - close);
+    await session.closeAndReopenAfter(close + HOUR);
+    await session.closeAndReopenAfter(next - close);
   },
-  'stayed away': (session, _, next) => session.returnAfter(next + HOUR),
+  'stayed away': (session, _, next) => session.closeAndReopenAfter(next + HOUR),
   async 'left the app asleep'(session, _, next) {
     session.driver.hide();
     session.world.skipTime(next + HOUR - 60);
     session.driver.show();
-    await session.returnAfter(60);
+    await session.closeAndReopenAfter(60);
   },
   async 'took up a new phone'(session, close, next) {
-    await session.returnAfter(close + HOUR);
-    await session.moveToNewPhone();
-    await session.returnAfter(next - close);
+    await session.closeAndReopenAfter(close + HOUR);
+    await session.checkMoveToNewPhone();
+    await session.closeAndReopenAfter(next - close);
   },
 };
 

@@ -49,11 +49,11 @@ test('despite simulated failures, the bot receives the prizes for two days and f
     [4 * DAY, [RANK_TYPE_DAY, RANK_TYPE_GROUP]],
   ] as const) {
     await reachFirstPlace(session);
-    await session.returnAfter(away);
+    await session.closeAndReopenAfter(away);
     expect(waiting()).toEqual(settled);
     await session.playUntil(() => waiting().length === 0);
   }
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
   expect(waiting()).toEqual([]);
 });
 
@@ -65,14 +65,14 @@ test("by touch, the next start shows the prize, and the event's button opens the
   await reachFirstPlace(session);
   await session.playUntil(() => !rankingOf('rose').hasUnseenRules);
   // If the guide to a new tab is due at a start, that start shows no pop-ups.
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter(60);
   await session.playUntil(areBasicGuidesDone);
-  await session.returnAfter(DAY);
+  await session.closeAndReopenAfter(DAY);
   const end = session.secondsPlayed + 120;
   await session.playUntil(
     () => rankingOf('rose').rankBalance.length === 0 || session.secondsPlayed > end,
   );
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter(60);
   expect([rankingOf('rose').rankBalance, Boolean(visibleNode('rank_award_view'))]).toEqual([
     [],
     false,
@@ -149,7 +149,7 @@ test('the ranking counts all points of a new cup, even those of a first day with
   };
   play(400);
   await passSeconds(session, 30);
-  await session.returnAfter(60 + (rankingOf('cup').activity?.intervalToOffline() ?? 0));
+  await session.closeAndReopenAfter(60 + (rankingOf('cup').activity?.intervalToOffline() ?? 0));
   await passSeconds(session, 30);
   session.phone.offlineUntil = session.world.now + 60_000;
   play(450);

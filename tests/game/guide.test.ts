@@ -47,7 +47,7 @@ import { switches } from '../../src/ui/settings/switches';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
-import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
 import { boardView } from '../../tools/bot/touch';
 import { characterShards } from '../../tools/content/characters';
 import { fileFaults } from '../support/file-faults';
@@ -85,7 +85,7 @@ async function follow(stopAt?: string): Promise<string[]> {
   for (let step = forcedStep(); step && step.configId !== stopAt; step = forcedStep()) {
     steps.add(step.configId);
     await pass(0.7);
-    if (step === forcedStep()) followFinger(run.finger);
+    if (step === forcedStep()) followGuideHand(run.finger);
     await pass(0.1);
   }
   return [...steps];
@@ -156,7 +156,7 @@ describe('the first guide', () => {
     stubSlot(guideActions, { TaskFinishAction: tapAction(() => false) });
     stubSlot(guideLocations, { BoardGridItemLocation: () => null });
     await run.runUntil(() => {
-      followFinger(run.finger);
+      followGuideHand(run.finger);
       return guides().runningChecker === 'CompleteTaskChecker';
     });
     expect(run.logged).toEqual([
@@ -397,7 +397,7 @@ test("a lesson ends soon if the window that it needs can't be loaded", async () 
   fileFaults.set('views_store', 'silent');
   onTestFinished(() => fileFaults.clear());
   completeBoardChange(mainBoard());
-  await run.runUntil(() => followFinger(run.finger));
+  await run.runUntil(() => followGuideHand(run.finger));
   const since = clock.time;
   await run.runUntil(() => !guides().isExecuting());
   expect(clock.time - since).toBeLessThan(12);

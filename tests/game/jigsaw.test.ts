@@ -31,7 +31,7 @@ import { type Login, storedLogin } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
 import { LoadingManager } from '../../src/ui/loading-manager';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
-import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
 import { createGuidedPlayer } from '../support/guided-player';
@@ -339,7 +339,7 @@ test('lessons lead from the first box to its piece in the picture', async () => 
   for (const name of ['JigsawBoxChecker', 'JigsawPlaceChecker']) finishGuides.delete(name);
   const followUntil = (isDone: () => unknown) =>
     run.runUntil(() => {
-      if (followFinger(run.finger)) run.screen.wait(0.5);
+      if (followGuideHand(run.finger)) run.screen.wait(0.5);
       return isDone();
     });
   run.finger.tap('items/board');

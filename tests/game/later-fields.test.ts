@@ -77,7 +77,7 @@ test('an older game keeps the fields of a later release in every message of the 
  * same phone.
  */
 async function playLaterRelease(session: Session): Promise<void> {
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter(60);
   const store = new RecordStore();
   const record = decodeAreas(store.read().values());
   forEachMessage(record, (message, place) => addUnknownFields(message, [laterField(place)]));
@@ -123,7 +123,7 @@ test.each([
     await playLaterRelease(session);
     const before = runsIn(savedRecord(), true);
     if (isClosed) {
-      await session.returnAfter(40 * DAY);
+      await session.closeAndReopenAfter(40 * DAY);
     } else {
       session.driver.hide();
       session.world.skipTime(40 * DAY);

@@ -55,11 +55,11 @@ test('the bot plays two weeks of the league despite simulated failures, and owns
   await session.begin();
   for (const grade of [1, 2]) {
     reachFirstPlace(session);
-    await session.returnAfter(WEEK);
+    await session.closeAndReopenAfter(WEEK);
     expect(League.instance.unclaimedWeeks).toMatchObject([{ rank: 1, activityParam: `${grade}` }]);
     await session.playUntil(() => !League.instance.HasUnclaimed);
   }
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter(60);
   expect(League.instance.unclaimedWeeks).toEqual([]);
 });
 
@@ -69,7 +69,7 @@ test("by touch, guides lead to the league's tab and rules, and a week is paid on
   await session.begin();
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
   reachFirstPlace(session);
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter(60);
   await session.playUntil(() => Boolean(visibleNode('tab_rank_view')));
   await session.playUntil(
     () => Boolean(visibleNode('tab_rank_rule_view')) || !visibleNode('tab_rank_view'),
@@ -77,7 +77,7 @@ test("by touch, guides lead to the league's tab and rules, and a week is paid on
   expect(visibleNode('tab_rank_rule_view')).toBeTruthy();
   expect(GuideManager.instance.isGuideCheckerExecuted('ClickRankTabChecker')).toBe(true);
 
-  await session.returnAfter(WEEK);
+  await session.closeAndReopenAfter(WEEK);
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
   await session.playUntil(() => !League.instance.HasUnclaimed);
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(false);
@@ -96,7 +96,7 @@ test("by touch, guides lead to the league's tab and rules, and a week is paid on
 test('a reward that arrives after its claim has failed is not offered again', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['league'] }, 12);
   reachFirstPlace(session);
-  await session.returnAfter(WEEK);
+  await session.closeAndReopenAfter(WEEK);
   let lost = 2;
   session.phone.fateOf = ({ form }) => {
     const isClaim = decodeMessage(form?.data ?? '')?.body?.mid === CLAIM;
@@ -114,7 +114,7 @@ test("titles load even if the page had no network at first, and a late reply to 
   );
   onTestFinished(allowOnlyPopups());
   reachFirstPlace(session);
-  await session.returnAfter(WEEK);
+  await session.closeAndReopenAfter(WEEK);
   const league = () => League.instance;
   let fate: Fate = 'lost';
   session.phone.fateOf = ({ form }) => {
@@ -145,7 +145,7 @@ test('a result that arrives while the previous one is still shown appears after 
     12,
   );
   reachFirstPlace(session);
-  await session.returnAfter(WEEK);
+  await session.closeAndReopenAfter(WEEK);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   reachFirstPlace(session);
   await passSeconds(session, 30);
@@ -205,7 +205,7 @@ test('a result is announced as soon as the page no longer says that the week is 
   );
   reachFirstPlace(session);
   const nextWeek = TickManager.weekStartTime() + WEEK;
-  await session.returnAfter(nextWeek + SETTLEMENT_TIME - 60 - TickManager.timestamp);
+  await session.closeAndReopenAfter(nextWeek + SETTLEMENT_TIME - 60 - TickManager.timestamp);
   expect(League.instance.HasUnclaimed).toBe(false);
   await passSeconds(session, 90);
   expect(League.instance.unclaimedWeeks).toHaveLength(1);
@@ -218,8 +218,10 @@ test('the red dot of an earlier result disappears while the next week is being s
     12,
   );
   reachFirstPlace(session);
-  await session.returnAfter(WEEK);
-  await session.returnAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
+  await session.closeAndReopenAfter(WEEK);
+  await session.closeAndReopenAfter(
+    TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp,
+  );
   const dots: unknown[] = [RedDotManager.showFactor(RedDotType.TabRankReward)];
   const stop = leagueChanged.attach(() =>
     dots.push(RedDotManager.showFactor(RedDotType.TabRankReward)),
@@ -235,9 +237,11 @@ test("while a week is being settled, the page shows last week's grade until the 
     12,
   );
   reachFirstPlace(session);
-  await session.returnAfter(WEEK);
+  await session.closeAndReopenAfter(WEEK);
   await League.instance.requestRegionInfo();
-  await session.returnAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
+  await session.closeAndReopenAfter(
+    TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp,
+  );
   await League.instance.requestRegionInfo();
   expect(League.instance.shownGrade).toBe(2);
   await passSeconds(session, 60);

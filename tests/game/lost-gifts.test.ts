@@ -25,7 +25,7 @@ let [before, after] = [0, 0];
 beforeEach(async () => {
   session = await startShopper();
   phone = session.phone;
-  tablet = session.newPhone();
+  tablet = session.createPhone();
   await Friend.invitedBy(PlayerManager.instance.userData.userId, phone.server);
   before = balanceOf(Power);
   after = before + 100;
@@ -130,10 +130,10 @@ test("a friend's puzzle piece that got lost is delivered again as the same piece
   session = new Session({ seed: 1, events: ['jigsaw'], keepsBooks: false });
   await session.begin();
   phone = session.phone;
-  tablet = session.newPhone();
+  tablet = session.createPhone();
   const { playerData } = PlayerManager.instance.userData;
   Object.assign(playerData, { level: 16, noviceGuideOver: true });
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter(60);
   const held = () => [0, 5].map((point) => JigsawController.instance.countUnplacedPieces(point));
   const friend = await Friend.invitedBy(playerData.userId, phone.server);
   playOffline(20);

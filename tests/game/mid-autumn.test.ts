@@ -20,7 +20,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { TaskView } from '../../src/tasks/task-view';
 import { mainBoard } from '../../tools/bot/board-snapshot';
-import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
 import { startWithEvent } from '../support/quiet-player';
 import { cell, itemsOn } from '../support/small-tables';
 import type { GameRun } from './start-game';
@@ -76,7 +76,7 @@ test('a guide leads from the first moon through the mini board and back, even if
   const follow = (isDone: () => boolean) =>
     run.runUntil(() => {
       const step = forcedStep();
-      if (followFinger(run.finger)) steps.add(step?.configId);
+      if (followGuideHand(run.finger)) steps.add(step?.configId);
       return isDone();
     });
   await follow(() => steps.has('210098'));

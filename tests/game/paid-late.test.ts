@@ -80,7 +80,7 @@ async function reopen(): Promise<void> {
 beforeEach(async () => {
   const events = ['rose', 'cards', 'scratch', 'littleShop'] as const;
   session = await startSessionWithEvents({ seed: 1, events: [...events], keepsBooks: false }, 18);
-  await session.returnAfter(FRIDAY);
+  await session.closeAndReopenAfter(FRIDAY);
   delivered = [];
   stubHook(orderGranted, ({ orderId }) => delivered.push(orderId));
   bank().tryAddScore(9000, { x: 0, y: 0 });

@@ -51,7 +51,7 @@ import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sa
 import { StoreHotSaleQuickViewController } from '../../src/store/store-cards/store-hot-sale-quick-view-controller';
 import { VipRewardViewController } from '../../src/store/store-cards/vip-reward-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
-import { isGameWaiting } from '../../tools/bot/touch';
+import { isGameLoading } from '../../tools/bot/touch';
 import { isOnScreen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
 import { allowOnlyPopups } from '../support/quiet-player';
@@ -355,7 +355,7 @@ test("if the server doesn't reply, offers block the game no longer than anything
   void growthFund.pay();
   await run.runUntil(() => fileFaults.hitCount > 0);
   await after(17);
-  expect([SDKManager.Pay.isBuying, isGameWaiting()]).toEqual([false, false]);
+  expect([SDKManager.Pay.isBuying, isGameLoading()]).toEqual([false, false]);
 
   BankController.instance.tryAddScore(900, { x: 0, y: 0 });
   void BankController.instance.pay();

@@ -112,7 +112,9 @@ test("balloons also appear on a cup's board, and leave it at the end of the even
   await session.playUntil(() => hasPlayed() || session.secondsPlayed > 900);
   expect([hasPlayed(), BoardController.curBoardType]).toEqual([true, BoardType.CUP]);
 
-  await session.returnAfter((BalloonController.instance.activity?.intervalToClose() ?? 0) + 60);
+  await session.closeAndReopenAfter(
+    (BalloonController.instance.activity?.intervalToClose() ?? 0) + 60,
+  );
   expect(onCups()).toBe(0);
 });
 

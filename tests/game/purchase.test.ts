@@ -170,7 +170,7 @@ test('goods are delivered again if they were bought after the copy of the record
   const { phone, account } = session;
   phone.offlineUntil = Number.POSITIVE_INFINITY;
   saveOften(1);
-  await session.switchTo(session.newPhone(), account, 'a change to a tablet');
+  await session.switchTo(session.createPhone(), account, 'a change to a tablet');
   saveOften(5);
   await pass(2);
   phone.clearFaults();

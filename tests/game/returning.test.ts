@@ -10,7 +10,7 @@ test('a player who returns after a week gets seven gifts, one on each day with a
   await session.begin();
   const seen: string[] = [];
   for (const days of [6, 7, 0, 1, 3, 1, 1, 1, 1, 1]) {
-    await session.returnAfter(days * DAY);
+    await session.closeAndReopenAfter(days * DAY);
     await session.playUntil(() => !isGiftDue());
     const { initiate, signinDays } = returningData();
     seen.push(initiate ? String(signinDays) : '-');

@@ -44,7 +44,7 @@ async function watchRoom({ world, driver }: Session, seconds: number): Promise<v
   for (let time = 0; time < seconds; time++) {
     world.stepGame(1, 0.25);
     await setImmediate();
-    if (Entry.require(PopupJudge).showing) await driver.untilReady();
+    if (Entry.require(PopupJudge).showing) await driver.handleOpenWindows();
   }
 }
 
@@ -72,11 +72,11 @@ test.each(starts.flatMap((start) => players.map((player) => [player, ...start] a
     PlayerManager.forceSync();
 
     const shown = recordPopups();
-    await session.returnAfter(days * DAY);
+    await session.closeAndReopenAfter(days * DAY);
     const due = occasions.GameStart.filter((name) => popups[name]?.predicate());
     await (session.driver as TouchDriver).goToPage('home');
     await watchRoom(session, SITTING);
-    await session.returnAfter(HOUR);
+    await session.closeAndReopenAfter(HOUR);
     await watchRoom(session, 300);
     const names = shown.map(({ name }) => name);
     const once: PopupName[] = due.filter((name) => popups[name]?.window);

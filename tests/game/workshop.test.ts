@@ -51,7 +51,7 @@ test('by touch, a player joins, is guided into a shift, is paid after an absence
   // The window about the new level has to wait until the shift is over.
   expect(hasSeenPass()).toBe(false);
 
-  await session.returnAfter(900);
+  await session.closeAndReopenAfter(900);
   await play(() => record().dayTaskOpenCount === 2);
   expect([record().dayTaskOpenCount, record().taskCompleteTimes]).toEqual([2, 0]);
   expect(hasSeenPass()).toBe(true);

@@ -106,15 +106,15 @@ export class ReleasedGame {
 
   async close(): Promise<void> {
     await this.driver.kill();
-    this.world.stopFollowing();
+    this.world.stopFollowingClock();
   }
 
   private async runGame(seconds: number): Promise<void> {
     do await setImmediate();
-    while (this.driver.isBusy);
+    while (this.driver.hasPendingRequests);
     this.world.stepGame(seconds, 0.1);
     do await setImmediate();
-    while (this.driver.isBusy);
+    while (this.driver.hasPendingRequests);
   }
 
   private async runUntilSettled<T>(work: Promise<T>): Promise<T> {

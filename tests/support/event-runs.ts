@@ -25,7 +25,7 @@ export async function startSessionWithEvents(
   Object.assign(PlayerManager.instance.userData.playerData, { level, noviceGuideOver: true });
   PlayerManager.forceSync();
   session.books.open();
-  await session.returnAfter(60);
+  await session.closeAndReopenAfter(60);
   return session;
 }
 
@@ -70,19 +70,19 @@ export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
   };
 
   const first = await play();
-  await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  await session.closeAndReopenAfter((event().activity?.intervalToClose() ?? 0) + 60);
   expect(event().isActivityOpen).toBe(false);
   expectNothingLeft('closed');
 
-  await session.returnAfter((event().activity?.intervalToOffline() ?? 0) + 60);
+  await session.closeAndReopenAfter((event().activity?.intervalToOffline() ?? 0) + 60);
   expectNothingLeft('begun');
   const second = await play();
   expect(second).not.toBe(first);
 
-  await session.returnAfter((event().activity?.intervalToOffline() ?? 0) + 60);
+  await session.closeAndReopenAfter((event().activity?.intervalToOffline() ?? 0) + 60);
   expect(event().activityId).not.toBe(second);
   const end = session.secondsPlayed + 20;
   await session.playUntil(() => session.secondsPlayed > end);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
   return session;
 }

@@ -7,7 +7,7 @@ import { GuideManager } from '../../src/guide/guide-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { followFinger } from '../../tools/bot/follow-finger';
+import { followGuideHand } from '../../tools/bot/follow-finger';
 import type { GameRun } from '../game/start-game';
 
 export async function openBoard(run: GameRun): Promise<void> {
@@ -35,7 +35,7 @@ export async function followGuide(run: GameRun, name: CheckerName): Promise<void
   const isRunning = () => isGuideRunning() && GuideManager.instance.runningChecker === name;
   await run.runUntil(isRunning);
   await run.runUntil(() => {
-    if (isRunning()) followFinger(run.finger);
+    if (isRunning()) followGuideHand(run.finger);
     return !isRunning();
   });
 }

@@ -23,7 +23,7 @@ export async function startShopper(level = 5): Promise<Session> {
 export async function passSeconds(session: Session, seconds: number): Promise<void> {
   for (let second = 0; second <= seconds; second++) {
     do await new Promise((resolve) => setImmediate(resolve));
-    while (session.driver.isBusy);
+    while (session.driver.hasPendingRequests);
     if (second < seconds) session.world.stepGame(1);
   }
 }

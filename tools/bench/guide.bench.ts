@@ -1,7 +1,7 @@
 import '../../src/engine/host/node/environment';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { GameRun } from '../../tests/game/start-game';
-import { followFinger, forcedStep } from '../bot/follow-finger';
+import { followGuideHand, forcedStep } from '../bot/follow-finger';
 import { type Measurements, ms } from './measure';
 import { timeOfFrame } from './time-of-frame';
 
@@ -14,7 +14,7 @@ const BUSIEST_STEP = '210005';
 const run = await (await GameRun.prepare()).enterLane();
 await run.runUntil(() => {
   const isThere = forcedStep()?.configId === BUSIEST_STEP;
-  if (!isThere) followFinger(run.finger);
+  if (!isThere) followGuideHand(run.finger);
   return isThere;
 });
 const frame = await timeOfFrame(600, 8);

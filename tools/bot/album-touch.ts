@@ -36,7 +36,7 @@ export async function giveCardByTouch(touch: Touch, card: CardData): Promise<voi
   await tapGroupTile(touch, card.groupId, card.isMainCard());
   await touch.tap(() => findCardName('group_detail_view', card));
   await touch.tap('give_btn');
-  await touch.waitUntil(() => !visibleNode('group_detail_view'));
+  await touch.handleWindowsUntil(() => !visibleNode('group_detail_view'));
 }
 
 export async function buyCardsByTouch(touch: Touch, cards: readonly CardData[]): Promise<void> {
@@ -77,7 +77,7 @@ export async function mergeCardsByTouch(
  */
 async function closePassWindow(touch: Touch): Promise<void> {
   for (let glances = 0; glances < 8; glances++) await touch.waitHalfSecond();
-  await touch.waitUntil(() => !visibleNode('pass_card_view'));
+  await touch.handleWindowsUntil(() => !visibleNode('pass_card_view'));
 }
 
 async function tapGroupTile(touch: Touch, groupId: string, isMain: boolean, part = 'click_btn') {

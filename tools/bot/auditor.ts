@@ -8,7 +8,7 @@ import { readExchange } from './exchange';
 import type { Move } from './feature';
 import { Ledger } from './ledger';
 import type { Phone } from './phone';
-import { loginRecord, savedCopy, savedTexts } from './saved-record';
+import { recordSentAtLogin, savedTexts, savedVersionAndTrail } from './saved-record';
 import type { Session } from './session';
 import { knownServerVersion } from './settlements';
 
@@ -50,12 +50,12 @@ export class Auditor {
     this.recordFromLogin = undefined;
     this.replacedTexts = [];
     this.isStartSaved = true;
-    this.session.books.noteActs();
-    this.onSave((isStored) => {
+    this.session.books.forgetActs();
+    this.callAfterEachSave((isStored) => {
       this.isStartSaved = isStored;
       if (!isStored) return;
-      this.recordFromLogin ??= loginRecord();
-      const { saved, trail } = savedCopy();
+      this.recordFromLogin ??= recordSentAtLogin();
+      const { saved, trail } = savedVersionAndTrail();
       account.copies.noteSaveDuringStart(phone, saved, trail);
     });
   }
@@ -69,19 +69,19 @@ export class Auditor {
         account.books.auditRestart(expectedCopy.state),
         `After ${cause}, these changes have no reason`,
       );
-    } else this.openNewPlayerBooks();
+    } else this.openAndCheckNewBooks();
     this.noteSave(isStartSaved);
     if (isStartSaved && !phone.containsTexts(this.replacedTexts)) {
       this.session.fail("This phone's record was replaced, but the phone has no backup of it.");
     }
     phone.account = account;
-    this.onSave((isNowStored) => this.noteSave(isNowStored));
+    this.callAfterEachSave((isNowStored) => this.noteSave(isNowStored));
   }
 
   checkBooks(after: string, move: Move | null): void {
     const { books, phone, driver } = this.session;
     this.checkActs(after, move);
-    if (phone.refusesWrite || driver.isAtDialog) books.noteRefusedSave();
+    if (phone.refusesWrite || driver.isAtDialog) books.extendSaveDeadline();
     this.failUnlessEmpty(books.audit(move), `After ${after}, these changes have no reason`);
     this.failUnlessEmpty(books.findOverdueChanges(), 'Not saved within a second');
   }
@@ -93,13 +93,13 @@ export class Auditor {
   private checkActs(after: string, move: Move | null): void {
     const { books } = this.session;
     const { hasActed } = books;
-    books.noteActs();
+    books.forgetActs();
     if (move && !hasActed && Ledger.of(move.change ?? []).size > 0) {
       this.session.fail(
         `${after} changes something, but doesn't count as play. Call countAct (src/core/acts.ts).`,
       );
     }
-    if (after === TIME_PASSED && hasActed && !this.session.mayActLate) {
+    if (after === TIME_PASSED && hasActed && !this.session.mayActWithoutMove) {
       this.session.fail(
         'Something counts as play although the player has done nothing: see src/core/acts.ts.',
       );
@@ -107,7 +107,7 @@ export class Auditor {
   }
 
   /** Starts the books of a new player, who must own exactly what the first new player did. */
-  private openNewPlayerBooks(): void {
+  private openAndCheckNewBooks(): void {
     const { books } = this.session;
     books.open();
     const has = Ledger.of(books.holdings().flat());
@@ -123,7 +123,7 @@ export class Auditor {
    * which happens last, or with false if the phone refuses a text. That text can also be the backup
    * of a record that is about to be replaced.
    */
-  private onSave(action: (isStored: boolean) => void): void {
+  private callAfterEachSave(action: (isStored: boolean) => void): void {
     this.session.phone.onWrite = (key, isStored) => {
       const isOver = !isStored || key.includes('contents');
       const isOfRecord =
@@ -136,7 +136,7 @@ export class Auditor {
     const { phone, account } = this.session;
     const { books, copies } = account;
     const state = isStored ? books.noteSave() : books.takeSnapshot();
-    if (!isStored) books.noteRefusedSave();
+    if (!isStored) books.extendSaveDeadline();
     const { version, xyzData } = PlayerManager.instance.userData;
     const save = { version, trail: xyzData.xyz, state, knownServerVersion: knownServerVersion() };
     copies.noteSave(phone, save, isStored);
@@ -147,9 +147,9 @@ export class Auditor {
     const { account } = this.session;
     const { copies, settlements } = account;
     if (isLogin) {
-      const expectedCopy = copies.noteLogin(phone);
+      const expectedCopy = copies.expectCopyAtLogin(phone);
       this.expectedCopy = expectedCopy;
-      settlements.noteRestart(expectedCopy?.gifts ?? []);
+      settlements.noteAppStart(expectedCopy?.gifts ?? []);
       const isOwn = phone.account === account;
       if (isOwn && expectedCopy && copies.isPlayLost(phone, expectedCopy))
         this.replacedTexts = savedTexts();

@@ -27,8 +27,8 @@ export class Books {
   private previous!: Snapshot;
   /** The state at the latest complete save on the phone. */
   private saved!: Snapshot;
-  /** Value of the game's counter of the player's acts at the latest call of `noteActs`. */
-  private notedActs = 0;
+  /** Value of the game's counter of the player's acts at the latest call of `forgetActs`. */
+  private forgottenActs = 0;
   /**
    * When the bot first saw a change that isn't saved yet, in the world's milliseconds. Null if
    * everything is saved.
@@ -54,16 +54,16 @@ export class Books {
   open(): void {
     this.noteSave();
     this.previous = this.saved;
-    this.noteActs();
+    this.forgetActs();
   }
 
-  noteActs(): void {
-    this.notedActs = actsSinceAppStart();
+  forgetActs(): void {
+    this.forgottenActs = actsSinceAppStart();
   }
 
-  /** Whether the player has done something that counts as play since `noteActs`. */
+  /** Whether the player has done something that counts as play since `forgetActs`. */
   get hasActed(): boolean {
-    return actsSinceAppStart() > this.notedActs;
+    return actsSinceAppStart() > this.forgottenActs;
   }
 
   holdings(): Holdings {
@@ -103,7 +103,7 @@ export class Books {
   }
 
   /** Called while the game can't save. From now on, it has a whole second for that again. */
-  noteRefusedSave(): void {
+  extendSaveDeadline(): void {
     this.unsavedSince = this.world.now;
   }
 

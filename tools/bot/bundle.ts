@@ -42,7 +42,7 @@ const keepPathsPlugin = (outDir: string): Plugin => ({
  * Bundles the bot, a platform's build of the game and the server into one script. It starts and
  * runs faster than the sources, and a long run isn't affected when somebody edits them.
  */
-export const bundlePlayer = (target: Target): Promise<string> =>
+export const bundleBot = (target: Target): Promise<string> =>
   bundleForNode(join(here, 'play.ts'), target);
 
 /**

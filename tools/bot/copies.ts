@@ -89,7 +89,7 @@ export class Copies {
    * Called when the app logs in. Returns the copy with which it must start, or undefined for a new
    * player.
    */
-  noteLogin(phone: Phone): Copy | undefined {
+  expectCopyAtLogin(phone: Phone): Copy | undefined {
     this.saves.clear();
     this.uploadedRequests.clear();
     this.hasStarted = false;
@@ -160,7 +160,7 @@ export class Copies {
    * Called when the server has been restored from a backup that has this copy. It knows nothing
    * that came later.
    */
-  noteRestore(copy: Copy | undefined): void {
+  noteServerRestore(copy: Copy | undefined): void {
     this.onServer = copy;
     this.uploadedRequests.clear();
   }

@@ -7,7 +7,7 @@ export interface Driver {
   /**
    * Whether files or replies of the server are on their way. They take real time, not the game's.
    */
-  readonly isBusy: boolean;
+  readonly hasPendingRequests: boolean;
   /**
    * Whether a dialog blocks the whole game. Meanwhile it needn't save, because the player can't
    * continue with the current state.
@@ -23,9 +23,9 @@ export interface Driver {
   hide(): void;
   show(): void;
   /** Resolves when no window or dialog keeps the player from the next move. */
-  untilReady(): Promise<void>;
+  handleOpenWindows(): Promise<void>;
   /** Goes to the page on which the move is made. Returns false if the player is there already. */
-  goToPageOf(move: Move): Promise<boolean>;
+  changePageIfNeeded(move: Move): Promise<boolean>;
   /** Taps quickly at one point, whatever opens there. Missing without a screen. */
   tapRapidly?(): Promise<void>;
   /** Makes the move. Returns false if a window got in the way and nothing has happened. */

@@ -4,9 +4,9 @@ import { rewardsOfProps } from '../../src/player/reward-tables';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftPackController } from '../../src/store/gift-packs/gift-pack-controller';
 import { eventPacks, purchasesLeft } from '../../src/store/gift-packs/pack-rules';
-import { type Bot, type Move, throughEntrance } from './feature';
+import { type Bot, byTouchThroughEntrance, type Move } from './feature';
 import { declareMoves } from './move-names';
-import { amountsOf, paidMove } from './paying';
+import { amountsInBooks, paidMove } from './paying';
 import { Pause } from './retry-pause';
 
 /** Seconds between two purchases. */
@@ -47,10 +47,10 @@ export function packTactic(
       pointType: pbMsg.EnPayPointType.POINT_GIFT,
       id: pack.id,
       price: pack.price,
-      goods: amountsOf(rewardsOfProps(pack.props)),
+      goods: amountsInBooks(rewardsOfProps(pack.props)),
       byRules: () => GiftPackController.instance.buy(pack),
-      ...throughEntrance(entrance, 'pack_0/buy_btn'),
+      ...byTouchThroughEntrance(entrance, 'pack_0/buy_btn'),
     });
-    return pause.startAfter(purchase);
+    return pause.beginWhenMade(purchase);
   };
 }

@@ -53,7 +53,7 @@ export class FaultInjector {
 
   /** Lets a fault happen during this move, or not, at random. Returns the fault's name. */
   async maybeStrike(move: Move): Promise<string | undefined> {
-    const weight = this.session.tally.isRare(move.name) ? RARE_MOVE_FACTOR : 1;
+    const weight = this.session.tally.isRareMove(move.name) ? RARE_MOVE_FACTOR : 1;
     let draw = this.random.random();
     for (const { name, odds, strike } of this.faults) {
       draw -= odds * weight;
@@ -65,11 +65,11 @@ export class FaultInjector {
   }
 
   /** Runs all planned events whose time and moment have come. */
-  async runDueEvents(present: Moment = 'any'): Promise<void> {
-    for (const group of this.groups) await group.watch?.();
+  async runDueEvents(currentMoment: Moment = 'any'): Promise<void> {
+    for (const group of this.groups) await group.backUpServerIfDue?.();
     const { now } = this.session.world;
     const isDue = ({ moment, time }: Event) =>
-      time <= now && (moment === 'any' || moment === present);
+      time <= now && (moment === 'any' || moment === currentMoment);
     const due = this.agenda.filter(isDue);
     if (due.length === 0) return;
     this.agenda = this.agenda.filter((event) => !due.includes(event));
@@ -97,7 +97,7 @@ export class FaultInjector {
 
   private addToStory(event: string, isSeldom = true): void {
     const { world, secondsPlayed } = this.session;
-    const [day, hour] = [Math.floor(world.days) + 1, world.hour];
+    const [day, hour] = [Math.floor(world.days) + 1, world.hourOfDay];
     const minute = String(Math.floor((hour % 1) * 60)).padStart(2, '0');
     const time = `day ${day}, ${Math.floor(hour)}:${minute}, ${Math.round(secondsPlayed)} s played`;
     this.story.push({ text: `${time}: ${event}`.trimEnd(), isSeldom });

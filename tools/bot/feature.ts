@@ -53,7 +53,7 @@ export interface Move {
  * Returns the part of a move that is made by touch: the finger opens a window through its entrance
  * in the room, and taps one of its buttons.
  */
-export const throughEntrance = (
+export const byTouchThroughEntrance = (
   entrance: number,
   button: Parameters<Touch['tap']>[0],
 ): Pick<Move, 'page' | 'byTouch'> => ({
@@ -68,7 +68,7 @@ export const throughEntrance = (
  * Returns the same move, which now also calls `note` when it is made. A move that is offered isn't
  * always made: the finger may have to go to its page first, and the strategy chooses again there.
  */
-export const callWhenMade = (move: Move, note: () => unknown): Move => ({
+export const addCallBeforeMove = (move: Move, note: () => unknown): Move => ({
   ...move,
   byRules() {
     note();

@@ -23,7 +23,7 @@ export function isAwaitingTouch(step: GuideData): boolean {
 }
 
 /** Does what the guide's pointing hand shows. Returns false if no guide waits for a touch. */
-export function followFinger(finger: Finger): boolean {
+export function followGuideHand(finger: Finger): boolean {
   const step = forcedStep();
   if (!step || !isAwaitingTouch(step)) return false;
   const [from, to] = step.shapes.map((shape) => shape && centerOf(shape));

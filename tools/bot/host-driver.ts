@@ -62,8 +62,10 @@ export abstract class HostDriver extends RulesDriver {
     return standIn;
   }
 
-  override get isBusy(): boolean {
-    return super.isBusy || [...this.standIns.values()].some((standIn) => standIn.isBusy);
+  override get hasPendingRequests(): boolean {
+    return (
+      super.hasPendingRequests || [...this.standIns.values()].some((standIn) => standIn.isBusy)
+    );
   }
 
   override async kill(): Promise<void> {

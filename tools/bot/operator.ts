@@ -84,7 +84,7 @@ export class Operator {
     const known = new Map(
       accounts.map((account) => {
         const { copies, settlements } = account;
-        return [account, { copy: copies.onServer, paid: settlements.paid }];
+        return [account, { copy: copies.onServer, paid: settlements.madeChanges }];
       }),
     );
     return { time: this.world.now, stored: this.server.backUp(), known };
@@ -92,11 +92,11 @@ export class Operator {
 
   /** Restores a backup. The server forgets everything that came later. */
   async restore({ time, stored, known }: Backup, accounts: readonly Account[]): Promise<void> {
-    await this.server.restore(stored);
+    await this.server.stopAndRestore(stored);
     for (const account of accounts) {
       const { copy, paid } = known.get(account) ?? {};
-      account.copies.noteRestore(copy);
-      account.settlements.noteRestore(paid);
+      account.copies.noteServerRestore(copy);
+      account.settlements.noteServerRestore(paid);
     }
     // If the calendar isn't the regular one, each start of the server begins new runs of the live
     // events, and so ends the old ones.

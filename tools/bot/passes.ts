@@ -77,7 +77,7 @@ export function passTactics(
       byRules: () => pass.buyPassCard(track),
       ...through(`head/track/${button}`),
     });
-    return pause.startAfter(purchase);
+    return pause.beginWhenMade(purchase);
   };
   // A paying player always has something more urgent to do, so `leisure` would never come. Until
   // the highest track is bought, the player looks after the pass here.

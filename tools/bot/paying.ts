@@ -9,7 +9,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
-import { callWhenMade, type Move } from './feature';
+import { addCallBeforeMove, type Move } from './feature';
 import { cardHoldingName, jigsawHoldingName } from './holding-names';
 import { type Amounts, Ledger, resourceName } from './ledger';
 import { NETWORK_TIMEOUT, NotShownError } from './touch';
@@ -20,7 +20,7 @@ const VIDEO_SECONDS = 5;
  * Without a screen, this replaces the windows for payments and videos: the bot pays every bill, and
  * watches every video to its end.
  */
-export const willingPlayer = defineFeature({
+export const automaticPaymentsAndVideos = defineFeature({
   install(scope) {
     scope.provide(payWindows, { showPaymentWindow: async (bill) => (bill ? 'pay' : 'cancel') });
     scope.provide(adWindows, {
@@ -61,10 +61,10 @@ export function paidMove({ pointType, id, price, goods, ...move }: PaidMove): Mo
     ...move,
     async byTouch(touch) {
       await move.byTouch(touch);
-      await touch.waitUntil(() => !SDKManager.Pay.isBuying, NETWORK_TIMEOUT);
+      await touch.handleWindowsUntil(() => !SDKManager.Pay.isBuying, NETWORK_TIMEOUT);
     },
   };
-  return callWhenMade(paid, () => quotes.set(goodKey(pointType, id), quote));
+  return addCallBeforeMove(paid, () => quotes.set(goodKey(pointType, id), quote));
 }
 
 /**
@@ -78,7 +78,7 @@ export function videoMove(move: Move): Move {
     async byTouch(touch) {
       const before = counts();
       await move.byTouch(touch);
-      await touch.waitUntil(() => !GameAdManager.instance.isWatching, NETWORK_TIMEOUT);
+      await touch.handleWindowsUntil(() => !GameAdManager.instance.isWatching, NETWORK_TIMEOUT);
       if (!touch.isDead && counts() === before) throw new NotShownError('No video was shown.');
     },
   };
@@ -87,7 +87,7 @@ export function videoMove(move: Move): Move {
 /**
  * Lists the rewards by their names in the books. Rewards that the books don't contain are left out.
  */
-export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
+export const amountsInBooks = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
   rewards.flatMap(({ type, itemId, amount }) => {
     const found = findResourceReward(type);
     const point = found?.resource === ResourceType.OmnipotentPuzzle && Number(itemId);

@@ -157,7 +157,7 @@ export class AppHost extends GameHost {
     this.preferences = new DeviceTexts(() => shelf, '');
     this.network = { request: (request) => this.send(request) };
     Object.assign(this, { device: { ...this.device, restart: () => this.kill() } });
-    clock.on('input', this.countFrame, this);
+    clock.on('input', this.countDownToKill, this);
   }
 
   /** Counts the requests that meet a fault: once when they begin, and once more when they end. */
@@ -181,7 +181,7 @@ export class AppHost extends GameHost {
     return super.trackPending(this.earlierWork.then(() => work));
   }
 
-  private countFrame(): void {
+  private countDownToKill(): void {
     const { phone } = this;
     if (--phone.killAtFrame >= 0) return;
     phone.killAtFrame = Number.POSITIVE_INFINITY;

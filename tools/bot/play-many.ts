@@ -3,7 +3,7 @@ import { rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { dirname } from 'node:path';
 import type { Target } from '../platforms/targets';
-import { bundlePlayer } from './bundle';
+import { bundleBot } from './bundle';
 import type { Outcome } from './play';
 import { builds, options, parsePositive } from './play-options';
 import { formatReport, sumReports } from './tally';
@@ -95,7 +95,7 @@ const scripts = new Map<Target, string>();
 process.once('exit', () => {
   for (const script of scripts.values()) rmSync(dirname(script), { recursive: true, force: true });
 });
-for (const build of new Set(seeds.map(buildOf))) scripts.set(build, await bundlePlayer(build));
+for (const build of new Set(seeds.map(buildOf))) scripts.set(build, await bundleBot(build));
 const outcomes = new Map<number, Outcome>();
 
 function printSummary(): void {

@@ -80,7 +80,7 @@ try {
   );
   if (!options.days) endSitting();
   print(today.row);
-  await session.moveToNewPhone();
+  await session.checkMoveToNewPhone();
 } catch (error) {
   console.error(error);
   finding = error instanceof Error ? error.message : String(error);

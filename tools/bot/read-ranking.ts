@@ -9,7 +9,7 @@ interface Ranking {
  * Loads all pages of a ranking. Fails if they overlap or aren't in order. `loadMore` returns
  * whether the server has replied.
  */
-export async function checkWholeRanking(
+export async function loadAndCheckRanking(
   name: string,
   ranking: Ranking,
   loadMore: () => Promise<boolean>,

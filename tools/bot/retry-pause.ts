@@ -1,4 +1,4 @@
-import { callWhenMade, type Move } from './feature';
+import { addCallBeforeMove, type Move } from './feature';
 import type { World } from './world';
 
 /**
@@ -22,7 +22,7 @@ export class Pause {
   }
 
   /** Returns the same move, which now also starts the pause when it is made. */
-  startAfter(move: Move): Move {
-    return callWhenMade(move, () => this.begin());
+  beginWhenMade(move: Move): Move {
+    return addCallBeforeMove(move, () => this.begin());
   }
 }

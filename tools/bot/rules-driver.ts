@@ -17,7 +17,7 @@ import { gameControl } from '../../src/protocol/ports';
 import type { Driver } from './driver';
 import { endKilledGame } from './end-killed-game';
 import type { Move } from './feature';
-import { willingPlayer } from './paying';
+import { automaticPaymentsAndVideos } from './paying';
 import { AppHost } from './phone';
 import type { Session } from './session';
 
@@ -39,7 +39,7 @@ export class RulesDriver implements Driver {
   get isDead(): boolean {
     return this.host?.isDead ?? true;
   }
-  get isBusy(): boolean {
+  get hasPendingRequests(): boolean {
     return this.host?.isBusy ?? false;
   }
   get isAtDialog(): boolean {
@@ -58,7 +58,7 @@ export class RulesDriver implements Driver {
     const parts = [
       coreFeature,
       ...build,
-      willingPlayer,
+      automaticPaymentsAndVideos,
       this.dialogPresser,
       loginFeature(() => login),
     ];
@@ -103,11 +103,11 @@ export class RulesDriver implements Driver {
     this.host?.events.emit('show');
   }
 
-  async untilReady(): Promise<void> {
+  async handleOpenWindows(): Promise<void> {
     while (this.isAtDialog) await timers.sleep(DIALOG_SECONDS);
   }
 
-  async goToPageOf(): Promise<boolean> {
+  async changePageIfNeeded(): Promise<boolean> {
     return false;
   }
 

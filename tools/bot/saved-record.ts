@@ -18,7 +18,7 @@ export function savedRecord(): pbMsg.UserData {
  * Returns the version of the record that the phone has saved, and its trail: the devices on which
  * it was played.
  */
-export const savedCopy = (): Copy =>
+export const savedVersionAndTrail = (): Copy =>
   versionAndTrailOf(decodeAreas(new RecordStore().read(['playerData', 'xyzData']).values()));
 
 /**
@@ -31,7 +31,7 @@ export function savedTexts(): string[] {
 }
 
 /** Returns the record that the server sent with the latest login. */
-export function loginRecord(): pbMsg.UserData {
+export function recordSentAtLogin(): pbMsg.UserData {
   const data = playerPorts.loginResult()?.userData?.data;
   return pbMsg.UserData.decode(pbMsg.UserData.encode({ ...data, operationData: null }));
 }

@@ -37,7 +37,7 @@ export abstract class SessionServer {
   }
 
   /** Stops the server and restores a backup. The caller then starts it again. */
-  async restore(backup: Stored): Promise<void> {
+  async stopAndRestore(backup: Stored): Promise<void> {
     await this.stop();
     this.restores++;
     new MemoryDatabase(this.stored).restore(backup);

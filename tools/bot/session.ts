@@ -134,8 +134,8 @@ export class Session implements Bot {
     this.random = new RandomGenerator(seed);
     this.server = serverFor(driver);
     this.operator = new Operator(this.server, this.world, seed, events);
-    this.phone = this.newPhone();
-    this.account = this.newAccount();
+    this.phone = this.createPhone();
+    this.account = this.addAccount();
     this.driver = new driver(this);
     const usual = this.hasScreens ? touchFaults : usualFaults;
     const asked = faults === true ? usual : faults || null;
@@ -159,7 +159,7 @@ export class Session implements Bot {
    * Whether something may count as play although the player has made no move: a video or a purchase
    * can end late, and on a screen, some rewards are paid after an animation.
    */
-  get mayActLate(): boolean {
+  get mayActWithoutMove(): boolean {
     return this.faults !== null || this.hasScreens;
   }
   get settlements(): SettlementBook {
@@ -173,20 +173,20 @@ export class Session implements Bot {
   }
 
   /** Lets the game see the clock and the time zone of the phone in the player's hand. */
-  followPhoneClock(): void {
+  applyPhoneClock(): void {
     const { clockError, timeZone } = this.phone;
     this.world.phoneClockError = clockError;
     if (timeZone ?? HOME) process.env.TZ = timeZone ?? HOME;
     else delete process.env.TZ;
   }
 
-  newPhone(): Phone {
+  createPhone(): Phone {
     const phone = new Phone(this.server, this.world);
     this.auditor?.listenTo(phone);
     return phone;
   }
 
-  newAccount(): Account {
+  addAccount(): Account {
     const { temperament, options } = this;
     const whims = Math.max(temperament.whimShare, options.faults ? UNDER_FAULTS.whims : 0);
     const account = new Account(this, () => this.random.random() < whims);
@@ -207,7 +207,7 @@ export class Session implements Bot {
     await this.driver.kill();
     this.scope.dispose();
     fileFaults.clear();
-    this.world.stopFollowing();
+    this.world.stopFollowingClock();
     await this.server.stop();
   }
 
@@ -221,24 +221,24 @@ export class Session implements Bot {
         this.faults &&
         this.secondsPlayed - this.playedOnEarlierPhones > UNDER_FAULTS.newPhoneAfter
       ) {
-        await this.moveToNewPhone();
+        await this.checkMoveToNewPhone();
       }
-      await this.passTimeUntilDone(this.driver.untilReady());
+      await this.passTimeUntilDone(this.driver.handleOpenWindows());
       // Without a screen, nothing has happened since the previous audit.
       const mayDiffer = this.hasScreens || this.driver.isDead;
-      if (mayDiffer && !(await this.audit('a window'))) continue;
+      if (mayDiffer && !(await this.auditOrRestart('a window'))) continue;
       const move = this.account.strategy.decide();
       // While its clock may be late, the game takes no diamonds for what may have become cheaper.
       // So the player waits for a second.
-      if (move && TickManager.mayBeLate && costsDiamonds(move)) await this.passTime(1);
-      else if (!move) await this.rest(this.reasonToRest());
-      else if (this.hasTime) await this.makeMove(move);
+      if (move && TickManager.mayBeLate && costsDiamonds(move)) await this.passTimeAndAudit(1);
+      else if (!move) await this.rest(this.requireReasonToRest());
+      else if (this.hasSittingTimeLeft) await this.makeMove(move);
       else await this.rest('time');
     }
   }
 
   /** Continues on a new phone. The server must give it exactly the record that the old one had. */
-  async moveToNewPhone(): Promise<void> {
+  async checkMoveToNewPhone(): Promise<void> {
     this.playedOnEarlierPhones = this.secondsPlayed;
     this.phone.clearFaults();
     await this.uploadRecord();
@@ -262,7 +262,7 @@ export class Session implements Bot {
     this.account = account;
     if (account.login && !account.isLoggedInOn(phone)) phone.login = account.login;
     if (account.copies.wouldReuseVersion(phone)) phone.forgetDeviceId();
-    this.followPhoneClock();
+    this.applyPhoneClock();
     await this.restart(cause);
   }
 
@@ -273,15 +273,15 @@ export class Session implements Bot {
   }
 
   /** Taps quickly at one point. `features/thumb.ts` says what these taps may change. */
-  async tapRapidly(): Promise<void> {
+  async tapRapidlyAndAudit(): Promise<void> {
     await this.driver.tapRapidly?.();
     this.tally.countMove(rapidTaps.name);
-    await this.audit('quick taps', rapidTaps);
+    await this.auditOrRestart('quick taps', rapidTaps);
     this.settlements.forgetUnexpected();
   }
 
   /** Closes the game, and opens it again after `seconds`. */
-  async returnAfter(seconds: number): Promise<void> {
+  async closeAndReopenAfter(seconds: number): Promise<void> {
     await this.uploadRecord();
     await this.driver.kill();
     await this.skipTime(seconds);
@@ -303,17 +303,17 @@ export class Session implements Bot {
 
   private async makeMove(move: Move): Promise<void> {
     // Much can happen on the way to another page, so the player chooses the next move again there.
-    if (await this.driver.goToPageOf(move)) return;
+    if (await this.driver.changePageIfNeeded(move)) return;
     const fault = await this.faults?.maybeStrike(move);
     this.tally.countMove(move.name, fault);
     const loop = this.tally.findLoop();
     if (loop) this.fail(`The bot repeats "${loop}" without end.`);
     const isDone = await this.passTimeUntilDone(this.driver.perform(move));
-    if (!(await this.audit(`"${move.name}"`, isDone ? move : null)) || !isDone) return;
+    if (!(await this.auditOrRestart(`"${move.name}"`, isDone ? move : null)) || !isDone) return;
     const touches = move.grid && !move.to && move.grid !== this.selected ? 2 : 1;
     this.selected = move.to ?? move.grid;
     this.pendingSeconds += SECONDS_PER_TOUCH * touches + (move.watchSeconds ?? 0);
-    const mayGoOn = this.options.hasQuickFinger && !fault && !this.tally.isRare(move.name);
+    const mayGoOn = this.options.hasQuickFinger && !fault && !this.tally.isRareMove(move.name);
     if (!mayGoOn || this.pendingSeconds >= QUICK_MOVES_SECONDS) await this.passPendingTime();
     this.options.onMove?.(move);
   }
@@ -326,24 +326,24 @@ export class Session implements Bot {
     this.options.onRest?.(why);
     const [least, most] = HOURS_AWAY;
     let seconds = (least + (most - least) * this.random.random()) * HOUR;
-    const hour = (this.world.hour + seconds / HOUR) % 24;
+    const hour = (this.world.hourOfDay + seconds / HOUR) % 24;
     if (hour < MORNING) seconds += (MORNING - hour) * HOUR;
-    const isNight = this.world.hour + seconds / HOUR > 24;
+    const isNight = this.world.hourOfDay + seconds / HOUR > 24;
     const { breakShare } = this.temperament;
     const isBreak = isNight && breakShare > 0 && this.random.random() < breakShare;
     if (isBreak) seconds += Math.ceil(this.random.random() * LONGEST_BREAK) * 24 * HOUR;
     // Every second night the phone closes the app.
     const isClosed = isBreak || (isNight && Math.floor(this.world.days) % 2 === 1);
-    await (isClosed ? this.returnAfter(seconds) : this.putAway(seconds));
-    await this.passTime(SECONDS_PER_TOUCH);
+    await (isClosed ? this.closeAndReopenAfter(seconds) : this.putAway(seconds));
+    await this.passTimeAndAudit(SECONDS_PER_TOUCH);
     // The game may have to ask the server for the time before it can add the energy.
     for (let looks = 0; looks < MAX_LOOKS && !hasEnergy(); looks++)
-      await this.passTime(SECONDS_PER_TOUCH);
+      await this.passTimeAndAudit(SECONDS_PER_TOUCH);
     if (!hasEnergy() && !this.faults)
       this.fail('After hours of rest, the player still has no energy.');
   }
 
-  private get hasTime(): boolean {
+  private get hasSittingTimeLeft(): boolean {
     return this.secondsPlayed - this.playedInEarlierSittings < this.temperament.longestSitting;
   }
 
@@ -367,7 +367,7 @@ export class Session implements Bot {
    * Returns why the player has to wait. If waiting can't help, the player is stuck, and the session
    * ends with an error.
    */
-  private reasonToRest(): RestReason {
+  private requireReasonToRest(): RestReason {
     if (!hasEnergy()) return 'energy';
     const { free, orders, emptyCells } = new BoardSnapshot();
     if (free.some(({ item }) => item.secondsLeft > 0)) return 'producers';
@@ -379,24 +379,24 @@ export class Session implements Bot {
   // ---- time ----
 
   /** Lets time pass while the player looks at the game. */
-  private async passTime(seconds: number): Promise<void> {
+  private async passTimeAndAudit(seconds: number): Promise<void> {
     this.secondsPlayed += seconds;
     await this.awaitRequestsIfAny();
     this.world.stepGame(seconds, this.driver.frameSeconds);
     await this.awaitRequestsIfAny();
-    await this.audit(TIME_PASSED);
+    await this.auditOrRestart(TIME_PASSED);
   }
 
   private async passPendingTime(): Promise<void> {
     const { pendingSeconds } = this;
     this.pendingSeconds = 0;
-    if (pendingSeconds > 0) await this.passTime(pendingSeconds);
+    if (pendingSeconds > 0) await this.passTimeAndAudit(pendingSeconds);
   }
 
   /** Waits for all files and replies that the game has asked for. They take real time. */
   private async awaitRequests(): Promise<void> {
     do await setImmediate();
-    while (this.driver.isBusy);
+    while (this.driver.hasPendingRequests);
   }
 
   /**
@@ -405,7 +405,7 @@ export class Session implements Bot {
    */
   private async awaitRequestsIfAny(): Promise<void> {
     await new Promise<void>((resolve) => process.nextTick(resolve));
-    if (this.driver.isBusy || this.driver.isDead) await this.awaitRequests();
+    if (this.driver.hasPendingRequests || this.driver.isDead) await this.awaitRequests();
   }
 
   /** Lets time pass until the work is done. Returns undefined if the app is killed before that. */
@@ -466,10 +466,11 @@ export class Session implements Bot {
       // The server may want the player to log in again. The game only says so after the player has
       // closed an open chest.
       const looksUp = waited % WINDOW_LOOK_INTERVAL === WINDOW_LOOK_INTERVAL - 1;
-      if (this.driver.isAtDialog || looksUp) await this.passTimeUntilDone(this.driver.untilReady());
+      if (this.driver.isAtDialog || looksUp)
+        await this.passTimeUntilDone(this.driver.handleOpenWindows());
       PlayerManager.forceSync();
       energy = balanceOf(ResourceType.Power);
-      await this.passTime(1);
+      await this.passTimeAndAudit(1);
       await this.awaitRequests();
     }
   }
@@ -482,7 +483,7 @@ export class Session implements Bot {
    * Compares the game with the books. Returns false if the app had been killed, and has only been
    * restarted.
    */
-  private async audit(after: string, move: Move | null = null): Promise<boolean> {
+  private async auditOrRestart(after: string, move: Move | null = null): Promise<boolean> {
     if (this.driver.isDead) {
       await this.restart('a restart');
       return false;

@@ -7,7 +7,7 @@ import type { NetworkResponsePart } from '../../src/protocol/network-response';
 import type { Explanation } from './feature';
 import { CANDY, cardHoldingName, jigsawHoldingName } from './holding-names';
 import { type Amounts, Ledger, resourceName } from './ledger';
-import { amountsOf } from './paying';
+import { amountsInBooks } from './paying';
 
 const { EnActivityType, EnMid } = pbMsg;
 
@@ -39,7 +39,7 @@ const SHOWN_AFTER = 2 * 86_400_000;
 
 /** Returns the prizes in these rows of the props table. */
 export const prizesOf = (...propsIds: (string | undefined)[]): Amounts =>
-  amountsOf(propsIds.flatMap((id) => rewardsOfProps(id ?? '')));
+  amountsInBooks(propsIds.flatMap((id) => rewardsOfProps(id ?? '')));
 
 /**
  * The books of everything that the server changes in the record. Some feature must have expected
@@ -51,7 +51,7 @@ export class SettlementBook {
   /** Changes that are expected, but haven't come yet. The newest is the last one. */
   private readonly claims = new Map<string, Claim>();
   /** Ids of the expected changes that the server knows it has made. */
-  paid: ReadonlySet<string> = new Set<string>();
+  madeChanges: ReadonlySet<string> = new Set<string>();
   /**
    * Changes that the server has made, by the versions that they created. Only those that the app
    * didn't already have when it started.
@@ -63,11 +63,11 @@ export class SettlementBook {
    * Called before the request is sent. One of the `outcomes` must then come once. Until that
    * happens, they can be corrected by another call. Returns whether the id is new.
    */
-  expectChange(reply: MessageClass, id: string, ...outcomes: Amounts[]): boolean {
-    if (this.paid.has(id)) return false;
-    const { mailedBy } = this.claims.get(id) ?? {};
-    const isNew = !this.claims.delete(id);
-    this.claims.set(id, { reply, outcomes: outcomes.map(Ledger.of), mailedBy });
+  expectChange(reply: MessageClass, changeId: string, ...outcomes: Amounts[]): boolean {
+    if (this.madeChanges.has(changeId)) return false;
+    const { mailedBy } = this.claims.get(changeId) ?? {};
+    const isNew = !this.claims.delete(changeId);
+    this.claims.set(changeId, { reply, outcomes: outcomes.map(Ledger.of), mailedBy });
     return isNew;
   }
 
@@ -75,8 +75,8 @@ export class SettlementBook {
    * After the end of the run, the server must send by mail what is expected under `id`, unless
    * somebody has claimed it before.
    */
-  expectMailAfterRun(id: string, runId: string): void {
-    const claim = this.claims.get(id);
+  expectMailAfterRun(changeId: string, runId: string): void {
+    const claim = this.claims.get(changeId);
     const run = ActivityManager.instance.getActivityById(runId);
     if (claim && run) claim.mailedBy = run.endOpenTime * 1000 + SHOWN_AFTER;
   }
@@ -110,8 +110,8 @@ export class SettlementBook {
   }
 
   /** Whether the server has made this change. The game may not know that yet. */
-  isPaid(id: string): boolean {
-    return this.paid.has(id);
+  hasServerMade(id: string): boolean {
+    return this.madeChanges.has(id);
   }
 
   /**
@@ -135,13 +135,13 @@ export class SettlementBook {
   }
 
   /** Called when the app starts again. Its record lacks only these gifts. */
-  noteRestart(gifts: readonly Gift[]): void {
+  noteAppStart(gifts: readonly Gift[]): void {
     this.payments = new Map(gifts.map((gift) => [gift.version, gift]));
   }
 
   /** Called when the server was restored from a backup. It may pay again what it has forgotten. */
-  noteRestore(paid: ReadonlySet<string> = new Set()): void {
-    this.paid = paid;
+  noteServerRestore(paid: ReadonlySet<string> = new Set()): void {
+    this.madeChanges = paid;
     // The game will never hear of changes that it doesn't know by now.
     for (const version of this.payments.keys()) {
       if (version > knownServerVersion()) this.payments.delete(version);
@@ -170,7 +170,7 @@ export class SettlementBook {
       return;
     }
     this.claims.delete(id);
-    this.paid = new Set([...this.paid, id]);
+    this.madeChanges = new Set([...this.madeChanges, id]);
   }
 }
 

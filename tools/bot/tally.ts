@@ -48,7 +48,7 @@ export class Tally {
     return [...lately].find(([, times]) => times > LOOP.share * LOOP.moves)?.[0];
   }
 
-  isRare(name: string): boolean {
+  isRareMove(name: string): boolean {
     return this.moves.amount(name) / Math.max(this.total, 1) < RARE;
   }
 

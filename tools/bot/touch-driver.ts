@@ -17,7 +17,7 @@ import {
   hasWindow,
   InterruptedError,
   isAtDialog,
-  isGameWaiting,
+  isGameLoading,
   NETWORK_TIMEOUT,
   NotShownError,
   Touch,
@@ -61,7 +61,7 @@ export class TouchDriver implements Driver {
   get isDead(): boolean {
     return this.host?.isDead ?? true;
   }
-  get isBusy(): boolean {
+  get hasPendingRequests(): boolean {
     return this.host?.isBusy ?? false;
   }
   get isAtDialog(): boolean {
@@ -79,7 +79,7 @@ export class TouchDriver implements Driver {
       failure = error;
     });
     await stopAtGuide(async () => {
-      await this.touch.waitUntil(() => {
+      await this.touch.handleWindowsUntil(() => {
         if (failure) throw failure;
         return (visibleNode('tab_bar') || pages.board.isOpen()) && !visibleNode('story_view');
       }, NETWORK_TIMEOUT);
@@ -99,7 +99,7 @@ export class TouchDriver implements Driver {
     this.host.events.emit('show');
   }
 
-  async untilReady(): Promise<void> {
+  async handleOpenWindows(): Promise<void> {
     if (!forcedStep()) await stopAtGuide(() => this.clearScreen());
   }
 
@@ -107,14 +107,14 @@ export class TouchDriver implements Driver {
     if (!this.isDead) await this.touch.handlePopups();
     const { features } = this.session;
     const isReady = () =>
-      !hasWindow() && !isGameWaiting() && !features.some((one) => one.isBlocking?.());
+      !hasWindow() && !isGameLoading() && !features.some((one) => one.isBlocking?.());
     if (this.isDead || isReady()) return;
-    await this.touch.waitUntil(isReady);
+    await this.touch.handleWindowsUntil(isReady);
     // A closing window needs a moment to disappear.
     this.touch.wait(0.5);
   }
 
-  async goToPageOf({ page = 'board' }: Move): Promise<boolean> {
+  async changePageIfNeeded({ page = 'board' }: Move): Promise<boolean> {
     if (page === 'any' || pages[page].isOpen()) return false;
     await stopAtGuide(() => this.goToPage(page));
     return true;
@@ -144,7 +144,7 @@ export class TouchDriver implements Driver {
       if (!visibleNode('reward_view')) throw error;
     }
     // Touches are blocked while a window is loading, and by the chest of a late payment.
-    const isCovered = hasWindow() || isGameWaiting() || visibleNode('reward_view');
+    const isCovered = hasWindow() || isGameLoading() || visibleNode('reward_view');
     const isAside = !isCovered && !forcedStep();
     if (this.isDead || isAside) return true;
     const change = books.changeSince(before);
@@ -177,7 +177,7 @@ export class TouchDriver implements Driver {
     };
     // The album's files are loaded over the network. So is a room that the player is about to
     // enter.
-    await this.touch.waitUntil(arrive, NETWORK_TIMEOUT);
+    await this.touch.handleWindowsUntil(arrive, NETWORK_TIMEOUT);
     // The page may still be moving.
     this.touch.wait(0.6);
   }

@@ -168,7 +168,7 @@ export class Touch {
   async handlePopups(): Promise<void> {
     while (this.windowsInHand === 0 && this.hasPopup() && !this.isDead) {
       this.popupsPassed++;
-      await this.waitUntil(() => !this.hasPopup(), NETWORK_TIMEOUT);
+      await this.handleWindowsUntil(() => !this.hasPopup(), NETWORK_TIMEOUT);
       // The next pop-up may open after a short moment.
       await this.waitHalfSecond();
     }
@@ -205,7 +205,7 @@ export class Touch {
   }
 
   /** Waits until the condition is true, and handles each window that opens meanwhile. */
-  async waitUntil(condition: () => unknown, patience = TIMEOUT): Promise<void> {
+  async handleWindowsUntil(condition: () => unknown, patience = TIMEOUT): Promise<void> {
     for (let time = 0; !this.isDead && !condition(); time += GLANCE) {
       if (time > patience)
         throw new Error(`After ${patience} s, this is still not true: ${condition}`);
@@ -222,7 +222,7 @@ export class Touch {
     const path = findPathOnTop([...first, ...this.windows.keys(), ...usualButtons]);
     if (!path) return;
     const handle = this.windows.get(path);
-    if (handle) await this.handleWindow(handle);
+    if (handle) await this.runWithoutPopupHandling(handle);
     else if (!isHarmless(visibleNode(path))) this.tapNow(visibleNode(path));
   }
 
@@ -231,7 +231,10 @@ export class Touch {
    */
   async waitForWindow(path: string): Promise<void> {
     const end = this.bot.world.now + TIMEOUT * 1000;
-    await this.waitUntil(() => visibleNode(path) || this.bot.world.now > end, NETWORK_TIMEOUT);
+    await this.handleWindowsUntil(
+      () => visibleNode(path) || this.bot.world.now > end,
+      NETWORK_TIMEOUT,
+    );
     if (!visibleNode(path) && !this.isDead)
       throw new NotShownError(`The window ${path} has not opened.`);
   }
@@ -239,7 +242,7 @@ export class Touch {
   // ---- the board in front ----
 
   selectCell(grid: GameBoardGrid): void {
-    const place = this.uncover(grid);
+    const place = this.pushBubblesAside(grid);
     if (boardView().selectItem !== grid) this.finger.tap(place);
   }
 
@@ -248,16 +251,16 @@ export class Touch {
     const { item } = grid;
     this.selectCell(grid);
     // The first tap may already have used the item.
-    if (grid.item === item) this.finger.tap(this.uncover(grid));
+    if (grid.item === item) this.finger.tap(this.pushBubblesAside(grid));
   }
 
   /** Drags the cell's item to another cell, or to the node with this name. */
   drag(grid: GameBoardGrid, to: GameBoardGrid | string): void {
-    this.finger.drag(this.uncover(grid), typeof to === 'string' ? to : pointOf(to), 0.1);
+    this.finger.drag(this.pushBubblesAside(grid), typeof to === 'string' ? to : pointOf(to), 0.1);
   }
 
   /** Pushes away the bubbles that float over a cell. Returns the cell's position on the screen. */
-  private uncover(grid: GameBoardGrid): Point {
+  private pushBubblesAside(grid: GameBoardGrid): Point {
     const { boardData, bubbleLayer } = boardView();
     const isCovered = ({ center }: GameBoardGrid) => bubbleLayer.hitTest(center) !== null;
     while (isCovered(grid) && !this.isDead) {
@@ -274,7 +277,7 @@ export class Touch {
     );
   }
 
-  private async handleWindow(work: (touch: Touch) => unknown): Promise<void> {
+  private async runWithoutPopupHandling(work: (touch: Touch) => unknown): Promise<void> {
     this.windowsInHand++;
     try {
       await work(this);
@@ -361,7 +364,7 @@ export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingM
  * Whether the game waits for a window's files or for the server. Meanwhile, the loading indicator
  * blocks all touches.
  */
-export const isGameWaiting = (): boolean =>
+export const isGameLoading = (): boolean =>
   !!Entry.getManager(ViewManager)?.hadViewOpening ||
   visibleNodes('waiting').some((node) => node.getComponent(TouchBlocker));
 
@@ -369,11 +372,13 @@ export const isGameWaiting = (): boolean =>
  * Waits until the curtain has opened again. The player may still be on the old board, because the
  * change can fail.
  */
-export async function waitForBoardChange(touch: Touch): Promise<void> {
+export async function waitForEndOfBoardChange(touch: Touch): Promise<void> {
   touch.wait(0.1);
-  await touch.waitUntil(() => !Entry.getController(AnimationViewController)?.curtainAnimating());
+  await touch.handleWindowsUntil(
+    () => !Entry.getController(AnimationViewController)?.curtainAnimating(),
+  );
   touch.wait(1);
-  await touch.waitUntil(() => !hasWindow());
+  await touch.handleWindowsUntil(() => !hasWindow());
 }
 
 export function boardView(): GameBoardView {

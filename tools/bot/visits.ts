@@ -19,7 +19,7 @@ export class Visits {
     this.untilWork = new Pause(bot.world, away);
   }
 
-  get canVisit(): boolean {
+  get canVisitBoard(): boolean {
     const { secondsPlayed, temperament } = this.bot;
     return temperament.longestVisit > 0 && this.untilWork.isOver && secondsPlayed >= this.awayUntil;
   }

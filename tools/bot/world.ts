@@ -14,7 +14,7 @@ export class World {
 
   constructor() {
     clock.wallTime = () => this.now + this.phoneClockError;
-    clock.on('input', this.followGameClock, this);
+    clock.on('input', this.advanceByFrame, this);
   }
 
   /** Lets time pass while the game is running. */
@@ -27,7 +27,7 @@ export class World {
     this.now += seconds * 1000;
   }
 
-  stopFollowing(): void {
+  stopFollowingClock(): void {
     clock.offOwner(this);
   }
 
@@ -37,11 +37,11 @@ export class World {
   }
 
   /** Hour of the day, with its fraction. */
-  get hour(): number {
+  get hourOfDay(): number {
     return (this.days % 1) * 24;
   }
 
-  private followGameClock(): void {
+  private advanceByFrame(): void {
     this.now += clock.delta * 1000;
   }
 }

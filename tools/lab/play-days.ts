@@ -25,7 +25,7 @@ await session.playUntil(() => session.world.days >= Number(days));
 // them as seen, except for the lessons that are to come in the lab.
 PlayerManager.instance.userData.playerData.watchedStory = true;
 markGuidesSeen(untaught?.split(','));
-await session.returnAfter(60);
+await session.closeAndReopenAfter(60);
 const { phone, operator, world } = session;
 const texts = new Map(phone.texts.keys().map((key) => [key, phone.texts.read(key) ?? '']));
 saveWorld(file, { time: world.now, stored: operator.server.backUp(), texts });

@@ -48,7 +48,7 @@ const session = new Session({
 });
 await session.begin();
 await session.playUntil(() => session.world.days >= DAYS);
-await session.moveToNewPhone();
+await session.checkMoveToNewPhone();
 saveRecord(release, Buffer.concat([...PlayerManager.instance.userData.encode().values()]));
 await session.end();
 

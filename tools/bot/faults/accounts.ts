@@ -17,7 +17,7 @@ export function accounts({
 
   async function playAsOther(): Promise<void> {
     if (!other) {
-      other = session.newAccount();
+      other = session.addAccount();
       other.login = await new Client(session.operator.server).registerPlayer();
     }
     await continueAs(other, 'a change to another account');

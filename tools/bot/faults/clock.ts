@@ -19,7 +19,7 @@ export function clock({
   function correct(phone: Phone): void {
     phone.clockError = 0;
     phone.timeZone = undefined;
-    session.followPhoneClock();
+    session.applyPhoneClock();
   }
 
   function turn(): string {
@@ -27,7 +27,7 @@ export function clock({
     const seconds = randomBelow(2 * MAX_ERROR) - MAX_ERROR;
     phone.clockError = seconds * 1000;
     phone.timeZone = pickOne([undefined, ...ZONES]);
-    session.followPhoneClock();
+    session.applyPhoneClock();
     schedule(randomBelow(2 * DAY), "the phone's clock is corrected", () => correct(phone));
     return `by ${(seconds / HOUR).toFixed(1)} h, to ${phone.timeZone ?? 'the usual zone'}`;
   }

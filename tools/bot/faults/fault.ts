@@ -47,7 +47,7 @@ export interface FaultGroup {
   /** Whether the game may log this error because of these faults. */
   isExpectedError?(error: string): boolean;
   /** Called before the first start, between moves, and while the player is away. */
-  watch?(): Promise<void>;
+  backUpServerIfDue?(): Promise<void>;
 }
 
 export type FaultGroupFactory = (context: FaultContext) => FaultGroup;
@@ -63,5 +63,5 @@ export const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
  * Whether the app that belongs to this player is still running: a restart creates a new
  * `PlayerManager`.
  */
-export const isRunning = (player: PlayerManager | undefined): boolean =>
+export const isStillRunning = (player: PlayerManager | undefined): boolean =>
   player !== undefined && Entry.getManager(PlayerManager) === player;

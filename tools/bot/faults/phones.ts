@@ -1,7 +1,7 @@
 import { PlayerManager } from '../../../src/player/player-manager';
 import { Client } from '../client';
 import type { Phone } from '../phone';
-import { type FaultContext, type FaultGroup, HOUR, isRunning, MINUTE, SELDOM } from './fault';
+import { type FaultContext, type FaultGroup, HOUR, isStillRunning, MINUTE, SELDOM } from './fault';
 
 /**
  * The player also has a tablet, and sometimes looks at the game or plays for a while there. Then
@@ -22,7 +22,7 @@ export function phones({
     session.switchTo(device, session.account, cause);
 
   async function takeUpTablet(): Promise<void> {
-    tablet ??= session.newPhone();
+    tablet ??= session.createPhone();
     await continueOn(tablet, 'a change to the tablet');
     const seconds = pickOne([0, randomBelow(10 * MINUTE), randomBelow(6 * HOUR)]);
     scheduleWhilePlaying(seconds, 'the player is back at the phone', () =>
@@ -62,6 +62,7 @@ export function phones({
         },
       },
     ],
-    isExpectedError: (error) => isRunning(visited) && /CODE_INVALID_TOKEN|sign invalid/.test(error),
+    isExpectedError: (error) =>
+      isStillRunning(visited) && /CODE_INVALID_TOKEN|sign invalid/.test(error),
   };
 }

@@ -13,9 +13,9 @@ test('after a restore, backups that are newer than the restored one are never us
   };
   let age = 24 * HOUR;
   const context = { session: { operator, world, accounts: [] }, pickOne: () => age };
-  const { faults, watch } = restore(context as unknown as FaultContext);
+  const { faults, backUpServerIfDue } = restore(context as unknown as FaultContext);
 
-  for (; world.now < 48 * HOUR * 1000; world.now += HOUR * 1000) await watch?.();
+  for (; world.now < 48 * HOUR * 1000; world.now += HOUR * 1000) await backUpServerIfDue?.();
   await faults[0]?.strike();
   age = HOUR;
   await faults[0]?.strike();

@@ -1,6 +1,6 @@
 import { PlayerManager } from '../../../src/player/player-manager';
 import type { Backup } from '../operator';
-import { DAY, type FaultContext, type FaultGroup, HOUR, isRunning, SELDOM } from './fault';
+import { DAY, type FaultContext, type FaultGroup, HOUR, isStillRunning, SELDOM } from './fault';
 
 /** Milliseconds after which the game must have recovered from a restore. */
 const SETTLED_AFTER = 600_000;
@@ -46,10 +46,10 @@ export function restore({ session, pickOne }: FaultContext): FaultGroup {
       if (isOfRace) return Number.isFinite(restoredAt);
       // Right after a restore, the server knows neither the session nor everything that the phone
       // has uploaded.
-      const isSettled = world.now - restoredAt >= SETTLED_AFTER && !isRunning(surprised);
+      const isSettled = world.now - restoredAt >= SETTLED_AFTER && !isStillRunning(surprised);
       return !isSettled && /sign invalid|CODE_INVALID_(USER|TOKEN|USER_DATA_VERSION)/.test(error);
     },
-    async watch() {
+    async backUpServerIfDue() {
       const latest = backups.at(-1);
       if (latest && ageOf(latest) < HOUR) return;
       while (backups[1] && ageOf(backups[1]) > DAY) backups.shift();

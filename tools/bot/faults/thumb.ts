@@ -12,7 +12,9 @@ export function thumb({ session, scheduleWhilePlaying }: FaultContext): FaultGro
         name: 'a thumb will tap quickly',
         odds: ODDS,
         strike: () =>
-          scheduleWhilePlaying(0, 'a thumb taps quickly at one point', () => session.tapRapidly()),
+          scheduleWhilePlaying(0, 'a thumb taps quickly at one point', () =>
+            session.tapRapidlyAndAudit(),
+          ),
       },
     ],
   };

@@ -201,7 +201,7 @@ function sell(grid: Cell | undefined): Move | undefined {
       await touch.tap(
         () => visibleNode('operate_btns/sale') ?? visibleNode('sale_small') ?? visibleNode('drop'),
       );
-      await touch.waitUntil(() => grid.item !== item);
+      await touch.handleWindowsUntil(() => grid.item !== item);
     },
   };
 }
@@ -286,7 +286,7 @@ function chooseFromBox({ free, data }: BoardSnapshot, bot: Bot): Move | undefine
     async byTouch(touch) {
       touch.useItem(grid);
       await touch.waitForWindow('custom_box_view');
-      await touch.waitUntil(() => grid.item !== item);
+      await touch.handleWindowsUntil(() => grid.item !== item);
     },
   };
 }

@@ -99,7 +99,7 @@ export const feature = defineBotFeature((bot) => {
    */
   function expectPrizes(): void {
     const { raceKey, activityType } = candy();
-    const held = rooms().filter(({ roomId }) => settlements.isPaid(roomKey(roomId)));
+    const held = rooms().filter(({ roomId }) => settlements.hasServerMade(roomKey(roomId)));
     const forRooms = held.map(({ bigReward }) => bigReward);
     const rows = ActivityRankRewardModel.modelsArray;
     const isKnown = settled.raceKey === raceKey && !operator.hasForgotten(settled.time);
@@ -155,7 +155,7 @@ export const feature = defineBotFeature((bot) => {
   function nextMove(): Move | false {
     const race = candy();
     if (!race.canPlay() || !race.isInRace || !untilRetry.isOver) return false;
-    if (hasFinished()) return untilRetry.startAfter(mapMove(named('claim a candy race'), claim));
+    if (hasFinished()) return untilRetry.beginWhenMade(mapMove(named('claim a candy race'), claim));
     if (race.hasFreeReward) {
       return mapMove(named("take a room's free reward"), () => race.takeFreeReward());
     }
@@ -164,7 +164,7 @@ export const feature = defineBotFeature((bot) => {
         expectRoomPrice();
         return race.occupyRoom(race.candyData.currentRoomId);
       };
-      return untilRetry.startAfter(mapMove(named('occupy a candy room'), occupy));
+      return untilRetry.beginWhenMade(mapMove(named('occupy a candy room'), occupy));
     }
     const walk = () => race.forward(race.candyData.currentRoomId + 1);
     return canWalk() && mapMove(named('walk to a candy room'), walk);

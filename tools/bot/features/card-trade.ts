@@ -13,7 +13,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { buyCardsByTouch, giveCardByTouch } from '../album-touch';
 import { balanceOf } from '../board-snapshot';
-import { callWhenMade, defineBotFeature, type Move } from '../feature';
+import { addCallBeforeMove, defineBotFeature, type Move } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
@@ -59,7 +59,7 @@ export const feature = defineBotFeature((bot) => {
       byRules: () => CardGiveController.instance.giveAndShare(card),
       byTouch: (touch) => giveCardByTouch(touch, card),
     };
-    return callWhenMade(move, () =>
+    return addCallBeforeMove(move, () =>
       bot.settlements.expectChange(pbMsg.NsGiveCard, `card given ${++gifts}`, [
         [holdingNameOf(card), -1],
       ]),
@@ -81,7 +81,7 @@ export const feature = defineBotFeature((bot) => {
       byRules: () => market.buy(wanted),
       byTouch: (touch) => buyCardsByTouch(touch, wanted),
     });
-    return pause.startAfter(purchase);
+    return pause.beginWhenMade(purchase);
   }
 
   const whims = [

@@ -23,7 +23,7 @@ import { defineBotFeature, type Move } from '../feature';
 import { cardHoldingName } from '../holding-names';
 import { type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 
 const named = declareMoves('cards', {
   all: [
@@ -163,7 +163,7 @@ function watchClaims(): (open: Ledger) => void {
   return (open) => {
     for (const { id, rewardPropId } of unpaid) {
       const isPaid = cards().getGroupData(id)?.isRewarded();
-      if (isPaid) open.explain(amountsOf(rewardsOfProps(rewardPropId)));
+      if (isPaid) open.explain(amountsInBooks(rewardsOfProps(rewardPropId)));
     }
     for (const { season, run, energy } of seasons) {
       const now = cards().getMatchData(season);

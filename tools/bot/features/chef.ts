@@ -29,7 +29,7 @@ import { forcedStep } from '../follow-finger';
 import { Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
-import { type Touch, waitForBoardChange } from '../touch';
+import { type Touch, waitForEndOfBoardChange } from '../touch';
 import { visibleNode } from '../visible-nodes';
 import { Visits } from '../visits';
 import { boardTactics, canAffordTap, canMake, tapProducer } from './board';
@@ -105,7 +105,7 @@ export const feature = defineBotFeature((bot) => {
     tactics: {
       collect: pass.whileBuying,
       merge() {
-        const isDue = visits.canVisit && taps.kitchen <= KITCHEN_SHARE * taps.all;
+        const isDue = visits.canVisitBoard && taps.kitchen <= KITCHEN_SHARE * taps.all;
         return isDue && chef().canPlay() && balanceOf(ResourceType.Power) >= MIN_ENERGY && enter;
       },
       leisure: pass.atLeisure,
@@ -280,7 +280,7 @@ const enter: Move = {
   },
   async byTouch(touch) {
     await touch.tap('change/chef');
-    await waitForBoardChange(touch);
+    await waitForEndOfBoardChange(touch);
   },
 };
 
@@ -290,7 +290,7 @@ const leave: Move = {
   byRules: () => changeBoard(BoardType.CHEF, BoardType.MAIN),
   async byTouch(touch) {
     await touch.tap('back_btn');
-    await waitForBoardChange(touch);
+    await waitForEndOfBoardChange(touch);
   },
 };
 

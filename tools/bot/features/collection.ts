@@ -52,7 +52,7 @@ function takeReward(collection: Collection): Move | undefined {
       await touch.tap(() =>
         visibleNodes('atlas_item/gem').find(({ worldPosition }) => isInSight(worldPosition.y)),
       );
-      await touch.waitUntil(() => !visibleNode('atlas_view'));
+      await touch.handleWindowsUntil(() => !visibleNode('atlas_view'));
     },
   };
 }

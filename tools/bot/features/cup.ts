@@ -30,8 +30,8 @@ import { forcedStep } from '../follow-finger';
 import { type Amounts, type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
-import { amountsOf } from '../paying';
-import { waitForBoardChange } from '../touch';
+import { amountsInBooks } from '../paying';
+import { waitForEndOfBoardChange } from '../touch';
 import { visibleNode, visibleNodes } from '../visible-nodes';
 import { Visits } from '../visits';
 import { boardTactics, dragMove } from './board';
@@ -103,7 +103,7 @@ export const feature = defineBotFeature((bot) => {
     },
     tactics: {
       merge() {
-        if (!visits.canVisit || balanceOf(ResourceType.Power) < MIN_ENERGY) return null;
+        if (!visits.canVisitBoard || balanceOf(ResourceType.Power) < MIN_ENERGY) return null;
         const all = userCups().cups;
         const cup =
           all.find((one) => one.isChallenging()) ??
@@ -188,7 +188,8 @@ function countStars({ existingBoard, box }: CupData): number {
   }, 0);
 }
 
-const worthOf = ({ row }: Achievement): Amounts => amountsOf(rewardsOfProps(String(row.taskBonus)));
+const worthOf = ({ row }: Achievement): Amounts =>
+  amountsInBooks(rewardsOfProps(String(row.taskBonus)));
 
 // ---- moves ----
 
@@ -215,7 +216,7 @@ const enter = (cup: CupData): Move => ({
       await touch.tap('items/cup');
       await touch.tap(`card_${cup.cupId}/enter_btn`);
     }
-    await waitForBoardChange(touch);
+    await waitForEndOfBoardChange(touch);
   },
 });
 
@@ -225,7 +226,7 @@ const leave: Move = {
   byRules: () => changeBoard(''),
   async byTouch(touch) {
     await touch.tap('items/cup');
-    await waitForBoardChange(touch);
+    await waitForEndOfBoardChange(touch);
   },
 };
 
@@ -240,8 +241,8 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
     async byTouch(touch) {
       await touch.tap('restart_btn');
       await touch.tap('restart_tips_view/panel/again_btn');
-      await touch.waitUntil(() => !visibleNode('restart_tips_view'));
-      await touch.waitUntil(() => cup.isChallenging());
+      await touch.handleWindowsUntil(() => !visibleNode('restart_tips_view'));
+      await touch.handleWindowsUntil(() => cup.isChallenging());
     },
   };
 }

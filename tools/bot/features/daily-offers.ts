@@ -8,9 +8,9 @@ import { AdGiftBoxController } from '../../../src/store/ad-gift-box/ad-gift-box-
 import { paymentKind, rewardsOf } from '../../../src/store/little-shop/goods';
 import { LittleShopController } from '../../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../../src/store/sign-in/sign-in-controller';
-import { defineBotFeature, type Move, throughEntrance } from '../feature';
+import { byTouchThroughEntrance, defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { amountsOf, paidMove, videoMove } from '../paying';
+import { amountsInBooks, paidMove, videoMove } from '../paying';
 import type { Temperament } from '../temperaments';
 import { visibleNode, visibleNodes } from '../visible-nodes';
 
@@ -39,7 +39,7 @@ export const feature = defineBotFeature(({ temperament }) => ({
     return (open) => {
       for (const [key, id] of openBoxes()) {
         const reward = AdGiftBoxController.instance.getRewardByModelId(id);
-        if (reward && !before.has(key)) open.explain(amountsOf([reward]));
+        if (reward && !before.has(key)) open.explain(amountsInBooks([reward]));
       }
     };
   },
@@ -61,9 +61,9 @@ function signToday(): Move | undefined {
   if (!signIn.canSignToday()) return undefined;
   return {
     name: named('sign in'),
-    change: amountsOf(signIn.getRewardByIndex(signIn.getTodayIndex())),
+    change: amountsInBooks(signIn.getRewardByIndex(signIn.getTodayIndex())),
     byRules: () => signIn.signToday(),
-    ...throughEntrance(ClientActivityType.SIGN_IN, 'signin_btn'),
+    ...byTouchThroughEntrance(ClientActivityType.SIGN_IN, 'signin_btn'),
   };
 }
 
@@ -73,9 +73,9 @@ function makeUpDay(): Move | undefined {
   if (day < 0 || !hasVideo(RewardAdSpot.SignIn)) return undefined;
   return videoMove({
     name: named('make up a missed day'),
-    change: amountsOf(signIn.getRewardByIndex(day)),
+    change: amountsInBooks(signIn.getRewardByIndex(day)),
     byRules: () => signIn.claimMissedDayByVideo(day),
-    ...throughEntrance(ClientActivityType.SIGN_IN, `item${day}/re_signin_btn`),
+    ...byTouchThroughEntrance(ClientActivityType.SIGN_IN, `item${day}/re_signin_btn`),
   });
 }
 
@@ -87,7 +87,7 @@ function openBox(): Move | undefined {
   return videoMove({
     name: named('open a gift box'),
     byRules: () => offer.openBoxByVideo(index),
-    ...throughEntrance(ClientButtonType.AD_GIFT, `gift_box0${index + 1}/open_btn`),
+    ...byTouchThroughEntrance(ClientButtonType.AD_GIFT, `gift_box0${index + 1}/open_btn`),
   });
 }
 
@@ -97,7 +97,7 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
   if (!goods) return undefined;
   const cost = paymentKind(goods);
   if (cost === 'none') return undefined;
-  const change = amountsOf(rewardsOf(goods));
+  const change = amountsInBooks(rewardsOf(goods));
   const firstButton = () =>
     visibleNode('little_shop_view') &&
     visibleNodes('current')
@@ -106,7 +106,7 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
   const move = {
     name: named(`little shop: ${cost}`),
     byRules: () => shop.takeOrBuy(goods),
-    ...throughEntrance(ClientActivityType.LITTLE_SHOP, firstButton),
+    ...byTouchThroughEntrance(ClientActivityType.LITTLE_SHOP, firstButton),
   };
   if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) return { ...move, change };
   if (cost === 'video' && (watchesVideos || pays) && hasVideo(RewardAdSpot.LittleShop)) {

@@ -4,14 +4,14 @@ import {
   rewardsOf,
   type Target,
 } from '../../../src/events/dream/dream-activity-controller';
-import { defineBotFeature, throughEntrance } from '../feature';
+import { byTouchThroughEntrance, defineBotFeature } from '../feature';
 import { declareMoves } from '../move-names';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 
 const named = declareMoves('dream', { all: ['take the rewards of the dream'] });
 
 const dream = () => DreamActivityController.instance;
-const worthOf = (targets: readonly Target[]) => amountsOf(targets.flatMap(rewardsOf));
+const worthOf = (targets: readonly Target[]) => amountsInBooks(targets.flatMap(rewardsOf));
 
 const CLAIM = named('take the rewards of the dream');
 
@@ -24,7 +24,7 @@ export const feature = defineBotFeature(() => ({
         name: CLAIM,
         change: worthOf(dream().claimableTargets()),
         byRules: () => dream().claimReachedTargets(),
-        ...throughEntrance(ClientButtonType.DREAM, 'claim_btn'),
+        ...byTouchThroughEntrance(ClientButtonType.DREAM, 'claim_btn'),
       },
   },
   // Rewards that are still waiting at the end of the event are paid without a move.

@@ -4,7 +4,7 @@ import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { checkWholeRanking } from '../read-ranking';
+import { loadAndCheckRanking } from '../read-ranking';
 import { Pause } from '../retry-pause';
 import { prizesOf } from '../settlements';
 import { visibleNode } from '../visible-nodes';
@@ -61,7 +61,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
       ({ name, shouldShowButton }) => shouldShowButton && rankSettings[name].button,
     );
     if (!ranking || !untilNextLook.isOver) return undefined;
-    return untilNextLook.startAfter({
+    return untilNextLook.beginWhenMade({
       name: named("look at an event's ranking"),
       page: 'home',
       async byRules() {
@@ -69,7 +69,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
         const list = [pick(lists) ?? RANK_TYPE_DAY, RankDay.Today] as const;
         ranking.clearRankData();
         const pages = ranking.getRankData(...list);
-        await checkWholeRanking(ranking.name, pages, () => ranking.requestRankData(...list));
+        await loadAndCheckRanking(ranking.name, pages, () => ranking.requestRankData(...list));
       },
       async byTouch(touch) {
         await touch.tapEntrance(rankSettings[ranking.name].button ?? 0).catch((error) => {
@@ -77,7 +77,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
           // gone.
           if (ranking.shouldShowButton) throw error;
         });
-        await touch.waitUntil(() => !visibleNode('rank_view'));
+        await touch.handleWindowsUntil(() => !visibleNode('rank_view'));
       },
     });
   }

@@ -19,7 +19,7 @@ import { mainBoard } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import { Pause } from '../retry-pause';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
@@ -107,7 +107,7 @@ export const feature = defineBotFeature((bot) => {
     const isOver = match().getIsGameOver();
     const canJoin = forest().canJoinMatch && forest().fireflyData.isMatchWaiting();
     if (!forest().isActivityValid() || !pause.isOver || !(isOver || canJoin)) return false;
-    return pause.startAfter({
+    return pause.beginWhenMade({
       name: named(isOver ? "take a firefly match's reward" : 'join a firefly match'),
       page: 'home',
       byRules: () => (isOver ? claim() : match().matchBegin()),
@@ -115,7 +115,7 @@ export const feature = defineBotFeature((bot) => {
         await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
         // Without a network, the match screen doesn't open. If it does, it is handled like any
         // other window.
-        await touch.waitUntil(() => !Entry.require(ViewManager).isAnyViewAwaited);
+        await touch.handleWindowsUntil(() => !Entry.require(ViewManager).isAnyViewAwaited);
         await touch.handlePopups();
       },
     });
@@ -127,7 +127,7 @@ export const feature = defineBotFeature((bot) => {
     const { itemId = '', customValue = 0 } = bottle ?? {};
     const { useResnum = 0, vanishMatrix: next = '' } = bottle?.itemConfig ?? {};
     const isLastGift = bottle instanceof ProduceItem && bottle.produceCount === 1;
-    const giftsLeft = bottle ? amountsOf(giftsLeftIn(bottle)) : [];
+    const giftsLeft = bottle ? amountsInBooks(giftsLeftIn(bottle)) : [];
     return (open, move) => {
       const isGone = forest().activityId !== activityId;
       if (isGone) open.explain([[CAUGHT, -catchCount]]);

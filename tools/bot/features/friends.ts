@@ -10,11 +10,11 @@ import { findGiftOrExplain, receiveJigsaw } from '../../../src/events/jigsaw/jig
 import type { LaunchQuery } from '../../../src/platform/launch-options';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { callWhenMade, defineBotFeature, type Move, throughEntrance } from '../feature';
+import { addCallBeforeMove, byTouchThroughEntrance, defineBotFeature, type Move } from '../feature';
 import { Friend } from '../friend';
 import { cardHoldingName, jigsawHoldingName } from '../holding-names';
 import { declareMoves } from '../move-names';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import { Pause } from '../retry-pause';
 import { NETWORK_TIMEOUT, type Touch } from '../touch';
 import { visibleNode } from '../visible-nodes';
@@ -53,7 +53,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
       async byTouch(touch) {
         const query = await awaitLink();
         if (query) linkOpened.emit({ query }, 'Show');
-        await touch.waitUntil(() => !PlayerManager.requesting, NETWORK_TIMEOUT);
+        await touch.handleWindowsUntil(() => !PlayerManager.requesting, NETWORK_TIMEOUT);
       },
     };
   }
@@ -109,11 +109,11 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
     const move: Move = {
       name: named("take an invitation's reward"),
       byRules: () => Invitations.instance.claimStep(step),
-      ...throughEntrance(ClientButtonType.INVITE, 'invite_row/claim_btn'),
+      ...byTouchThroughEntrance(ClientButtonType.INVITE, 'invite_row/claim_btn'),
     };
-    return callWhenMade(untilRetry.startAfter(move), () => {
+    return addCallBeforeMove(untilRetry.beginWhenMade(move), () => {
       const reply = pbMsg.NsGetFriendInviteReward;
-      settlements.expectChange(reply, `invitation ${step.id}`, amountsOf(step.rewards));
+      settlements.expectChange(reply, `invitation ${step.id}`, amountsInBooks(step.rewards));
     });
   }
 
@@ -130,6 +130,6 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
 /** Without a network, the player can't take the piece, but the window must close anyway. */
 async function takePieceAndClose(touch: Touch): Promise<void> {
   await touch.tap('give_jigsaw_view/panel/claim_btn');
-  await touch.waitUntil(() => !visibleNode('waiting'));
+  await touch.handleWindowsUntil(() => !visibleNode('waiting'));
   touch.tapNow(visibleNode('give_jigsaw_view/panel/close_btn'));
 }

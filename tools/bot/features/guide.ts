@@ -12,10 +12,10 @@ import { getShowModelByType } from '../../../src/store/shop/sections';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { mainBoard } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
-import { followFinger, forcedStep, isAwaitingTouch } from '../follow-finger';
+import { followGuideHand, forcedStep, isAwaitingTouch } from '../follow-finger';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import { boardView, type Touch } from '../touch';
 import { changeWhenUsed } from './board';
 import { TAKE_BUBBLE } from './bubbles';
@@ -73,7 +73,7 @@ const effects: Readonly<Record<string, Effect>> = {
   Press({ configModel }) {
     const gift = getShowModelByType(ShopType.EveryDay).find(isFree);
     const isGift = gift && canBuy(gift) && configModel.locations[0] === 'StoreFree';
-    return isGift ? { change: amountsOf([rewardOf(gift)]) } : {};
+    return isGift ? { change: amountsInBooks([rewardOf(gift)]) } : {};
   },
   FreeBuyEnergy: () => ({ change: [[ENERGY, refillAmount()]] }),
 };
@@ -111,7 +111,7 @@ function followStep(step: GuideData, bot: Bot): Move {
     ...effects[kind]?.(step),
     async byTouch(touch) {
       if (bot.temperament.isContrary) touchOutsideHoles(step, touch, bot);
-      if (step === forcedStep()) followFinger(touch.finger);
+      if (step === forcedStep()) followGuideHand(touch.finger);
       // Some effects only begin after the touch has ended.
       await Promise.resolve();
     },

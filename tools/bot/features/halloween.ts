@@ -65,10 +65,12 @@ export const feature = defineBotFeature((bot) => {
     const isReplaying = () =>
       visibleNode(SCREEN) && halloween().hasReward() && !visibleNode('claim_btn');
     touch.wait(1);
-    await touch.waitUntil(() => !isReplaying() && !(visibleNode('claim_btn') && isUnsettled()));
+    await touch.handleWindowsUntil(
+      () => !isReplaying() && !(visibleNode('claim_btn') && isUnsettled()),
+    );
     if (visibleNode('claim_btn')) noteOutcome();
     touch.tapNow(visibleNode('claim_btn') ?? visibleNode('join_btn') ?? visibleNode('pinata_btn'));
-    await touch.waitUntil(() => !screen()?.view?.isBusy);
+    await touch.handleWindowsUntil(() => !screen()?.view?.isBusy);
     touch.tapNow(visibleNode(`${SCREEN}/panel/close_btn`));
   }
 
@@ -87,9 +89,9 @@ export const feature = defineBotFeature((bot) => {
     if (event.canHitPumpkins()) return onScreen(named('hit the pinata'), () => event.hitPumpkins());
     if (!pause.isOver) return false;
     if (event.hasReward())
-      return pause.startAfter(onScreen(named("take a pinata's prizes"), claim));
+      return pause.beginWhenMade(onScreen(named("take a pinata's prizes"), claim));
     const join = () => event.requestJoinMatching();
-    return event.isBetweenContests && pause.startAfter(onScreen(named('join a pinata'), join));
+    return event.isBetweenContests && pause.beginWhenMade(onScreen(named('join a pinata'), join));
   }
 
   function watchHammers(): Explanation {

@@ -11,7 +11,7 @@ import { rewardsOfProps } from '../../../src/player/reward-tables';
 import type { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import { Pause } from '../retry-pause';
 import type { Touch } from '../touch';
 import { visibleNode, visibleNodes } from '../visible-nodes';
@@ -43,7 +43,7 @@ export const feature = defineBotFeature(({ world }) => {
   function nextMove(): Move | undefined {
     if (PlayerManager.instance.userData.level < FROM_LEVEL || !pause.isOver) return undefined;
     const move = takeMail() ?? takeNotice() ?? redeem();
-    return move && pause.startAfter({ ...move, page: 'home' });
+    return move && pause.beginWhenMade({ ...move, page: 'home' });
   }
 
   return {
@@ -52,7 +52,7 @@ export const feature = defineBotFeature(({ world }) => {
       const waiting = gifts().filter(({ list, id }) => !wasGiftGranted(list, id));
       return (open) => {
         for (const { list, id, rewards } of waiting) {
-          if (wasGiftGranted(list, id)) open.explain(amountsOf(rewards));
+          if (wasGiftGranted(list, id)) open.explain(amountsInBooks(rewards));
         }
       };
     },
@@ -80,7 +80,7 @@ const gifts = (): Gift[] => [
 /** Without a network, the player can't take the gift, but the window must close anyway. */
 async function takeGiftAndClose(touch: Touch): Promise<void> {
   await touch.tap('reward_btn');
-  await touch.waitUntil(() => !visibleNode('waiting'));
+  await touch.handleWindowsUntil(() => !visibleNode('waiting'));
   touch.tapNow(visibleNode('notice_view/panel/close_btn'));
 }
 
@@ -88,7 +88,7 @@ async function throughDrawer(touch: Touch, entry: string, view: string, use: () 
   await touch.openDrawer();
   await touch.tap(entry);
   await use();
-  await touch.waitUntil(() => !visibleNode(view) && !visibleNode('waiting'));
+  await touch.handleWindowsUntil(() => !visibleNode(view) && !visibleNode('waiting'));
 }
 
 function takeMail(): Move | undefined {

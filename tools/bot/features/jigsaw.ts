@@ -16,7 +16,7 @@ import { jigsawHoldingName } from '../holding-names';
 import { type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import { useItem } from './board';
 import { explainRetiredItems } from './quiet-changes';
 
@@ -73,7 +73,7 @@ export const feature = defineBotFeature((bot) => {
         for (const name of [POINTS, PLACED, ...allPoints().map(jigsawHoldingName)])
           open.delete(name);
         for (let paid = 0; paid < completablePictures; paid++) {
-          open.explain(amountsOf(jigsaw().pictureRewards));
+          open.explain(amountsInBooks(jigsaw().pictureRewards));
         }
         explainRetiredItems(open, BOX_CHAIN);
       };
@@ -146,7 +146,7 @@ function placePiece(): Move | undefined {
     change: [
       [jigsawHoldingName(used), -1],
       [PLACED, isLast ? 1 - jigsaw().pieceNumbers.length : 1],
-      ...(isLast ? amountsOf(jigsaw().pictureRewards) : []),
+      ...(isLast ? amountsInBooks(jigsaw().pictureRewards) : []),
     ],
     page: 'home',
     watchSeconds: isLast ? 3 : 0,

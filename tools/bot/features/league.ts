@@ -6,9 +6,9 @@ import { LeagueList } from '../../../src/passcard/league/league-list';
 import { citiesOf, provinces } from '../../../src/passcard/league/regions';
 import { weekRewardPropsId } from '../../../src/passcard/league/week';
 import { pbMsg } from '../../../src/protocol/messages';
-import { callWhenMade, defineBotFeature, type Move } from '../feature';
+import { addCallBeforeMove, defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { checkWholeRanking } from '../read-ranking';
+import { loadAndCheckRanking } from '../read-ranking';
 import { Pause } from '../retry-pause';
 import { prizesOf } from '../settlements';
 import { hasWindow, type Touch } from '../touch';
@@ -50,13 +50,13 @@ export const feature = defineBotFeature((bot) => {
       byRules: () => (week ? league.claimWeek(week) : league.reportAndMarkHonorsSeen()),
       byTouch: (touch) => openRankTab(touch),
     };
-    return callWhenMade(untilRetry.startAfter(move), expectWeekPrizes);
+    return addCallBeforeMove(untilRetry.beginWhenMade(move), expectWeekPrizes);
   }
 
   function lookAtRankings(): Move {
     const province = bot.pick(provinces().slice(0, 12))?.id ?? 0;
     const city = bot.pick(citiesOf(province))?.id ?? 0;
-    return untilNextLook.startAfter({
+    return untilNextLook.beginWhenMade({
       name: named('look at the rankings'),
       page: 'home',
       async byRules() {
@@ -64,7 +64,7 @@ export const feature = defineBotFeature((bot) => {
         if (!(await league.requestRegionInfo())) return;
         if (league.ProvinceId === 0) await league.requestChangeRegionInfo(province, city);
         const list = new LeagueList(bot.pick(['week', 'peak', 'province'] as const) ?? 'week');
-        await checkWholeRanking(list.kind, list, () => list.loadMore());
+        await loadAndCheckRanking(list.kind, list, () => list.loadMore());
       },
       async byTouch(touch) {
         await openRankTab(touch);
@@ -94,5 +94,5 @@ export const feature = defineBotFeature((bot) => {
 async function openRankTab(touch: Touch): Promise<void> {
   await touch.tap('items/rank');
   await touch.tap('tab_week');
-  await touch.waitUntil(() => !hasWindow() && !visibleNode('waiting'));
+  await touch.handleWindowsUntil(() => !hasWindow() && !visibleNode('waiting'));
 }

@@ -20,7 +20,7 @@ import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import type { Touch } from '../touch';
 import { visibleNode } from '../visible-nodes';
 import { changeWhenUsed, useItem } from './board';
@@ -116,7 +116,8 @@ function watch(mostPoints: BestScores): Explanation {
  */
 function explainEnd(open: Ledger, held: Ledger, taken: number): void {
   const cakes = held.amount(topItemId());
-  for (let cake = 0; cake < cakes; cake++) open.explain(amountsOf(completionReward(taken + cake)));
+  for (let cake = 0; cake < cakes; cake++)
+    open.explain(amountsInBooks(completionReward(taken + cake)));
   const all = convertToMoons(Ledger.of(held)).amount(MOONS);
   const loose = convertToMoons(held.add(topItemId(), -cakes)).amount(MOONS);
   open.add(MOONS, all - FREE_MOONS).delete(POINTS);
@@ -139,7 +140,7 @@ function handIn({ gameBoard }: BoardData): Move | undefined {
   if (!gameBoard.hasItemIdInBoard(topItemId())) return undefined;
   return {
     name: named('hand in a moon cake'),
-    change: [[topItemId(), -1], ...amountsOf(completionReward(data().getRewardCount))],
+    change: [[topItemId(), -1], ...amountsInBooks(completionReward(data().getRewardCount))],
     byRules: () => event().handInMoonCake(),
     byTouch: inWindow((touch) => touch.tap('goto_reward')),
   };
@@ -190,7 +191,7 @@ function mergeMoons(board: BoardData): Move | undefined {
         if (next) touch.drag(next.grid, next.to);
         else touch.tapNow(visibleNode(`${WINDOW}/panel/add`));
         touch.wait(0.3);
-        await touch.waitUntil(() => !visibleNode('new_level'));
+        await touch.handleWindowsUntil(() => !visibleNode('new_level'));
       }
     }),
   };

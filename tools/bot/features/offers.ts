@@ -12,10 +12,10 @@ import { growthFund, lifelongFund } from '../../../src/store/funds/funds';
 import { GiftPackController } from '../../../src/store/gift-packs/gift-pack-controller';
 import { GiftBoxTriggerType } from '../../../src/store/gift-packs/pack-define';
 import { limitGift } from '../../../src/store/limit-gift/limit-gift';
-import { defineBotFeature, type Move, throughEntrance } from '../feature';
+import { byTouchThroughEntrance, defineBotFeature, type Move } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { amountsOf, paidMove } from '../paying';
+import { amountsInBooks, paidMove } from '../paying';
 import { Pause } from '../retry-pause';
 import type { Touch } from '../touch';
 
@@ -54,7 +54,7 @@ export const feature = defineBotFeature(({ temperament, world }) => {
   function buy(): Move | undefined {
     if (!temperament.pays || !pause.isOver || SDKManager.Pay.isBuying) return undefined;
     const purchase = buyPack() ?? buyBank() ?? buyLimitGift() ?? firstOfFunds(buyFund);
-    return purchase && pause.startAfter(purchase);
+    return purchase && pause.beginWhenMade(purchase);
   }
 
   return {
@@ -91,9 +91,9 @@ function buyPack(): Move | undefined {
     pointType: POINT_GIFT,
     id: pack.id,
     price: pack.price,
-    goods: amountsOf(rewardsOfProps(pack.props)),
+    goods: amountsInBooks(rewardsOfProps(pack.props)),
     byRules: () => packs.buy(pack),
-    ...throughEntrance(
+    ...byTouchThroughEntrance(
       levelPack ? ClientButtonType.LEVEL_GIFT : ClientButtonType.POWER_GIFT,
       'buy_btn',
     ),
@@ -108,9 +108,9 @@ function buyLimitGift(): Move | undefined {
     pointType: POINT_GIFT,
     id: gift.pid,
     price: gift.realAmount / 100,
-    goods: amountsOf(gift.rewards),
+    goods: amountsInBooks(gift.rewards),
     byRules: () => limitGift.pay(),
-    ...throughEntrance(ClientButtonType.LIMIT_GIFT, 'buy_btn'),
+    ...byTouchThroughEntrance(ClientButtonType.LIMIT_GIFT, 'buy_btn'),
   });
 }
 
@@ -125,7 +125,7 @@ function buyBank(): Move | undefined {
     price: tier.price,
     goods: [[resourceName(ResourceType.Diamond), tier.limitScore]],
     byRules: () => bank.pay(),
-    ...throughEntrance(ClientButtonType.PIGGY_BANK, 'buy_btn'),
+    ...byTouchThroughEntrance(ClientButtonType.PIGGY_BANK, 'buy_btn'),
   });
 }
 
@@ -135,9 +135,9 @@ function takeBankGift(): Move | undefined {
   if (!reward || !bank.canShow()) return undefined;
   return {
     name: named('take a piggy-bank gift'),
-    change: amountsOf([reward]),
+    change: amountsInBooks([reward]),
     byRules: () => bank.takeBankReward(reward),
-    ...throughEntrance(ClientButtonType.PIGGY_BANK, 'claim_btn'),
+    ...byTouchThroughEntrance(ClientButtonType.PIGGY_BANK, 'claim_btn'),
   };
 }
 
@@ -150,9 +150,9 @@ function buyFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
     pointType: POINT_HOT_SELL,
     id: fund.productId,
     price: fund.price ?? 0,
-    goods: amountsOf(rewardsOf(fund.milestones.slice(0, 1))),
+    goods: amountsInBooks(rewardsOf(fund.milestones.slice(0, 1))),
     byRules: () => fund.pay(),
-    ...throughEntrance(entrance, 'buy_btn'),
+    ...byTouchThroughEntrance(entrance, 'buy_btn'),
   });
 }
 
@@ -160,8 +160,8 @@ function claimFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
   if (!fund.isPaid || fund.unclaimedMilestones.length === 0) return undefined;
   return {
     name: named(`claim from the ${nameOf(fund)}`),
-    change: amountsOf(rewardsOf(fund.unclaimedMilestones)),
+    change: amountsInBooks(rewardsOf(fund.unclaimedMilestones)),
     byRules: () => fund.claimAll(),
-    ...throughEntrance(entrance, 'claim_btn'),
+    ...byTouchThroughEntrance(entrance, 'claim_btn'),
   };
 }

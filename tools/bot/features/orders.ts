@@ -35,7 +35,7 @@ export function scrollToOrder(order: BaseTask): void {
 
 export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Move {
   const change = Ledger.of(order.taskItems.map(({ goodId }) => [goodId, -1]));
-  for (const { type, count, goodId } of TaskManager.instance.rewardsOf(order, boardType)) {
+  for (const { type, count, goodId } of TaskManager.instance.payableRewardsOf(order, boardType)) {
     if (type === TaskRewardType.RewardStar) change.add(resourceName(kind.saleResource), count);
     if (itemRewards.includes(type) && goodId) change.add(goodId, count);
   }
@@ -56,7 +56,7 @@ export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Mov
       await touch.tap(() => (card()?.activeInHierarchy ? card() : undefined));
       if (stored.length === 0) return;
       await touch.tap('confirm_btn');
-      await touch.waitUntil(() => !visibleNode('board_order_view'));
+      await touch.handleWindowsUntil(() => !visibleNode('board_order_view'));
     },
   };
 }

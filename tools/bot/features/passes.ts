@@ -14,7 +14,7 @@ import { defineBotFeature, type Move } from '../feature';
 import type { Amounts, Ledger } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import { useItem } from './board';
 
 const named = declareMoves('rose', { all: ['collect a rose'] });
@@ -113,5 +113,7 @@ const isSameRun = (record: PassRecord, now: PassRecord): boolean =>
 
 function worthOf(record: PassRecord, state: CellState): Amounts {
   const pass = Entry.require(PassCardController).getPassByActivityType(record.activityType);
-  return pass ? amountsOf(pass.cellsIn(state, record).flatMap((cell) => pass.rewardsOf(cell))) : [];
+  return pass
+    ? amountsInBooks(pass.cellsIn(state, record).flatMap((cell) => pass.rewardsOf(cell)))
+    : [];
 }

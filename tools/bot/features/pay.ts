@@ -11,7 +11,7 @@ import { orderGranted } from '../../../src/store/fulfilment/ports';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
 import { type Amounts, Ledger, resourceName } from '../ledger';
-import { amountsOf, goodKey, type Quote, quotes } from '../paying';
+import { amountsInBooks, goodKey, type Quote, quotes } from '../paying';
 import { visibleNode } from '../visible-nodes';
 
 /**
@@ -58,7 +58,7 @@ function diamondsForLateTrack(ticket: string, fen: number): number {
   const cells = pass
     .cellsIn(CellState.Claimed, run)
     .filter(({ track }) => tracksOf(offer).some((one) => one === track));
-  const held = Ledger.of(amountsOf(cells.flatMap((cell) => pass.rewardsOf(cell))));
+  const held = Ledger.of(amountsInBooks(cells.flatMap((cell) => pass.rewardsOf(cell))));
   return Math.max(0, fen / FEN_PER_DIAMOND - held.amount(resourceName(ResourceType.Diamond)));
 }
 

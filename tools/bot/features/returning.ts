@@ -7,7 +7,7 @@ import {
 import { ClientButtonType } from '../../../src/core/button-types';
 import { defineBotFeature } from '../feature';
 import { declareMoves } from '../move-names';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import type { Touch } from '../touch';
 import { visibleNode } from '../visible-nodes';
 
@@ -25,7 +25,7 @@ export const feature = defineBotFeature(() => ({
     const before = returningData().signinTime;
     return (open) => {
       const { signinDays, signinTime } = returningData();
-      if (signinTime > before) open.explain(amountsOf(giftsOfAllDays()[signinDays - 1] ?? []));
+      if (signinTime > before) open.explain(amountsInBooks(giftsOfAllDays()[signinDays - 1] ?? []));
     };
   },
   tactics: {
@@ -37,7 +37,7 @@ export const feature = defineBotFeature(() => ({
         async byTouch(touch) {
           await touch.tapEntrance(ClientButtonType.RETURNING);
           await tapToday(touch);
-          await touch.waitUntil(() => !visibleNode('returning_view'));
+          await touch.handleWindowsUntil(() => !visibleNode('returning_view'));
         },
       },
   },

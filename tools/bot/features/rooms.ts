@@ -106,7 +106,7 @@ export async function buildByTouch(
     await touch.tap('build_btn');
     await touch.tap(() => visibleNodes('enter_btn/jade')[0]);
   }
-  await touch.waitUntil(() => {
+  await touch.handleWindowsUntil(() => {
     const tip = page?.view?.getShortcutPosition(objectId);
     if (tip && isPossible()) touch.tapNow({ x: tip.x, y: tip.y + 52 });
     return !isPossible();
@@ -145,5 +145,5 @@ const nextRoom = (roomId: string, bot: Bot): Move => ({
   },
   // On a bad network, the new room's pictures may take long.
   byTouch: (touch) =>
-    touch.waitUntil(() => RoomInfoProvider.mainRoom.roomId === roomId, NETWORK_TIMEOUT),
+    touch.handleWindowsUntil(() => RoomInfoProvider.mainRoom.roomId === roomId, NETWORK_TIMEOUT),
 });

@@ -3,7 +3,7 @@ import { ActivityManager } from '../../../src/activities/activity-manager';
 import { Mailbox } from '../../../src/activities/mail/mailbox';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { defineBotFeature } from '../feature';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 
 /**
  * Milliseconds after a restart of the server in which the game may still use the old list of live
@@ -50,7 +50,7 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
         if (checked === PlayerManager.instance) return;
         checked = PlayerManager.instance;
         for (const { id, rewards } of Mailbox.instance.mails) {
-          if (!seen.has(id)) settlements.noteMail(amountsOf(rewards));
+          if (!seen.has(id)) settlements.noteMail(amountsInBooks(rewards));
           seen.add(id);
         }
         for (const id of settlements.takeMissingMails(world.now))

@@ -12,7 +12,7 @@ import { defineBotFeature, type Move } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
-import { amountsOf, videoMove } from '../paying';
+import { amountsInBooks, videoMove } from '../paying';
 import type { Temperament } from '../temperaments';
 import type { Touch } from '../touch';
 import { visibleNode } from '../visible-nodes';
@@ -79,7 +79,7 @@ export const feature = defineBotFeature((bot) => {
         if (event().activityId === activityId) {
           // Each new field in the record has cost one coin, and given the reward in its row.
           for (const configId of event().scratchData.rewardConfigs.slice(known)) {
-            open.explain([[COINS, -1], ...amountsOf(rewardsOf(configId))]);
+            open.explain([[COINS, -1], ...amountsInBooks(rewardsOf(configId))]);
           }
         } else {
           open.delete(POINTS);
@@ -130,7 +130,7 @@ const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => (
     await touch.tapEntrance(ClientActivityType.SCRATCH);
     for (const name of taps) await touch.tap(name);
     // After a question, the effect only begins when its window has closed.
-    await touch.waitUntil(() => !visibleNode('yes_btn'));
+    await touch.handleWindowsUntil(() => !visibleNode('yes_btn'));
   },
 });
 

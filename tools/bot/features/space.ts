@@ -7,7 +7,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { BestScores } from '../best-scores';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import { Pause } from '../retry-pause';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
@@ -58,7 +58,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     noteStageEnd();
     touch.tapNow(visibleNode('claim_btn') ?? visibleNode('next_btn') ?? visibleNode('join_btn'));
     const screen = Entry.require(SpaceCompetitionViewController);
-    await touch.waitUntil(() => !screen.view?.isBusy);
+    await touch.handleWindowsUntil(() => !screen.view?.isBusy);
     touch.tapNow(visibleNode(`${SCREEN}/panel/close_btn`));
   }
 
@@ -68,7 +68,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     if (!race.hasNotQueued && !race.isComplete) return false;
     if (race.spaceStatus === SpaceStatus.MATCHING) return false;
     const hasGifts = race.hasRewardReceive();
-    return pause.startAfter({
+    return pause.beginWhenMade({
       name: named(hasGifts ? "take a space stage's gifts" : 'queue for a space stage'),
       page: 'home',
       byRules() {
@@ -93,12 +93,12 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
       if (now.stageKey === stageKey) {
         const known = bestScores.bestIn(stageKey) - currentScore;
         open.explainGains([POINTS], known + Number(move !== null));
-        open.explain(amountsOf(stageGifts.slice(taken, now.userSpaceTravelData.stageGift)));
+        open.explain(amountsInBooks(stageGifts.slice(taken, now.userSpaceTravelData.stageGift)));
         return;
       }
       open.explain([[POINTS, -currentScore]]);
       open.explainGains([POINTS], bestScores.bestIn(now.stageKey));
-      const gifts = [...amountsOf(stageGifts.slice(taken))];
+      const gifts = [...amountsInBooks(stageGifts.slice(taken))];
       // The player may have earned the last missing point since, and the game may already show the
       // next stage, which the server has started.
       const isNearlyFlown = now.activityId === activityId && currentScore + 1 === target;

@@ -34,10 +34,10 @@ import {
   vipDailyRewards,
 } from '../../../src/store/store-cards/vip-reward';
 import { balanceOf } from '../board-snapshot';
-import { callWhenMade, defineBotFeature, type Move } from '../feature';
+import { addCallBeforeMove, defineBotFeature, type Move } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { amountsOf, paidMove, videoMove } from '../paying';
+import { amountsInBooks, paidMove, videoMove } from '../paying';
 import type { Touch } from '../touch';
 import { visibleNode, visibleNodes } from '../visible-nodes';
 
@@ -93,7 +93,7 @@ export const feature = defineBotFeature((bot) => {
    */
   function withPause(move: Move | undefined, pause?: number): Move | undefined {
     if (!move || !canTryAgain(move.name, pause)) return undefined;
-    return callWhenMade(move, () => noteTry(move.name));
+    return addCallBeforeMove(move, () => noteTry(move.name));
   }
 
   const wantsVip = () => Math.ceil(bot.world.days) % FORGETS_VIP !== 0 && isVipRewardWaiting();
@@ -103,7 +103,7 @@ export const feature = defineBotFeature((bot) => {
     bot.settlements.expectChange(
       pbMsg.NsGetStoreCardReward,
       `VIP day ${day}`,
-      amountsOf(vipDailyRewards()),
+      amountsInBooks(vipDailyRewards()),
     );
   }
 
@@ -118,7 +118,7 @@ export const feature = defineBotFeature((bot) => {
       },
       async byTouch(touch) {
         await touch.tap('vipButton');
-        await touch.waitUntil(() => !visibleNode('vip_reward_view'));
+        await touch.handleWindowsUntil(() => !visibleNode('vip_reward_view'));
       },
     };
   }
@@ -211,7 +211,7 @@ export const feature = defineBotFeature((bot) => {
 
 function buy(good: Good | undefined): Move | undefined {
   if (!good) return undefined;
-  const goods = amountsOf([rewardOf(good)]);
+  const goods = amountsInBooks([rewardOf(good)]);
   const tab = good.type === ShopType.EggCoin ? 'tab_coins' : 'tab_goods';
   const ways = (button: string) =>
     ({

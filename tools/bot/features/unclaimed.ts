@@ -39,7 +39,7 @@ const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move =
     touch.wait(0.5);
     const row = box.datas.findIndex((one) => one.itemId === itemId);
     if (isWaiting()) await touch.tap(() => visibleNodes('unclaimed_item')[row]);
-    await touch.waitUntil(() => {
+    await touch.handleWindowsUntil(() => {
       if (!visibleNode('unclaimed_item_list_view')) return true;
       touch.tapNow({ x: 375, y: 40 });
       return false;

@@ -63,7 +63,7 @@ const takeBack = (slot: WareHouseGrid): Move => ({
     await touch.tap('ware_house_entry');
     await touch.tap(() => visibleNode('shelf')?.children[index]);
     await touch.tap('close_btn');
-    await touch.waitUntil(() => !slot.itemData);
+    await touch.handleWindowsUntil(() => !slot.itemData);
   },
 });
 

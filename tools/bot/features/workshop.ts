@@ -13,11 +13,11 @@ import { TaskRewardType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { type BoardSnapshot, balanceOf } from '../board-snapshot';
 import { packTactic } from '../event-packs';
-import { defineBotFeature, type Move, throughEntrance } from '../feature';
+import { byTouchThroughEntrance, defineBotFeature, type Move } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves, type MoveName } from '../move-names';
 import { passTactics } from '../passes';
-import { amountsOf } from '../paying';
+import { amountsInBooks } from '../paying';
 import { canAffordTap, tapProducer } from './board';
 
 const named = declareMoves('workshop', {
@@ -60,7 +60,7 @@ export const feature = defineBotFeature((bot) => {
       const orders = activityId ? TaskManager.instance.getAllDoingTasks(BoardType.MAIN) : [];
       return (open, move) => {
         if (done > 0 && data().record.taskCompleteTimes === 0) {
-          open.explain([[ORDERS, -done], ...amountsOf(stageRewards(done))]);
+          open.explain([[ORDERS, -done], ...amountsInBooks(stageRewards(done))]);
         }
         if (event().activityId !== activityId) open.delete(BELLS);
         if (move?.name !== 'deliver') return;
@@ -92,7 +92,7 @@ function moveBetweenShifts(pays: boolean): Move | undefined {
   if (!event().isParticipated) {
     // The event's own opening window may still be minutes away. The rules of its pass open the same
     // window at once.
-    const way = throughEntrance(ClientActivityType.WORKSHOP_PASSS, 'icon_rule');
+    const way = byTouchThroughEntrance(ClientActivityType.WORKSHOP_PASSS, 'icon_rule');
     return { name: named('join the workshop'), byRules: () => event().participate(), ...way };
   }
   if (data().needSettle()) return awaited(named('settle a shift'), () => event().payShiftRewards());

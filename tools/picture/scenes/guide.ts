@@ -12,7 +12,7 @@ import { GuideTrigger } from '../../../src/guide/guide-trigger';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { followFinger } from '../../bot/follow-finger';
+import { followGuideHand } from '../../bot/follow-finger';
 import { gridAt, itemIdNamed } from '../bare-board';
 import { playSeconds, startGame, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
@@ -33,7 +33,7 @@ export const scene: Scene = async (context) => {
   const finger = new Finger(context.screen);
   for (let steps = later ? 1 : Number(context.state); steps > 0; steps--) {
     await playSeconds(context, 2.2);
-    followFinger(finger);
+    followGuideHand(finger);
   }
   // After the player has built the first object, the room waits for a while before it gives a hint.
   await playSeconds(context, context.state === '11' ? 10 : 2);
@@ -48,7 +48,7 @@ export const scene: Scene = async (context) => {
   completeBoardChange(board.boardData);
   await playSeconds(context, 4);
   if (context.state !== 'store') return;
-  followFinger(finger);
+  followGuideHand(finger);
   await waitForWindow(context);
   await playSeconds(context, 2);
 };
