@@ -18,11 +18,11 @@ export class RunFlag {
 
   get isSet(): boolean {
     // Runs that began before the record had such flags stored them as preferences.
-    return this.savedFlag !== undefined || PlayerPrefs.getBool(this.name + this.run, false);
+    return this.savedFlag !== undefined || PlayerPrefs.getBool(this.name + this.runId, false);
   }
 
   set isSet(value: boolean) {
-    const { name, run: activityId } = this;
+    const { name, runId: activityId } = this;
     const others = this.allFlags.filter((flag) => flag.name !== name);
     const own = value ? [this.savedFlag ?? pbMsg.RunFlag.create({ name, activityId })] : [];
     this.activityData.runFlags = [...others, ...own];
@@ -32,10 +32,10 @@ export class RunFlag {
   }
 
   private get savedFlag(): pbMsg.RunFlag | undefined {
-    const { name, run } = this;
-    return this.allFlags.find((flag) => flag.name === name && flag.activityId === run);
+    const { name, runId } = this;
+    return this.allFlags.find((flag) => flag.name === name && flag.activityId === runId);
   }
-  private get run(): string {
+  private get runId(): string {
     return String(this.event().activity?.id ?? '');
   }
   private get allFlags(): readonly pbMsg.RunFlag[] {

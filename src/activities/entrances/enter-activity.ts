@@ -19,12 +19,9 @@ export const requiredEventLevel = (): number => tunables.eventLevel;
 /**
  * Returns whether a tap may open the window of a live event. If not, a tip tells the player why.
  */
-export function canEnterOrExplain(
-  activity: Activity,
-  requiredLevel = requiredEventLevel(),
-): boolean {
-  if (PlayerManager.instance.userData.level < requiredLevel) {
-    tip('activity_start_level', [requiredLevel]);
+export function canEnterOrExplain(activity: Activity, level = requiredEventLevel()): boolean {
+  if (PlayerManager.instance.userData.level < level) {
+    tip('activity_start_level', [level]);
     return false;
   }
   if (activity.isOnlineButNotOpen()) {

@@ -17,7 +17,7 @@ export const inviteFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      onReplyPart(pbMsg.NsFriendInviteData, (state) => Invitations.instance.receive(state)),
+      onReplyPart(pbMsg.NsFriendInviteData, (state) => Invitations.instance.updateState(state)),
     );
   },
   screens: {

@@ -47,7 +47,7 @@ export class Invitations extends BaseController {
     return this.state.list.some(({ rewardStatus }) => rewardStatus === status);
   }
 
-  receive(state: pbMsg.NsFriendInviteData): void {
+  updateState(state: pbMsg.NsFriendInviteData): void {
     this.state = state;
     this.changed.emit();
   }
@@ -58,14 +58,14 @@ export class Invitations extends BaseController {
     const { reply } = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
     // If the player has claimed a reward meanwhile, this reply doesn't know of it yet, so it is
     // ignored.
-    if (reply && state === this.state) this.receive(reply);
+    if (reply && state === this.state) this.updateState(reply);
     return reply !== null;
   }
 
   async claimStep({ id, rewards, status }: InviteStep): Promise<void> {
     if (status !== InviteStatus.Reached) return;
     const present = ({ list }: pbMsg.NsGetFriendInviteReward) => {
-      this.receive(pbMsg.NsFriendInviteData.create({ ...this.state, list }));
+      this.updateState(pbMsg.NsFriendInviteData.create({ ...this.state, list }));
       FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
     };
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetFriendInviteReward>(

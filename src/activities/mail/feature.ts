@@ -15,7 +15,7 @@ export const mailFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      onReplyPart(pbMsg.NsEmailList, (list) => Mailbox.instance.receive(list)),
+      onReplyPart(pbMsg.NsEmailList, (list) => Mailbox.instance.replaceMails(list)),
     );
   },
   screens: {

@@ -49,7 +49,7 @@ export class Mailbox extends BaseController {
     return this.mails.some((mail) => mail.hasGift || mail.isSealed());
   }
 
-  receive({ emails }: pbMsg.NsEmailList): void {
+  replaceMails({ emails }: pbMsg.NsEmailList): void {
     this.all = emails.map((email) => new MailData(email, this.marks));
   }
 
@@ -60,7 +60,7 @@ export class Mailbox extends BaseController {
     await PlayerManager.waitForFirstUpload();
     const { reply } = await askServer(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
     if (!reply) return false;
-    this.receive(reply);
+    this.replaceMails(reply);
     this.changed.emit();
     return true;
   }

@@ -17,7 +17,7 @@ export const noticeFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      onReplyPart(pbMsg.NsNewNotice, (news) => NoticeBoard.instance.receive(news)),
+      onReplyPart(pbMsg.NsNewNotice, (news) => NoticeBoard.instance.replaceNotices(news)),
     );
   },
   screens: {

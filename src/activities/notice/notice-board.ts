@@ -25,7 +25,7 @@ export class NoticeBoard extends BaseController {
     return this.all.filter(({ isPaidCodeReceipt }) => !isPaidCodeReceipt);
   }
 
-  receive({ notices }: pbMsg.NsNewNotice): void {
+  replaceNotices({ notices }: pbMsg.NsNewNotice): void {
     this.all = notices
       .map((notice) => new NoticeData().initWithPbData(notice))
       .filter(
@@ -49,7 +49,7 @@ export class NoticeBoard extends BaseController {
 
   private async refresh(): Promise<boolean> {
     const { reply } = await askServer(EnMid.MID_NC_NEW_NOTICE, pbMsg.NsNewNotice);
-    if (reply) this.receive(reply);
+    if (reply) this.replaceNotices(reply);
     return reply !== null;
   }
 }

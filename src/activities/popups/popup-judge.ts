@@ -116,7 +116,7 @@ export class PopupJudge extends BaseController {
    * Whether a page may show something by itself now: nothing covers the page, and the player isn't
    * about to tap on it.
    */
-  get canPageInterrupt(): boolean {
+  get canPageInterruptPlayer(): boolean {
     const isFree = !isPageCovered() && !popupObstacles['the game waits for a reply']();
     return this.showing === null && this.isPlayerResting && isFree;
   }

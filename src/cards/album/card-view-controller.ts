@@ -134,7 +134,7 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   private async waitForPause(): Promise<CanShowMore> {
     const judge = Entry.require(PopupJudge);
-    await waitUntil(() => !this.isViewVisible || (this.isFocused && judge.canPageInterrupt));
+    await waitUntil(() => !this.isViewVisible || (this.isFocused && judge.canPageInterruptPlayer));
     return this.isFocused;
   }
 }

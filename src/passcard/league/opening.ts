@@ -63,6 +63,6 @@ export async function explainLeagueOnce(page: Node): Promise<void> {
 async function waitToOpen(window: AnyViewController, page: Node): Promise<boolean> {
   if (!page.activeInHierarchy || !(await preloadWindows(window))) return false;
   const judge = Entry.require(PopupJudge);
-  await waitUntil(() => !page.activeInHierarchy || judge.canPageInterrupt);
+  await waitUntil(() => !page.activeInHierarchy || judge.canPageInterruptPlayer);
   return page.activeInHierarchy;
 }

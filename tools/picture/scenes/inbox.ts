@@ -30,7 +30,7 @@ import type { Scene, SceneContext } from '../scene';
 const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown>>> = {
   mail: (context) => openWindow(context, Entry.require(MailViewController)),
   empty(context) {
-    Mailbox.instance.receive(pbMsg.NsEmailList.create());
+    Mailbox.instance.replaceMails(pbMsg.NsEmailList.create());
     return openWindow(context, Entry.require(MailViewController));
   },
   letter: (context) =>
@@ -43,7 +43,7 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
       rewards: rewardsOfProps(props),
       noticeType: pbMsg.EnNoticeType.NOTICE_NORMAL,
     }));
-    NoticeBoard.instance.receive(pbMsg.NsNewNotice.fromObject({ notices: sent }));
+    NoticeBoard.instance.replaceNotices(pbMsg.NsNewNotice.fromObject({ notices: sent }));
     return openWindow(context, Entry.require(NoticeViewController), NoticeBoard.instance.notices);
   },
   async code(context) {
@@ -54,7 +54,7 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
     const list = [InviteStatus.Taken, InviteStatus.Reached, InviteStatus.Open].map(
       (rewardStatus, index) => ({ id: FriendInviteModel.getModelByIndex(index)?.id, rewardStatus }),
     );
-    Invitations.instance.receive(pbMsg.NsFriendInviteData.fromObject({ inviteCount: 3, list }));
+    Invitations.instance.updateState(pbMsg.NsFriendInviteData.fromObject({ inviteCount: 3, list }));
     return openWindow(context, Entry.require(InviteViewController));
   },
   returning(context) {
@@ -78,7 +78,7 @@ export const scene: Scene = async (context) => {
     { ...notices[1], id: '2', invalidTime },
     { ...notices[0], id: '3', invalidTime, rewards: giftsOfAllDays().slice(-3).flat() },
   ];
-  Mailbox.instance.receive(pbMsg.NsEmailList.fromObject({ emails }));
+  Mailbox.instance.replaceMails(pbMsg.NsEmailList.fromObject({ emails }));
   PlayerManager.instance.userResData.addOrderId(OrderType.Mail, '3');
   await context.screen.runUntilSettled(
     Promise.all(
