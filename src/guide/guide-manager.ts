@@ -117,6 +117,7 @@ export class GuideManager extends BaseManager {
     else this.endGuide();
   }
 
+  /** Ends the running guide if it shows this row. */
   finishGuideById(runningId: string): void {
     if (this.running?.configId === runningId) this.endGuide();
   }

@@ -67,6 +67,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
     return false;
   }
 
+  /** The player's record of orders, which the handlers of all types share. */
   protected get userTaskData(): TaskData {
     return PlayerManager.instance.userData.taskData.getNormalTaskData();
   }

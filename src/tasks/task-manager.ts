@@ -121,7 +121,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     return this.getAllDoingTasks(board).flatMap(wantedBy);
   }
 
-  /** Called when the player opens a board. */
+  /** Called when the player opens a board. Opens new orders, if any are due. */
   onEnterTaskView(board: BoardType): void {
     if (board !== this.stripBoard) {
       this.stripBoard = board;
@@ -205,6 +205,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     });
     const taken = takeFrom(sources);
     this.setTaskComplete(task);
+    this.countDelivery(task, boardType);
     const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
     callSafely('Removing items that no order needs any more', () =>
@@ -213,6 +214,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.OREDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openSuccessors(task, boardType);
+    this.saveAndRefreshTasks(boardType);
     completeBoardChange(board);
     return delivery;
   }
@@ -231,6 +233,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     this.setTaskComplete(task);
     EventManager.dispatch(TaskEvent.Replaced, task);
     this.openSuccessors(task, board);
+    this.saveAndRefreshTasks(board);
     return true;
   }
 
@@ -245,7 +248,6 @@ export class TaskManager extends BaseManager implements AllTasks {
     return true;
   }
 
-  /** Counts the deliveries since the game started. */
   deliveriesSinceAppStart(board: BoardType): number {
     return this.delivered.get(board) ?? 0;
   }
@@ -253,7 +255,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   // ---- rewards ----
 
   /** Returns the rewards of an order that count on this board now. */
-  rewardsOf({ rewardItems }: BaseTask, board: BoardType): TaskReward[] {
+  payableRewardsOf({ rewardItems }: BaseTask, board: BoardType): TaskReward[] {
     return rewardItems
       .filter(({ type, count }) => count > 0 && this.rewardCondition(type, board))
       .map((reward) => ({ goodId: rewardKinds[reward.type]?.itemId?.(), ...reward }));
@@ -286,14 +288,16 @@ export class TaskManager extends BaseManager implements AllTasks {
     this.handlers.get(task.taskType)?.setTaskComplete(task);
   }
 
-  /** Counts a delivery and pays its rewards. Returns the items among them. */
-  private takeTaskCompleteRewards(task: BaseTask, payment: Payment): Gift[] {
-    const { boardType } = payment.board;
-    this.delivered.set(boardType, this.deliveriesSinceAppStart(boardType) + 1);
-    if (task.taskType === TaskType.MainTask) {
+  private countDelivery({ taskType }: BaseTask, board: BoardType): void {
+    this.delivered.set(board, this.deliveriesSinceAppStart(board) + 1);
+    if (taskType === TaskType.MainTask) {
       PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
     }
-    for (const reward of this.rewardsOf(task, boardType)) {
+  }
+
+  /** Pays the rewards of an order. Returns the items among them. */
+  private takeTaskCompleteRewards(task: BaseTask, payment: Payment): Gift[] {
+    for (const reward of this.payableRewardsOf(task, payment.board.boardType)) {
       callSafely('Paying a reward', () => rewardKinds[reward.type]?.pay(reward, payment));
     }
     return payment.gifts;
@@ -304,7 +308,6 @@ export class TaskManager extends BaseManager implements AllTasks {
     const isAsked = (kind: TaskType) =>
       next === 'all kinds' || (next === 'own kind' && kind === taskType);
     this.openTasks(board, isAsked, taskId);
-    this.saveAndRefreshTasks(board);
   }
 
   private openTasks(

@@ -395,9 +395,9 @@ test('a reward that no longer counts fades out, and the others move to their new
   const signs = card.node.find('rewards/stack')!.children;
   const places = () => signs.filter(({ active }) => active).map(({ x, y }) => [x, y]);
   const before = places();
-  const rewards = TaskManager.instance.rewardsOf(task, MAIN);
+  const rewards = TaskManager.instance.payableRewardsOf(task, MAIN);
   const left = rewards.filter(({ goodId }) => goodId !== '10052');
-  vi.spyOn(TaskManager.instance, 'rewardsOf').mockReturnValue(left);
+  vi.spyOn(TaskManager.instance, 'payableRewardsOf').mockReturnValue(left);
   card.refreshRewards();
   expect(places()).toEqual(before);
   harness.screen.wait(0.5);

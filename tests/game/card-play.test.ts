@@ -322,7 +322,7 @@ test('near the end of a season, an order can only be extended until then, shows 
   const rewards = () => run.find('card_task_keep_view/panel/rewards/stack')?.children ?? [];
   const shown = () => rewards().filter(({ active }) => active).length;
   const before = shown();
-  const [{ type }] = TaskManager.instance.rewardsOf(order, order.boardType) as [TaskReward];
+  const [{ type }] = TaskManager.instance.payableRewardsOf(order, order.boardType) as [TaskReward];
   stubSlot(rewardKinds, { [type]: { ...rewardKinds[type], isValid: () => false } });
   await run.runUntil(() => shown() === before - 1);
 

@@ -67,7 +67,7 @@ export interface OrderStrip {
   boardType: BoardType;
   bindNode(node: Node): void;
   onOpen(): void;
-  /** Resolves when all order cards are loaded and in their places. */
+  /** Resolves when the entrances and cards of live events are loaded and in their places. */
   loadEntrancesAndRefresh(): Promise<void>;
   /** Returns where on the screen the box of unclaimed items is. */
   getUnclaimedBtnWorldPos(): Point;

@@ -86,7 +86,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       return;
     }
     const { instance: tasks } = TaskManager;
-    const paid = tasks.rewardsOf(task, task.boardType);
+    const paid = tasks.payableRewardsOf(task, task.boardType);
     this.rewards.setRewards(
       paid.filter(({ type }) => !tasks.isRewardHide(type)),
       task.boardType,

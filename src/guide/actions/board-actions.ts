@@ -25,7 +25,8 @@ function cellUnder(point: Readonly<Point> | undefined): GameBoardGrid | undefine
   return point && board?.cellAt(board.toBoard(point))?.grid;
 }
 
-export const targetCell = (guide: GuideData, index = 0) => cellUnder(targetCenter(guide, index));
+export const targetCell = (guide: GuideData, index = 0): GameBoardGrid | undefined =>
+  cellUnder(targetCenter(guide, index));
 
 /**
  * Returns the cell whose item a finger at `point` may drag, and the index of the target that the

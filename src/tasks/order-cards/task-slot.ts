@@ -2,7 +2,17 @@ import { showItem } from '../../board/model/item-sprites';
 import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
-import { type Atlas, fade, Label, Node, type Point, Sprite, tween, tweens } from '../../engine';
+import {
+  type Atlas,
+  fade,
+  Label,
+  Node,
+  type Point,
+  Sprite,
+  type Tween,
+  tween,
+  tweens,
+} from '../../engine';
 import { ChildView, crossfadeFrame, PLButton } from '../../ui';
 import type { TaskItem } from '../base-task';
 
@@ -60,7 +70,7 @@ export class TaskSlot extends ChildView {
     this.createItemBounce().delay(0.08).to(0.2, { x, y, scale: 0 }, { easing: 'sineIn' }).start();
   }
 
-  private createItemBounce() {
+  private createItemBounce(): Tween<Node> {
     const { node } = this.parts.item;
     tweens.stopAllOf(node);
     return tween(node.setScale(1.3)).to(0.26, { scale: 1 }, { easing: 'backOut' });
