@@ -37,7 +37,7 @@ export class Books {
 
   private readonly holders: readonly BotFeature[];
   /** Everything that can explain changes, in the order in which it is asked. */
-  private readonly watchers: readonly Pick<BotFeature, 'watch'>[];
+  private readonly watchers: readonly BotFeature[];
 
   constructor(
     features: readonly BotFeature[],
@@ -47,7 +47,9 @@ export class Books {
     this.holders = features.filter(({ holdings }) => holdings);
     const first = features.filter(({ explainsFirst }) => explainsFirst);
     const others = features.filter(({ explainsFirst }) => !explainsFirst);
-    this.watchers = [settlements, ...first, ...others].filter((keeper) => keeper.watch);
+    this.watchers = [settlements, ...first, ...others].filter(
+      (keeper) => keeper.explainChangesFromNow,
+    );
   }
 
   /** Starts the books with what the player owns now, without a check. */
@@ -120,7 +122,10 @@ export class Books {
   }
 
   takeSnapshot(holdings = this.holdings()): Snapshot {
-    return { holdings, explanations: this.watchers.map((keeper) => keeper.watch?.()) };
+    return {
+      holdings,
+      explanations: this.watchers.map((keeper) => keeper.explainChangesFromNow?.()),
+    };
   }
 }
 

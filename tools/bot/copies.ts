@@ -160,8 +160,8 @@ export class Copies {
    * Called when the server has been restored from a backup that has this copy. It knows nothing
    * that came later.
    */
-  noteServerRestore(copy: Copy | undefined): void {
-    this.onServer = copy;
+  noteServerRestore(restoredCopy: Copy | undefined): void {
+    this.onServer = restoredCopy;
     this.uploadedRequests.clear();
   }
 

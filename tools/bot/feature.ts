@@ -126,7 +126,7 @@ export interface BotFeature {
    * current state and returns a function that explains the changes. That function is called once:
    * after the next move or wait, or after a restart from this state.
    */
-  watch?(): Explanation;
+  explainChangesFromNow?(): Explanation;
   /**
    * Set if the explanation that `watch` returns is exact. It then runs before the explanations that
    * accept any change that might fit.

@@ -21,7 +21,7 @@ const MAX_POINTS_PER_ITEM = 12;
 export function payloadBooks(name: string, event: () => PayloadEventController): BotFeature {
   return {
     holdings: () => [[name, pointsOf(event())]],
-    watch() {
+    explainChangesFromNow() {
       const { activityId, send } = event().data;
       const rare = pointsOn(event(), PayloadForm.Rare);
       const wasOpen = event().isActivityOpen;

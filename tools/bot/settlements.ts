@@ -110,8 +110,8 @@ export class SettlementBook {
   }
 
   /** Whether the server has made this change. The game may not know that yet. */
-  hasServerMade(id: string): boolean {
-    return this.madeChanges.has(id);
+  hasServerMade(changeId: string): boolean {
+    return this.madeChanges.has(changeId);
   }
 
   /**
@@ -135,20 +135,20 @@ export class SettlementBook {
   }
 
   /** Called when the app starts again. Its record lacks only these gifts. */
-  noteAppStart(gifts: readonly Gift[]): void {
-    this.payments = new Map(gifts.map((gift) => [gift.version, gift]));
+  noteAppStart(missingGifts: readonly Gift[]): void {
+    this.payments = new Map(missingGifts.map((gift) => [gift.version, gift]));
   }
 
   /** Called when the server was restored from a backup. It may pay again what it has forgotten. */
-  noteServerRestore(paid: ReadonlySet<string> = new Set()): void {
-    this.madeChanges = paid;
+  noteServerRestore(rememberedChanges: ReadonlySet<string> = new Set()): void {
+    this.madeChanges = rememberedChanges;
     // The game will never hear of changes that it doesn't know by now.
     for (const version of this.payments.keys()) {
       if (version > knownServerVersion()) this.payments.delete(version);
     }
   }
 
-  watch(): Explanation {
+  explainChangesFromNow(): Explanation {
     const before = knownServerVersion();
     return (open) => {
       open.addAll(this.unexpected);

@@ -36,7 +36,7 @@ export const feature = defineBotFeature(({ temperament }) => ({
         : temperament.watchesVideos && watchVideoForBubble(bubble);
     },
   ],
-  watch() {
+  explainChangesFromNow() {
     const before = bubbleIdsOn(mainBoard());
     return (open, move) => {
       const left = bubbleIdsOn(mainBoard());

@@ -216,7 +216,7 @@ export const feature = defineBotFeature((bot) => {
       leisure: pass.atLeisure,
     },
     explainsFirst: true,
-    watch: watchRoad,
+    explainChangesFromNow: watchRoad,
     hasPopup: () => map()?.isViewVisible ?? false,
     windows: { candy_view: tapOnMap, candy_pop_reward_view: tapInRoom },
   };

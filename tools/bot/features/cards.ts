@@ -58,7 +58,7 @@ export const feature = defineBotFeature(() => ({
   explainsFirst: true,
   // The reply to an opened box comes late or never. So its effect is recognised by the seed of the
   // card boxes: whenever it changes, one box is gone, and one card and its stars are new.
-  watch() {
+  explainChangesFromNow() {
     const seed = cards().userCardData.cardBoxSeed;
     const waiting = cardsInPlay().filter((card) => card.canReward());
     const explainClaims = watchClaims();

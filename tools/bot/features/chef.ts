@@ -116,7 +116,7 @@ export const feature = defineBotFeature((bot) => {
       return visits.nextMove(() => !!board && moveIn(board)) ?? leave;
     },
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       const [explain, wasInKitchen] = [watchKitchen(held, () => lastBubbles), isInKitchen()];
       return (open, move) => {
         explain(open, move);

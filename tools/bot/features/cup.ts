@@ -120,7 +120,7 @@ export const feature = defineBotFeature((bot) => {
       return visits.nextMove(() => cup.canEnter && moveIn(cup)) ?? leave;
     },
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       const before = userCups().cups.filter(({ existingBoard }) => existingBoard);
       const explanations = before.map((cup) => watchCup(cup, held.get(cup) ?? holdingsIn(cup)));
       return (open) => {

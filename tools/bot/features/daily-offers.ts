@@ -34,7 +34,7 @@ export const feature = defineBotFeature(({ temperament }) => ({
   },
   // A gift box's content is only known afterwards, from its row in the record.
   explainsFirst: true,
-  watch() {
+  explainChangesFromNow() {
     const before = openBoxes();
     return (open) => {
       for (const [key, id] of openBoxes()) {

@@ -27,7 +27,7 @@ export const feature = defineBotFeature((bot) => {
   });
   return {
     holdings: () => [[BET, Number(isOn())]],
-    watch: () => (open, move) => {
+    explainChangesFromNow: () => (open, move) => {
       if (move?.name === 'follow a guide') open.delete(BET);
     },
     tactics: {

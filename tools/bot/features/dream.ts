@@ -29,7 +29,7 @@ export const feature = defineBotFeature(() => ({
   },
   // Rewards that are still waiting at the end of the event are paid without a move.
   explainsFirst: true,
-  watch() {
+  explainChangesFromNow() {
     const { joinTimes } = dream().dreamData;
     const waiting = dream().claimableTargets();
     return (open, move) => {

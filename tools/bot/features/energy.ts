@@ -38,7 +38,7 @@ export const feature = defineBotFeature(({ world, temperament }) => {
   let unpaidSince = world.now;
   return {
     tactics: { buy: () => (temperament.watchesVideos && refillByVideo()) || refill(temperament) },
-    watch() {
+    explainChangesFromNow() {
       const since = unpaidSince;
       return (open) => {
         // Energy recovers faster with the weekly pass. It may have ended during the wait.

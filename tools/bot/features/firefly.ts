@@ -157,7 +157,7 @@ export const feature = defineBotFeature((bot) => {
     holdings: () => [[CAUGHT, forest().fireflyData.catchCount]],
     tactics: { collect: () => nextMatch() || buyPack() },
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       // A screen that opens without a tap may claim the reward before the bot has looked at it.
       noteMatchEnd();
       return watchBottle();

@@ -87,7 +87,7 @@ export const feature = defineBotFeature((bot) => ({
     const step = forcedStep();
     return step && (isAwaitingTouch(step) ? followStep(step, bot) : wait);
   },
-  watch() {
+  explainChangesFromNow() {
     const guides = Entry.getManager(GuideManager);
     const wasRookie = guides?.isCheckerSatisfied('RookieGuideChecker');
     // If the app is killed during the first guide, the player starts the game from the beginning.

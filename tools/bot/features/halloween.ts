@@ -128,7 +128,7 @@ export const feature = defineBotFeature((bot) => {
     ],
     tactics: { collect: () => nextMove() || buyPack() },
     explainsFirst: true,
-    watch: watchHammers,
+    explainChangesFromNow: watchHammers,
     hasPopup: () => screen()?.isViewVisible ?? false,
     windows: { [SCREEN]: playScreen },
   };

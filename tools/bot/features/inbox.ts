@@ -48,7 +48,7 @@ export const feature = defineBotFeature(({ world }) => {
 
   return {
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       const waiting = gifts().filter(({ list, id }) => !wasGiftGranted(list, id));
       return (open) => {
         for (const { list, id, rewards } of waiting) {

@@ -64,7 +64,7 @@ export const feature = defineBotFeature((bot) => {
     },
     whims: [() => givePiece(noteGift)],
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       const { activityId, completablePictures } = jigsaw();
       return (open, move) => {
         if (activityId) open.explainGains([BOX_ITEM], move?.productCount ?? 0);

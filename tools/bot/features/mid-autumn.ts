@@ -67,7 +67,7 @@ export const feature = defineBotFeature((bot) => {
       leisure: pass.atLeisure,
     },
     explainsFirst: true,
-    watch: () => watch(mostPoints),
+    explainChangesFromNow: () => watch(mostPoints),
     windows: {
       new_level: (touch) => touch.tapNow(visibleNode('new_level/continue')),
       // Only closes the window. Its other button leads to the board, in the middle of another move.

@@ -48,7 +48,7 @@ export const feature = defineBotFeature((bot) => {
       leisure: play.atLeisure,
     },
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       const before = copyOfRecords();
       return (open) => copyOfRecords() !== before && explain(open, before);
     },

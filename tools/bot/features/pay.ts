@@ -175,7 +175,7 @@ export const feature = defineBotFeature((bot) => {
   return {
     holdings: () => [[resourceName(ResourceType.Video), balanceOf(ResourceType.Video)]],
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       const before = withNewOrders(delivered);
       const owned = ownedTracks();
       return (open) => explainPayments(open, before, owned);

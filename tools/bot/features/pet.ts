@@ -23,7 +23,7 @@ export const feature = defineBotFeature((bot) => {
   return {
     holdings: () => [[FISH, passOf('pet').recordOf(pet().activityId)?.exp ?? 0]],
     tactics: { collect: (board) => feedCat(board) ?? pass.whileBuying(), leisure: pass.atLeisure },
-    watch() {
+    explainChangesFromNow() {
       const { activityId } = pet();
       const orders = openOrders();
       return (open, move) => {

@@ -19,7 +19,7 @@ export const feature = defineBotFeature(() => ({
     [LEVEL, PlayerManager.instance.userData.level],
   ],
   hasPopup: () => Entry.getController(UpLevelViewController)?.isViewVisible ?? false,
-  watch() {
+  explainChangesFromNow() {
     const before = PlayerManager.instance.userData.level;
     return (open) => {
       for (let level = before; level < PlayerManager.instance.userData.level; level++) {

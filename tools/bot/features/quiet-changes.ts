@@ -27,7 +27,7 @@ export const feature = defineBotFeature(({ scope }) => {
     if (!byTap && bornItem) made.push(bornItem.itemId);
   });
   return {
-    watch() {
+    explainChangesFromNow() {
       const seen = made.length;
       const before = retiredChains();
       return (open) => {

@@ -21,7 +21,7 @@ const tapToday = (touch: Touch) => touch.tap(`sigin_item${returningData().signin
  */
 export const feature = defineBotFeature(() => ({
   explainsFirst: true,
-  watch() {
+  explainChangesFromNow() {
     const before = returningData().signinTime;
     return (open) => {
       const { signinDays, signinTime } = returningData();

@@ -39,7 +39,7 @@ export const feature = defineBotFeature((bot) => ({
       return objectId ? build(objectId) : undefined;
     },
   },
-  watch() {
+  explainChangesFromNow() {
     const { roomId } = RoomInfoProvider.mainRoom;
     const wasPuzzled = isPuzzleOpen();
     return (open) => {

@@ -35,7 +35,7 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
   }
 
   return {
-    watch() {
+    explainChangesFromNow() {
       const open = ActivityManager.instance.getAllActivities().filter(isPromised);
       return (ledger) => {
         for (const { id, type, startOpenTime, endOpenTime } of open) {

@@ -72,7 +72,7 @@ export const feature = defineBotFeature((bot) => {
     },
     whims: [scratchAll, () => buyCard(bot.temperament)],
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       const { activityId, scratchData, scratchCoinCount } = event();
       const known = scratchData.rewardConfigs.length;
       return (open, move) => {

@@ -111,7 +111,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     holdings: () => [[POINTS, space().currentScore]],
     tactics: { collect: nextMove },
     explainsFirst: true,
-    watch: watchStage,
+    explainChangesFromNow: watchStage,
     hasPopup: () => Entry.getController(SpaceCompetitionViewController)?.isViewVisible ?? false,
     windows: { [SCREEN]: tapOnScreen },
   };

@@ -13,7 +13,7 @@ export const feature = defineBotFeature((bot) => {
   /** For each counter, the seconds of play at which it was last correct. */
   const rightAt = new Map<ResourceType, number>();
   return {
-    watch: () => () => {
+    explainChangesFromNow: () => () => {
       for (const type of [ResourceType.Power, ResourceType.Diamond, ResourceType.Star]) {
         const owned = PlayerManager.instance.userResData.getResourceByType(type);
         const shown = Entry.getController(StatusBarViewController)?.shownAmount(type) ?? owned;

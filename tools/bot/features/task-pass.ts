@@ -22,7 +22,7 @@ export const feature = defineBotFeature((bot) => {
   });
   return {
     holdings: () => [[POINTS, passOf('mainLine').earnedPoints]],
-    watch: watchTasks,
+    explainChangesFromNow: watchTasks,
     tactics: { collect: () => start() ?? play.whileBuying(), leisure: play.atLeisure },
     windows: { main_bp_task_view: (touch) => touch.tap('main_bp_task_view/panel/close_btn') },
   };

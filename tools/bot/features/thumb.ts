@@ -16,7 +16,7 @@ const isMoney = (name: string) => name.startsWith('fen ');
 export const rapidTaps: Move = { name: named('tap quickly'), byRules() {}, byTouch() {} };
 
 export const feature = defineBotFeature(() => ({
-  watch: () => (open, move) => {
+  explainChangesFromNow: () => (open, move) => {
     if (move !== rapidTaps) return;
     for (const [name, amount] of [...open]) {
       const isLost = PROTECTED.includes(name) && amount < 0;

@@ -54,7 +54,7 @@ export const feature = defineBotFeature((bot) => {
       leisure: (board) => produceFreely(board) ?? pass.atLeisure(),
     },
     explainsFirst: true,
-    watch() {
+    explainChangesFromNow() {
       const { activityId } = event();
       const done = data().record.taskCompleteTimes;
       const orders = activityId ? TaskManager.instance.getAllDoingTasks(BoardType.MAIN) : [];
