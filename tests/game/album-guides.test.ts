@@ -14,7 +14,7 @@ import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
-import { followGuideHand, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-guide';
 import { runUntilSettled } from '../support/run-until-settled';
 import { GameRun } from './start-game';
 

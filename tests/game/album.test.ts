@@ -22,7 +22,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
-import { forcedStep } from '../../tools/bot/follow-finger';
+import { forcedStep } from '../../tools/bot/follow-guide';
 import { visibleNodes } from '../../tools/bot/visible-nodes';
 import { fileFaults } from '../support/file-faults';
 import { tapRepeatedly } from '../support/play-by-touch';

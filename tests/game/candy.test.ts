@@ -21,7 +21,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { followGuideHand, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-guide';
 import { fileFaults } from '../support/file-faults';
 import { openBoard } from '../support/play-by-touch';
 import { serverClock, startRacer } from '../support/quiet-player';

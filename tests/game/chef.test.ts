@@ -39,7 +39,7 @@ import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
-import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-guide';
 import { fileFaults } from '../support/file-faults';
 import { markGuidesUnseen, openBoard } from '../support/play-by-touch';
 import { startWithEvent } from '../support/quiet-player';

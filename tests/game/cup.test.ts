@@ -42,7 +42,7 @@ import { TaskView } from '../../src/tasks/task-view';
 import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-guide';
 import { fileFaults } from '../support/file-faults';
 import { markGuidesUnseen } from '../support/play-by-touch';
 import { startWithEvent } from '../support/quiet-player';

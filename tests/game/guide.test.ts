@@ -47,7 +47,7 @@ import { switches } from '../../src/ui/settings/switches';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
-import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-guide';
 import { boardView } from '../../tools/bot/touch';
 import { characterShards } from '../../tools/content/characters';
 import { fileFaults } from '../support/file-faults';

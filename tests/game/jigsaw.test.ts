@@ -31,7 +31,7 @@ import { type Login, storedLogin } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
 import { LoadingManager } from '../../src/ui/loading-manager';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
-import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-guide';
 import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
 import { createGuidedPlayer } from '../support/guided-player';

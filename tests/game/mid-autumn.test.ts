@@ -20,7 +20,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { TaskView } from '../../src/tasks/task-view';
 import { mainBoard } from '../../tools/bot/board-snapshot';
-import { followGuideHand, forcedStep } from '../../tools/bot/follow-finger';
+import { followGuideHand, forcedStep } from '../../tools/bot/follow-guide';
 import { startWithEvent } from '../support/quiet-player';
 import { cell, itemsOn } from '../support/small-tables';
 import type { GameRun } from './start-game';

@@ -7,7 +7,7 @@ import { GuideManager } from '../../src/guide/guide-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { followGuideHand } from '../../tools/bot/follow-finger';
+import { followGuideHand } from '../../tools/bot/follow-guide';
 import type { GameRun } from '../game/start-game';
 
 export async function openBoard(run: GameRun): Promise<void> {

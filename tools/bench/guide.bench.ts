@@ -1,7 +1,7 @@
 import '../../src/engine/host/node/environment';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { GameRun } from '../../tests/game/start-game';
-import { followGuideHand, forcedStep } from '../bot/follow-finger';
+import { followGuideHand, forcedStep } from '../bot/follow-guide';
 import { type Measurements, ms } from './measure';
 import { timeOfFrame } from './time-of-frame';
 

@@ -31,7 +31,7 @@ export async function claimCardGroupByTouch(touch: Touch, group: CardGroupData):
   await touch.tap('card_collect_reward_view/scene/reward_btn');
 }
 
-/** Waits until the album's window has closed. `waitUntil` closes it once the server has replied. */
+/** Ends when the album's window has closed, which happens once the server has replied. */
 export async function giveCardByTouch(touch: Touch, card: CardData): Promise<void> {
   await tapGroupTile(touch, card.groupId, card.isMainCard());
   await touch.tap(() => findCardName('group_detail_view', card));

@@ -37,7 +37,7 @@ export class Books {
 
   private readonly holders: readonly BotFeature[];
   /** Everything that can explain changes, in the order in which it is asked. */
-  private readonly watchers: readonly BotFeature[];
+  private readonly explainers: readonly BotFeature[];
 
   constructor(
     features: readonly BotFeature[],
@@ -47,8 +47,8 @@ export class Books {
     this.holders = features.filter(({ holdings }) => holdings);
     const first = features.filter(({ explainsFirst }) => explainsFirst);
     const others = features.filter(({ explainsFirst }) => !explainsFirst);
-    this.watchers = [settlements, ...first, ...others].filter(
-      (keeper) => keeper.explainChangesFromNow,
+    this.explainers = [settlements, ...first, ...others].filter(
+      (explainer) => explainer.explainChangesFromNow,
     );
   }
 
@@ -124,7 +124,7 @@ export class Books {
   takeSnapshot(holdings = this.holdings()): Snapshot {
     return {
       holdings,
-      explanations: this.watchers.map((keeper) => keeper.explainChangesFromNow?.()),
+      explanations: this.explainers.map((explainer) => explainer.explainChangesFromNow?.()),
     };
   }
 }

@@ -12,6 +12,9 @@ import type { SessionServer } from './servers';
 
 const { EnMid } = pbMsg;
 
+/** A player's id and tokens, as the text that a phone stores. */
+type StoredLogin = string;
+
 /**
  * Sends requests to the server without a game or a phone. So the faults that the bot causes in a
  * game or on a phone can't affect these requests.
@@ -32,17 +35,14 @@ export class Client {
     await this.send(EnMid.MID_NC_GAME_VERSION_CONFIG, null);
   }
 
-  /** Creates a new player. Returns the login as a phone stores it. */
-  async registerPlayer(): Promise<string> {
+  /** Creates a new player, and logs in as that player. */
+  async registerPlayer(): Promise<StoredLogin> {
     return this.takeLogin(await this.send(EnMid.MID_NC_VISITOR_LOGIN, null));
   }
 
-  /**
-   * Logs in as an existing player, with the login that a phone has stored. Returns the player's
-   * record.
-   */
-  async logIn(storedLogin: string): Promise<pbMsg.NsUserData> {
-    const [known] = parseLogins(storedLogin);
+  /** Logs in as an existing player. Returns the player's record. */
+  async logIn(login: StoredLogin): Promise<pbMsg.NsUserData> {
+    const [known] = parseLogins(login);
     this.setParameters({ uid: known?.uid, token: known?.recoveryToken ?? known?.token });
     const reply = await this.send(EnMid.MID_NC_AUTO_LOGIN, null);
     this.takeLogin(reply);
@@ -76,7 +76,7 @@ export class Client {
     return (await this.send(id, body)).takeResponsePart(replyClass)?.content;
   }
 
-  private takeLogin(reply: NetworkResponse): string {
+  private takeLogin(reply: NetworkResponse): StoredLogin {
     const user = reply.takeResponsePart(pbMsg.NsUserLogin)?.content;
     if (!user) throw new Error(`The server refuses a login: ${reply.errorMessage()}.`);
     const { uid, token, recoveryToken } = user;

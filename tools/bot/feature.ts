@@ -102,7 +102,7 @@ export type Tactic = (board: BoardSnapshot) => Move | null | undefined | false;
 
 /**
  * Removes the changes from `open` that have a reason. `open` contains what has changed since
- * `watch` was called.
+ * `explainChangesFromNow` was called.
  */
 export type Explanation = (open: Ledger, move: Move | null) => void;
 
@@ -118,7 +118,7 @@ export interface BotFeature {
   readonly whims?: readonly Tactic[];
   /**
    * What the player owns in this feature. Every change of it needs a reason, and must be saved.
-   * Called right before each `watch`.
+   * Called right before each `explainChangesFromNow`.
    */
   holdings?(): Amounts;
   /**
@@ -128,7 +128,7 @@ export interface BotFeature {
    */
   explainChangesFromNow?(): Explanation;
   /**
-   * Set if the explanation that `watch` returns is exact. It then runs before the explanations that
+   * Set if the explanation that `explainChangesFromNow` returns is exact. It then runs before the explanations that
    * accept any change that might fit.
    */
   readonly explainsFirst?: true;

@@ -7,6 +7,9 @@ import type { SessionServer } from './servers';
 
 const { EnMid } = pbMsg;
 
+/** Identifies the gift in the link that the player opens to receive it. */
+type GiftId = string;
+
 /**
  * Another player on the same server. There is no game behind it, only a record that contains what
  * it gives away.
@@ -21,11 +24,8 @@ export class Friend {
     return new Friend(client);
   }
 
-  /**
-   * Returns the id of the gift, or undefined if the server refuses it, for example after the end of
-   * the season.
-   */
-  async giveCard(cardId: string, group: CardGroupData): Promise<string | undefined> {
+  /** Returns undefined if the server refuses the gift, for example after the end of the season. */
+  async giveCard(cardId: string, group: CardGroupData): Promise<GiftId | undefined> {
     const data = writeCardGroupRowData({
       cardStateList: group.cardDatas.map(() => 1),
       cardCountList: group.cardDatas.map(() => 2),
@@ -38,7 +38,7 @@ export class Friend {
     return (await this.client.request(EnMid.MID_NC_GIVE_CARD, request, pbMsg.NsGiveCard))?.recordId;
   }
 
-  async giveJigsawPiece(point: number, activityId: string): Promise<string | undefined> {
+  async giveJigsawPiece(point: number, activityId: string): Promise<GiftId | undefined> {
     const jigsawData = { activityId, blocks: [{ point, value: 1 }] };
     const saveData = saveOf({ activityData: { jigsawData } });
     const gift = { activityId: Number(activityId), jigsawId: point, saveData };

@@ -14,9 +14,12 @@ export interface Backup {
   readonly stored: Stored;
   /**
    * For each account, what the bot knew at that time about the stored data: the copy of the record,
-   * and what the server had paid.
+   * and the expected changes that the server had made.
    */
-  readonly known: ReadonlyMap<Account, { copy: Copy | undefined; paid: ReadonlySet<string> }>;
+  readonly known: ReadonlyMap<
+    Account,
+    { copy: Copy | undefined; madeChanges: ReadonlySet<string> }
+  >;
 }
 
 /** Runs the session's server, as a human operator would. */
@@ -84,7 +87,7 @@ export class Operator {
     const known = new Map(
       accounts.map((account) => {
         const { copies, settlements } = account;
-        return [account, { copy: copies.onServer, paid: settlements.madeChanges }];
+        return [account, { copy: copies.onServer, madeChanges: settlements.madeChanges }];
       }),
     );
     return { time: this.world.now, stored: this.server.backUp(), known };
@@ -94,9 +97,9 @@ export class Operator {
   async restore({ time, stored, known }: Backup, accounts: readonly Account[]): Promise<void> {
     await this.server.stopAndRestore(stored);
     for (const account of accounts) {
-      const { copy, paid } = known.get(account) ?? {};
+      const { copy, madeChanges } = known.get(account) ?? {};
       account.copies.noteServerRestore(copy);
-      account.settlements.noteServerRestore(paid);
+      account.settlements.noteServerRestore(madeChanges);
     }
     // If the calendar isn't the regular one, each start of the server begins new runs of the live
     // events, and so ends the old ones.

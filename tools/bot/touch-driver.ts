@@ -8,7 +8,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import type { Driver } from './driver';
 import { endKilledGame } from './end-killed-game';
 import type { Move } from './feature';
-import { forcedStep } from './follow-finger';
+import { forcedStep } from './follow-guide';
 import { resourceName } from './ledger';
 import { AppHost } from './phone';
 import type { Session } from './session';

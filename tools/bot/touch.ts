@@ -18,7 +18,7 @@ import { Screen } from '../../src/engine/host/node/open-screen';
 import { ViewManager } from '../../src/ui';
 import { AnimationViewController } from '../../src/ui/curtain/animation-view-controller';
 import type { Bot, BotFeature } from './feature';
-import { forcedStep } from './follow-finger';
+import { forcedStep } from './follow-guide';
 import type { AppHost } from './phone';
 import { findPathOnTop, visibleNode, visibleNodes } from './visible-nodes';
 

@@ -170,7 +170,7 @@ export const feature = defineBotFeature((bot) => {
     return canWalk() && mapMove(named('walk to a candy room'), walk);
   }
 
-  function watchRoad(): Explanation {
+  function explainRoad(): Explanation {
     const { raceKey, activityId } = candy();
     const { currentBuild, receivedFreeId } = candy().candyData.record;
     const before = { currentBuild, receivedFreeId: [...receivedFreeId] };
@@ -216,7 +216,7 @@ export const feature = defineBotFeature((bot) => {
       leisure: pass.atLeisure,
     },
     explainsFirst: true,
-    explainChangesFromNow: watchRoad,
+    explainChangesFromNow: explainRoad,
     hasPopup: () => map()?.isViewVisible ?? false,
     windows: { candy_view: tapOnMap, candy_pop_reward_view: tapInRoom },
   };

@@ -61,7 +61,7 @@ export const feature = defineBotFeature(() => ({
   explainChangesFromNow() {
     const seed = cards().userCardData.cardBoxSeed;
     const waiting = cardsInPlay().filter((card) => card.canReward());
-    const explainClaims = watchClaims();
+    const explainClaims = explainCardClaims();
     return (open, move) => {
       explainClaims(open);
       // In one guide, the player claims the first card's energy.
@@ -150,7 +150,7 @@ function settleSeason(): Move | undefined {
  * Explains the rewards of groups and seasons. They are paid in windows that can also open without a
  * tap, so no move can list them.
  */
-function watchClaims(): (open: Ledger) => void {
+function explainCardClaims(): (open: Ledger) => void {
   const unpaid = allGroups().filter((group) => !group.isRewarded());
   const seasons = cards()
     .getMatchDatas()

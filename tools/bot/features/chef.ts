@@ -25,7 +25,7 @@ import {
   countItems,
 } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Explanation, type Move } from '../feature';
-import { forcedStep } from '../follow-finger';
+import { forcedStep } from '../follow-guide';
 import { Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
@@ -117,7 +117,7 @@ export const feature = defineBotFeature((bot) => {
     },
     explainsFirst: true,
     explainChangesFromNow() {
-      const [explain, wasInKitchen] = [watchKitchen(held, () => lastBubbles), isInKitchen()];
+      const [explain, wasInKitchen] = [explainKitchen(held, () => lastBubbles), isInKitchen()];
       return (open, move) => {
         explain(open, move);
         if (move?.name !== 'produce' || !chef().canPlay()) return;
@@ -173,7 +173,7 @@ function countStars(board: BoardData): number {
  * Explains what changes in the kitchen without a move: two ingredients become a dish when it is
  * taken out, bubbles burst, and the end of a run empties everything.
  */
-function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Explanation {
+function explainKitchen(held: Ledger, lastBubbles: () => readonly string[]): Explanation {
   const { activityId, board } = chef().userChefData;
   const records = bellRecords().map(({ activityId, exp }) => ({ activityId, exp }));
   const earnsBells = isInKitchen() && passOf('chef').isOpenToPlayer;

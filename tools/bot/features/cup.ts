@@ -26,7 +26,7 @@ import {
   FEW_EMPTY_CELLS,
 } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { forcedStep } from '../follow-finger';
+import { forcedStep } from '../follow-guide';
 import { type Amounts, type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
@@ -122,7 +122,7 @@ export const feature = defineBotFeature((bot) => {
     explainsFirst: true,
     explainChangesFromNow() {
       const before = userCups().cups.filter(({ existingBoard }) => existingBoard);
-      const explanations = before.map((cup) => watchCup(cup, held.get(cup) ?? holdingsIn(cup)));
+      const explanations = before.map((cup) => explainCup(cup, held.get(cup) ?? holdingsIn(cup)));
       return (open) => {
         for (const explain of explanations) explain(open);
       };
@@ -154,7 +154,7 @@ function holdingsIn({ existingBoard: board, box, allBuiltObjectIds }: CupData): 
  * Explains what changes in a cup without a move: bubbles burst, and achievements are paid. If the
  * cup's run is over, it pays what was waiting, and is emptied.
  */
-function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
+function explainCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
   const bubbles = bubbleIdsOn(before.boardData);
   const stars = countStars(before);

@@ -121,7 +121,7 @@ export const feature = defineBotFeature((bot) => {
     });
   }
 
-  function watchBottle(): Explanation {
+  function explainBottle(): Explanation {
     const { activityId, catchCount, hadSendBottle } = forest().fireflyData;
     const bottle = ownBottle();
     const { itemId = '', customValue = 0 } = bottle ?? {};
@@ -160,7 +160,7 @@ export const feature = defineBotFeature((bot) => {
     explainChangesFromNow() {
       // A screen that opens without a tap may claim the reward before the bot has looked at it.
       noteMatchEnd();
-      return watchBottle();
+      return explainBottle();
     },
     hasPopup: () => screen()?.isViewVisible ?? false,
     windows: { [SCREEN]: tapOnScreen },

@@ -12,7 +12,7 @@ import { getShowModelByType } from '../../../src/store/shop/sections';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { mainBoard } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
-import { followGuideHand, forcedStep, isAwaitingTouch } from '../follow-finger';
+import { followGuideHand, forcedStep, isAwaitingTouch } from '../follow-guide';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsInBooks } from '../paying';
@@ -28,21 +28,21 @@ const ENERGY = resourceName(ResourceType.Power);
 /** Number of touches elsewhere that a contrary player makes before following the guide. */
 const STRAY_TOUCHES = 6;
 
-type Effect = (step: GuideData) => Partial<Pick<Move, 'name' | 'change' | 'productCount'>>;
+type ExpectedEffect = Partial<Pick<Move, 'name' | 'change' | 'productCount'>>;
 
 /**
  * What the steps of a guide change, by their actions. For the steps of its own guides, a feature
- * explains the changes in `watch`.
+ * explains the changes in `explainChangesFromNow`.
  */
-const effects: Readonly<Record<string, Effect>> = {
+const effects: Readonly<Record<string, (step: GuideData) => ExpectedEffect>> = {
   // One tap may make several items, and each of them costs energy.
-  BoardBorn(step) {
+  BoardBorn(step): ExpectedEffect {
     const itemIds = step.actionTexts.map((text) => text.split('_')[1] ?? '');
     const cost = itemIds.length * (itemAt(step)?.itemConfig.energyUse ?? 0);
     const made = itemIds.map((itemId) => [itemId, 1] as const);
     return { change: [...made, [ENERGY, -cost]], productCount: itemIds.length };
   },
-  BoardMerge(step) {
+  BoardMerge(step): ExpectedEffect {
     const { id = '', mergeTarget = '' } = itemAt(step)?.itemConfig ?? {};
     return {
       change: [
@@ -51,26 +51,26 @@ const effects: Readonly<Record<string, Effect>> = {
       ],
     };
   },
-  BoardUseResourceItem(step) {
+  BoardUseResourceItem(step): ExpectedEffect {
     const item = itemAt(step);
     // The first tap only selects the item.
     return item && boardView().selectItem?.item === item ? { change: changeWhenUsed(item) } : {};
   },
-  BoardUnlock() {
+  BoardUnlock(): ExpectedEffect {
     const [bubble] = mainBoard().gameBubbles;
     const isBubble = bubble && GuideManager.instance.runningChecker === 'BubbleChecker';
     return isBubble ? { name: TAKE_BUBBLE, change: [[bubble.item.itemId, 1]] } : {};
   },
-  TaskFinish() {
+  TaskFinish(): ExpectedEffect {
     const [order] = TaskManager.instance.getSortAllDoingTasks();
     return order ? nameAndChange(deliver(order, boardView().boardData)) : {};
   },
-  BuildRoomObject() {
+  BuildRoomObject(): ExpectedEffect {
     const { mainRoom: room } = RoomInfoProvider;
     const objectId = room.nextToBuildObjectIds().find((id) => room.canBuyObject(id));
     return objectId ? nameAndChange(build(objectId)) : {};
   },
-  Press({ configModel }) {
+  Press({ configModel }): ExpectedEffect {
     const gift = getShowModelByType(ShopType.EveryDay).find(isFree);
     const isGift = gift && canBuy(gift) && configModel.locations[0] === 'StoreFree';
     return isGift ? { change: amountsInBooks([rewardOf(gift)]) } : {};

@@ -94,7 +94,7 @@ export const feature = defineBotFeature((bot) => {
     return event.isBetweenContests && pause.beginWhenMade(onScreen(named('join a pinata'), join));
   }
 
-  function watchHammers(): Explanation {
+  function explainHammers(): Explanation {
     const { activityId, contestKey, halloweenData } = halloween();
     const { hitCount } = halloweenData;
     const hadRun = halloweenData.record.endViewOpen;
@@ -128,7 +128,7 @@ export const feature = defineBotFeature((bot) => {
     ],
     tactics: { collect: () => nextMove() || buyPack() },
     explainsFirst: true,
-    explainChangesFromNow: watchHammers,
+    explainChangesFromNow: explainHammers,
     hasPopup: () => screen()?.isViewVisible ?? false,
     windows: { [SCREEN]: playScreen },
   };

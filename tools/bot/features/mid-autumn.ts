@@ -67,7 +67,7 @@ export const feature = defineBotFeature((bot) => {
       leisure: pass.atLeisure,
     },
     explainsFirst: true,
-    explainChangesFromNow: () => watch(mostPoints),
+    explainChangesFromNow: () => explainMoonsAndPoints(mostPoints),
     windows: {
       new_level: (touch) => touch.tapNow(visibleNode('new_level/continue')),
       // Only closes the window. Its other button leads to the board, in the middle of another move.
@@ -92,7 +92,7 @@ function convertToMoons(ledger: Ledger): Ledger {
 
 const pointsIn = (run: string): number => passOf('midAutumn').recordOf(run)?.exp ?? 0;
 
-function watch(mostPoints: BestScores): Explanation {
+function explainMoonsAndPoints(mostPoints: BestScores): Explanation {
   const { activityId, nextItemId, nextMergeCount, getRewardCount, unclaimedData } = data();
   const points = getItemScore(unclaimedData.firstItemId ?? nextItemId);
   const held = heldItems();

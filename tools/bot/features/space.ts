@@ -84,7 +84,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     });
   }
 
-  function watchStage(): Explanation {
+  function explainStage(): Explanation {
     const { stageKey, activityId, currentScore, target, stageGifts, isComplete } = space();
     const taken = space().userSpaceTravelData.stageGift;
     bestScores.note(stageKey, currentScore);
@@ -111,7 +111,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     holdings: () => [[POINTS, space().currentScore]],
     tactics: { collect: nextMove },
     explainsFirst: true,
-    explainChangesFromNow: watchStage,
+    explainChangesFromNow: explainStage,
     hasPopup: () => Entry.getController(SpaceCompetitionViewController)?.isViewVisible ?? false,
     windows: { [SCREEN]: tapOnScreen },
   };

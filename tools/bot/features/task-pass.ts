@@ -22,7 +22,7 @@ export const feature = defineBotFeature((bot) => {
   });
   return {
     holdings: () => [[POINTS, passOf('mainLine').earnedPoints]],
-    explainChangesFromNow: watchTasks,
+    explainChangesFromNow: explainTasks,
     tactics: { collect: () => start() ?? play.whileBuying(), leisure: play.atLeisure },
     windows: { main_bp_task_view: (touch) => touch.tap('main_bp_task_view/panel/close_btn') },
   };
@@ -32,7 +32,7 @@ export const feature = defineBotFeature((bot) => {
  * Explains the pass's points: they come from tasks that have just been finished, and are lost at
  * the end of the run.
  */
-function watchTasks(): Explanation {
+function explainTasks(): Explanation {
   const { taskDatas } = MainBPController.instance;
   const points = passOf('mainLine').earnedPoints;
   const [entries, worth] = [[...taskDatas.todayTasks], worthIn(taskDatas)];

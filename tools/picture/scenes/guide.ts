@@ -12,7 +12,7 @@ import { GuideTrigger } from '../../../src/guide/guide-trigger';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { followGuideHand } from '../../bot/follow-finger';
+import { followGuideHand } from '../../bot/follow-guide';
 import { gridAt, itemIdNamed } from '../bare-board';
 import { playSeconds, startGame, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
