@@ -80,8 +80,8 @@ export abstract class BaseRoomViewController<
   }
 
   /**
-   * Like `showFurnishedRoom`, but resolves after a few seconds at most, because players shouldn't wait
-   * for furniture.
+   * Like `showFurnishedRoom`, but resolves after a few seconds at most, because players shouldn't
+   * wait for furniture.
    */
   override async loadAllRoomResources(): Promise<void> {
     await this.startLoadingRoom()?.untilUsable();

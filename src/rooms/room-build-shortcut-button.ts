@@ -70,6 +70,7 @@ export class RoomBuildShortcutButton extends ChildView {
       shakePriceTag(this.parts.btn.node);
   }
 
+  /** Hides the button until it is attached to a group again. */
   clean(): void {
     this.attachToGroup([], { x: 0, y: 0 });
   }

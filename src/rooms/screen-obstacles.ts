@@ -18,7 +18,7 @@ const none = (): boolean => false;
  * Everything that can prevent a window from opening without a tap. Testers read these texts. The
  * features of rooms and of higher layers fill in the ones that only they know.
  */
-export const popupObstacles = slot('obstacles', {
+export const popupObstacles = slot('popupObstacles', {
   'a window is open': () => Entry.require(ViewManager).showingMaskCount > 0,
   'a window is on its way': () => Entry.require(ViewManager).isAnyViewAwaited,
   'the drawer is open': () => Entry.getController(MainViewController)?.isDrawerOpen ?? false,

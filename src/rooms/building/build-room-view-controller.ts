@@ -73,8 +73,8 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   /**
-   * Does the same as `openBuildListOrLeaveRoom` for a player who comes from the board. Does nothing if a
-   * window has opened, something is being built or the room isn't on the screen.
+   * Does the same as `openBuildListOrLeaveRoom` for a player who comes from the board. Does nothing
+   * if a window has opened, something is being built or the room isn't on the screen.
    */
   openBuildListOrLeaveRoomUnlessBusy(): void {
     const page = RoomInfoProvider.currentRoomViewController;

@@ -83,6 +83,7 @@ export class BuildRoomView extends BaseView {
     return (this.isFullyOpen && this.guidedRow?.buildButtonShape) || null;
   }
 
+  /** Buys the object whose button `buildButtonShape` returns. Returns whether it was bought. */
   async execute(): Promise<boolean> {
     const row = this.guidedRow;
     return row ? this.build(row) : false;

@@ -74,7 +74,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return this.showMessage(name);
   }
 
-  /** Shows a short message before or after the puzzles of a room. `text` is its key. */
+  /** Shows a short message before or after the puzzles of a room. */
   playBrushAnimation(textKey: string): Promise<void> {
     return this.showMessage(textKey);
   }
@@ -124,6 +124,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return PlatformManager.instance.platform.enableShare();
   }
 
+  /** Energy that sharing the room still pays; 0 if it was already paid or this host pays none. */
   get shareRewardNumber(): number {
     const isPaid = RoomInfoProvider.sceneData.hasGotShareReward;
     const { platform } = PlatformManager.instance;

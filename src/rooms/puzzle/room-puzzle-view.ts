@@ -131,6 +131,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     return { x: x - 75, y: y - 75, width: 150, height: 150 };
   }
 
+  /** Makes a choice for the guide. Returns whether it was accepted. */
   async execute(choiceNumber: number): Promise<boolean> {
     const item = this.items[choiceNumber === 1 ? 0 : 1];
     trackPuzzleChoice(this.guidedChoices + 1);
@@ -139,6 +140,10 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     return isTaken;
   }
 
+  /**
+   * Hides the choices and marks the problem, so that a tap on it shows them again. Does nothing if
+   * the player has to choose now.
+   */
   private async hideCurrentPuzzle(): Promise<void> {
     if (this.param.force || this.parts.top_mask.active || !this.isAsking) return;
     await this.hideRoomPuzzle();
