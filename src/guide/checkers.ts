@@ -42,7 +42,7 @@ const LUCKY_STAR = '10229';
 const MIXING_BOWL = '10034';
 
 const puzzles = () => Entry.require(RoomPuzzleViewController);
-const canBuild = () => RoomInfoProvider.mainRoom.hasRoomObjectCanUnlock;
+const canBuild = () => RoomInfoProvider.mainRoom.canBuyAnyObject;
 const openOrders = () => TaskManager.instance.getSortAllDoingTasks();
 const canDeliver = () => openOrders()[0]?.checkTaskComplete() ?? false;
 const isOnBoard = (itemId: string) =>

@@ -67,7 +67,7 @@ it('sells the objects of a line one after the other, each only once and only for
   const { userData, userResData } = PlayerManager.instance;
   expect([Star, Exp].map((type) => userResData.getResourceByType(type))).toEqual([0, 6]);
   expect(userData.unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '7', count: 1 }]);
-  expect([room.builtCountText, room.percentBuilt, room.hasRoomObjectCanUnlock]).toEqual([
+  expect([room.builtCountText, room.percentBuilt, room.canBuyAnyObject]).toEqual([
     '2/3',
     66,
     false,

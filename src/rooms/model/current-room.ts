@@ -90,7 +90,7 @@ export class CurrentRoom {
 
   // ---- what can be built ----
 
-  isObjectIdUnlocked(objectId: string): boolean {
+  isObjectBuilt(objectId: string): boolean {
     return this.builtObjectIds.includes(objectId);
   }
 
@@ -109,13 +109,13 @@ export class CurrentRoom {
   }
 
   /** Whether the player has enough stars for any object that can be built next. */
-  get hasRoomObjectCanUnlock(): boolean {
+  get canBuyAnyObject(): boolean {
     return this.nextObjects.some((object) => this.canAfford(object));
   }
 
   /** Whether the player can build something or go to the next room. */
   get canBuildOrGoNextRoom(): boolean {
-    return this.hasRoomObjectCanUnlock || this.canGoNextRoom;
+    return this.canBuyAnyObject || this.canGoNextRoom;
   }
 
   canAfford({ unlockMagicnum }: RoomObjectRow): boolean {
@@ -124,13 +124,13 @@ export class CurrentRoom {
 
   /** Returns the first object of a line that isn't built yet. */
   nextObjectOf(line: readonly RoomObjectRow[]): RoomObjectRow | undefined {
-    return line.find(({ id }) => !this.isObjectIdUnlocked(id));
+    return line.find(({ id }) => !this.isObjectBuilt(id));
   }
 
   private get nextObjects(): readonly RoomObjectRow[] {
     return this.objects.filter(({ id, unlockType: former }) => {
-      const isReached = former === '' || this.isObjectIdUnlocked(former);
-      return isReached && !this.isObjectIdUnlocked(id);
+      const isReached = former === '' || this.isObjectBuilt(former);
+      return isReached && !this.isObjectBuilt(id);
     });
   }
 

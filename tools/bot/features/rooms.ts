@@ -111,7 +111,7 @@ export async function buildByTouch(
     if (tip && isPossible()) touch.tapNow({ x: tip.x, y: tip.y + 52 });
     return !isPossible();
   });
-  if (page?.room.isObjectIdUnlocked(objectId) || touch.isDead) return;
+  if (page?.room.isObjectBuilt(objectId) || touch.isDead) return;
   throw new NotShownError(`The player can no longer pay for object ${objectId}.`);
 }
 
