@@ -4,7 +4,7 @@ import { slot } from '../core/port';
  * Reward windows for features of the host, such as its sidebar. The host's platform adapter opens
  * them through this slot.
  */
-export const rewardWindowsForHost = slot('hostRewards', {
+export const rewardWindowsForHost = slot('rewardWindowsForHost', {
   showCollectionReward: (): void => {},
   showSignsReward: (): void => {},
   showSubscribeReward: (): void => {},

@@ -211,6 +211,7 @@ export abstract class PlatformBase {
   checkCanGetShortcutReward(): boolean {
     return false;
   }
+  /** Whether players can add the game to their signs, which are links in the host's chats. */
   enableAddSigns(): boolean {
     return false;
   }

@@ -39,6 +39,7 @@ export class AdSDKManager {
     });
   }
 
+  /** Lets each network load a video in advance. */
   onLoadAd(): void {
     for (const agent of this.agents) agent.onLoadAd();
   }

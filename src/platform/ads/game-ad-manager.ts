@@ -37,6 +37,9 @@ export class GameAdManager extends BaseManager {
     return Entry.require(GameAdManager);
   }
 
+  /**
+   * Sets the total to the larger of the server's and this device's, and saves it on the device.
+   */
   static setUserRechargeAmount(serverTotalInFen: number): void {
     const yuan = Math.max(serverTotalInFen / 100, PlayerPrefs.getInt(RECHARGE_KEY, 0));
     GameAdManager.userRechargeAmount = yuan;
@@ -79,19 +82,15 @@ export class GameAdManager extends BaseManager {
     return this.dailyLimits.reduce((sum, limit) => sum + limit, 0);
   }
 
-  /** Returns how many videos a spot has per day. 0 means that there is no limit. */
-  getDailyLimitOf(spot: RewardAdSpot): number {
-    return this.dailyLimits[spot - 1] ?? 0;
-  }
-
-  /** Returns how many videos are left today at a spot that has a limit. */
+  /** Returns how many videos are left today at a spot. Infinity means that there is no limit. */
   getVideosLeft(spot: RewardAdSpot): number {
-    const { adData } = PlayerManager.instance.userData;
-    return this.getDailyLimitOf(spot) - adData.getAdNumBySpot(spot);
+    const limit = this.dailyLimits[spot - 1] || Infinity;
+    return limit - PlayerManager.instance.userData.adData.getAdNumBySpot(spot);
   }
 
+  /** Whether today's limit allows another video at a spot. No ad network is asked for one. */
   getHasVideoByAdSpot(spot: RewardAdSpot): boolean {
-    return this.getDailyLimitOf(spot) === 0 || this.getVideosLeft(spot) > 0;
+    return this.getVideosLeft(spot) > 0;
   }
 
   /**
@@ -145,7 +144,7 @@ export class GameAdManager extends BaseManager {
   }
 }
 
-/** Shows a tip, and returns false. `text` is a key of the language table. */
+/** Shows a tip, and returns false. `textKey` belongs to the language table. */
 export function refuseWithTip(textKey: string): false {
   tip(textKey);
   return false;

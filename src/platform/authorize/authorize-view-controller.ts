@@ -21,13 +21,11 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
 
   /**
    * Renews the login. The player is asked to log in only if it fails without them. Calls at the
-   * same time share one login. `wait` wraps the first attempt, of which the player sees nothing,
-   * for example in a waiting screen.
+   * same time share one login. `wrapFirstTry` wraps the first attempt, of which the player sees
+   * nothing, for example in a waiting screen.
    */
-  login(
-    wrapFirstAttempt: (login: Promise<void>) => Promise<void> = (login) => login,
-  ): Promise<void> {
-    this.running ??= wrapFirstAttempt(withHostTimeout(HOST_TIMEOUT, renewLoginThroughHost()))
+  login(wrapFirstTry: (login: Promise<void>) => Promise<void> = (login) => login): Promise<void> {
+    this.running ??= wrapFirstTry(withHostTimeout(HOST_TIMEOUT, renewLoginThroughHost()))
       .catch(async (error: unknown) => {
         Logger.warn('The login could not be renewed:', error);
         if (error instanceof FinalLoginError) throw error;

@@ -18,7 +18,7 @@ export class CrossPromotion {
 
   constructor(private readonly sdk: Context) {}
 
-  async countGames({ adUnitId = '' } = {}) {
+  async countGames({ adUnitId = '' } = {}): Promise<{ hasAds: boolean; count: number }> {
     const { sdk } = this;
     sdk.requireLogin();
     // The service spells the field like this.
@@ -79,7 +79,7 @@ export class CrossPromotion {
     this.onReward?.({ hasReward: reply.has_reward === true, rewards: reply.rewards ?? [] });
   }
 
-  async confirmReward(crossTrackIds: readonly string[]) {
+  async confirmReward(crossTrackIds: readonly string[]): Promise<{ count: number }> {
     const { sdk } = this;
     const { count } = await sdk
       .post<{ count: number }>('/cross/v1/cross/reward/confirm', { cross_track_ids: crossTrackIds })

@@ -97,7 +97,7 @@ export function createChannelSdk() {
     login: login.login.bind(login),
     checkSession: () => callHost(sdk.host, 'checkSession'),
     getSetting: () => callHost(sdk.host, 'getSetting'),
-    getUserInfo: profile.fetchAndSaveUserInfo.bind(profile),
+    getUserInfo: ({ silenced = false } = {}) => profile.fetchAndSaveUserInfo(!silenced),
     setUserRole: profile.setUserRole.bind(profile),
     getUserRole: () => profile.getUserRole(),
     dynamicConfig: () => login.fetchDynamicConfig(),

@@ -82,6 +82,7 @@ export class Login {
     });
   }
 
+  /** Also starts to capture the log if the service asks for it. */
   async fetchDynamicConfig(parameters: Fields = {}): Promise<Fields> {
     const reply = await this.sdk
       .post('/plat/v1/game/dynamic-config', parameters)
@@ -206,7 +207,7 @@ export class Login {
         }
         storage.write('kvsdk:userInfoTime', now);
         this.parts.profile
-          .fetchAndSaveUserInfo({ silenced: true })
+          .fetchAndSaveUserInfo(false)
           .catch(log.logAndIgnore('自动刷新用户信息，获取失败：'));
       },
     );

@@ -12,13 +12,13 @@ export class Profile {
   constructor(private readonly sdk: Context) {}
 
   /**
-   * Returns the player's name and picture at the host. With `silenced` the player isn't asked. Then
-   * it rejects unless they have allowed it before.
+   * Returns the player's name and picture at the host, and saves them at the service. If the player
+   * may not be asked, it rejects unless they have allowed it before.
    */
-  async fetchAndSaveUserInfo({ silenced = false } = {}) {
+  async fetchAndSaveUserInfo(mayAsk = true) {
     const { sdk } = this;
     const session = sdk.requireLogin();
-    if (silenced && !(await callHost(sdk.host, 'getSetting')).authSetting?.['scope.userInfo']) {
+    if (!mayAsk && !(await callHost(sdk.host, 'getSetting')).authSetting?.['scope.userInfo']) {
       throw createRefusal('用户未授权');
     }
     const { userInfo } = await callHost(sdk.host, 'getUserInfo');

@@ -37,7 +37,7 @@ export class Sharing {
     else log.warn('不支持 setMessageToFriendQuery');
   }
 
-  async getShareUserCount() {
+  async getShareUserCount(): Promise<{ shareUserCount: number; todayShareUserCount: number }> {
     this.sdk.requireLogin();
     const reply = await this.sdk
       .post<Record<string, number>>('/plat/v1/account/get-share-user-count')

@@ -34,9 +34,7 @@ export function energyPerVideo(): number {
 export function getVideoGetNumber(): number {
   const row = energyVideoRow();
   if (!row) return 0;
-  const videos = GameAdManager.instance;
-  const today = videos.getDailyLimitOf(SPOT) > 0 ? videos.getVideosLeft(SPOT) : Infinity;
-  return Math.max(0, Math.min(purchasesLeft(row), today));
+  return Math.max(0, Math.min(purchasesLeft(row), GameAdManager.instance.getVideosLeft(SPOT)));
 }
 
 export function isCanGetByVideo(): boolean {
