@@ -65,7 +65,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     const open = this.taskManager.getAllDoingTasks(this.board);
     // The order that was just delivered must not open again at once.
     const known = this.findServableOffers().filter(({ taskId }) => taskId !== deliveredId);
-    const stopgaps = this.findStopgaps(known, open);
+    const stopgaps = this.findOffersIfStuck(known, open);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (stopgaps.length === 0 && !isSmartTaskDue(open.length, lastAccepted)) return [];
 
@@ -89,12 +89,15 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
    * small orders that the player can serve meanwhile. Returns none in the kitchen, where the
    * machines keep the player busy.
    */
-  private findStopgaps(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
+  private findOffersIfStuck(
+    offers: readonly SmartTask[],
+    openOrders: readonly BaseTask[],
+  ): SmartTask[] {
     if (this.board !== BoardType.MAIN) return [];
     const makeable = makeableNowOnMainBoard();
     const canFinish = ({ taskItems }: BaseTask) =>
       taskItems.every(({ goodId }) => makeable.ownsOrCanMake(goodId));
-    return open.some(canFinish) ? [] : offers.filter(canFinish);
+    return openOrders.some(canFinish) ? [] : offers.filter(canFinish);
   }
 
   private findServableOffers(): SmartTask[] {

@@ -515,7 +515,7 @@ export class TaskView extends ChildView {
    */
   revealBoxAndExcludeFromCount(amount: number): () => void {
     this.tryScrollToLeft();
-    return this.unclaimedBtn.hideFromCount(amount);
+    return this.unclaimedBtn.excludeFromCount(amount);
   }
 
   getMagicViewWorldRect(): Rect | null {

@@ -22,7 +22,7 @@ export class CardPools {
   private readonly families = new Map<CardFamily, Pool | 'loading' | 'failed'>();
   private readonly origins = new Map<BaseTaskBottom, Pool>();
   /** Standard cards that replace cards of a family that couldn't be loaded. */
-  private readonly standIns = new Map<BaseTaskBottom, CardFamily>();
+  private readonly awaitedFamilies = new Map<BaseTaskBottom, CardFamily>();
 
   constructor(
     private readonly host: PoolHost,
@@ -51,19 +51,19 @@ export class CardPools {
     }
     if (card) return card;
     const standard = this.takeFrom(this.standard, task);
-    if (family && pool === 'failed') this.standIns.set(standard, family);
+    if (family && pool === 'failed') this.awaitedFamilies.set(standard, family);
     return standard;
   }
 
   /** Whether this is a standard card whose family has been loaded since. */
-  isStandInOutdated(card: BaseTaskBottom): boolean {
-    const family = this.standIns.get(card);
+  canReplaceStandardCard(card: BaseTaskBottom): boolean {
+    const family = this.awaitedFamilies.get(card);
     return family !== undefined && typeof this.families.get(family) === 'object';
   }
 
   returnToPool(card: BaseTaskBottom): void {
     card.freeSelf();
-    this.standIns.delete(card);
+    this.awaitedFamilies.delete(card);
     this.origins.get(card)?.free.push(card);
   }
 

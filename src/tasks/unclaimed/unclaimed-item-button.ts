@@ -54,7 +54,7 @@ export class UnclaimedItemButton extends StripView {
   }
 
   /** Leaves `amount` items out of the shown count until the returned function is called. */
-  hideFromCount(amount: number): () => void {
+  excludeFromCount(amount: number): () => void {
     let held = amount;
     this.hiddenCount += held;
     return () => {
