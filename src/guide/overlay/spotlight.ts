@@ -35,7 +35,7 @@ export class Spotlight extends ChildView {
   }
 
   /**
-   * Moves the holes to these places. `alpha` says how dark the rest of the screen is, from 0 to
+   * Moves the holes to these places. `dimAlpha` says how dark the rest of the screen is, from 0 to
    * 255.
    */
   moveHolesTo(goals: readonly Hole[], dimAlpha: number): void {
