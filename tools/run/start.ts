@@ -17,7 +17,7 @@ if (target === 'web') {
   // Imported only now, because both modules need the message classes, which may just have been
   // built.
   const { serve } = await import('../../server/serve');
-  const { installApp, createStandInPage } = await import('../platforms/stand-in-page');
-  if (!installed) installApp(target);
-  await serve(() => createStandInPage(target, channel));
+  const standInPage = await import('../platforms/stand-in-page');
+  if (!installed) standInPage.installApp(target);
+  await serve(() => standInPage.createStandInPage(target, channel));
 }
