@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import { defaultClientConditions, defineConfig, type Plugin, type UserConfig } from 'vite';
-import { pruneEarlierBuilds } from './tools/content/earlier-builds.ts';
-import { writeDigests } from './tools/page/digests.ts';
+import { recordBuildAndPruneOld } from './tools/content/earlier-builds.ts';
+import { writeDigestFile } from './tools/page/digests.ts';
 import { fetchBeforeImport } from './tools/page/fetch-before-import.ts';
 import { notices } from './tools/page/notices.ts';
 import { precompress } from './tools/page/precompress.ts';
@@ -55,7 +55,7 @@ const withEarlierScripts: Plugin = {
     const assets = Object.keys(bundle).filter((file) => dirname(file) === 'assets');
     const names = assets.map((file) => basename(file));
     const folder = join(dir, 'assets');
-    pruneEarlierBuilds(folder, [...names, writeDigests(folder, names)]);
+    recordBuildAndPruneOld(folder, [...names, writeDigestFile(folder, names)]);
   },
 };
 

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { beforeAll, describe, expect, onTestFinished, test } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { startServer } from '../../server/start-server';
-import { createStandInPage, installApp } from '../../tools/platforms/stand-in-page';
+import { createStandInPage, installLatestBuild } from '../../tools/platforms/stand-in-page';
 import { pageFolder, type Target, targets } from '../../tools/platforms/targets';
 import { buildTarget } from '../../tools/run/release';
 import { loginButtons } from '../support/login-buttons';
@@ -27,7 +27,7 @@ describe.each(targets)('the build for %s', (target) => {
   beforeAll(async () => {
     if (target === 'web') return;
     expect(await buildTarget(target, { isForStandIn: true })).toBe(true);
-    installApp(target);
+    installLatestBuild(target);
   });
 
   test('contains the code of its own platform and of no other', async () => {

@@ -39,7 +39,7 @@ const fileOf = new Map(
 const host = new PictureHost({ width: 750, height: 1334 });
 setHost(host);
 await stage.open();
-await host.openContent();
+await host.loadBundlesFontsAndTexts();
 await loadViewModules(features);
 for (const file of new Set(fileOf.values())) await import(file);
 

@@ -7,7 +7,7 @@ import { inspectScreen } from '../../tools/picture/inspect';
 const host = new PictureHost({ width: 750, height: 1334 });
 setHost(host);
 await stage.open();
-await host.openContent();
+await host.loadBundlesFontsAndTexts();
 
 const write = (node: Node, settings: Partial<Label>) =>
   Object.assign(node.addComponent(Label), { string: '桂花小巷', ...settings });

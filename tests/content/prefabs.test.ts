@@ -8,7 +8,7 @@ import { assetPaths, loadAsset, PictureHost } from '../../tools/picture/content'
 const host = new PictureHost({ width: 750, height: 1334 });
 setHost(host);
 await stage.open();
-await host.openContent();
+await host.loadBundlesFontsAndTexts();
 
 test('every prefab can be created, and all its texts fit', async () => {
   const faults: string[] = [];

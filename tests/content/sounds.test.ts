@@ -8,7 +8,7 @@ import { readGameSources } from '../support/game-sources';
 const host = new PictureHost({ width: 750, height: 1334 });
 setHost(host);
 await stage.open();
-await host.openContent();
+await host.loadBundlesFontsAndTexts();
 
 test('every sound that the game plays has a file, and every sound file is played', () => {
   const named = new Set(

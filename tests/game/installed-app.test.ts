@@ -12,7 +12,7 @@ import {
 } from '../../tools/content/boot-files';
 import { platformContentFolder } from '../../tools/content/paths';
 import { readBuildSettings } from '../../tools/content/settings';
-import { packageContent } from '../../tools/platforms/package-content';
+import { packageAndPublishContent } from '../../tools/platforms/package-content';
 import { fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
@@ -27,7 +27,7 @@ beforeEach(async () => {
   phone = mkdtempSync('build/phone-');
   vi.stubEnv('BUILD_CHANNEL', basename(phone));
   server = platformContentFolder(readBuildSettings('android'));
-  packageContent('android', phone);
+  packageAndPublishContent('android', phone);
   run = await GameRun.prepare();
   const { host } = run.screen;
   host.packageFolder = `${phone}/app`;

@@ -1,2 +1,2 @@
 /** Runs once before the tests, so that a new clone can start with any of them. */
-export { buildMissing as setup } from '../../tools/run/builds';
+export { buildProtoAndMissingContent as setup } from '../../tools/run/builds';

@@ -142,8 +142,8 @@ class CrowdedServer {
     };
   }
 
-  private save(player: Client, saves: number): Promise<number> {
-    if (saves % SAVES_PER_STAR) return player.save(board, [3]);
+  private save(player: Client, savesBefore: number): Promise<number> {
+    if (savesBefore % SAVES_PER_STAR) return player.save(board, [3]);
     this.stars++;
     const playerData = { level: 20, totalBornStar: this.stars };
     return player.save(Buffer.concat([board, pbMsg.UserData.encode({ playerData })]), [1, 3]);

@@ -29,7 +29,7 @@ const texts = ['\u0301\u0327', '9', '1,', '|'];
  * Returns the message in all variants in which a single field is filled. `depth` limits how deep
  * the field may be inside other messages.
  */
-export const filledMessages = (name: string, bounds: Bounds, depth = 3): Iterable<Filled> =>
+export const messagesWithOneField = (name: string, bounds: Bounds, depth = 3): Iterable<Filled> =>
   fill(types.lookupType(name), bounds, depth);
 
 function* fill(type: protobuf.Type, bounds: Bounds, depth: number): Iterable<Filled> {

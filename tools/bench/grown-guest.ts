@@ -12,7 +12,7 @@ const step = pbMsg.UserData.encode({ playerData: { level: 2 } });
  * Creates a guest whose record may have the maximum size. A record may grow a little each day, so
  * the server's clock moves on by enough days.
  */
-export async function createGrownGuest(server: GameServer): Promise<Client> {
+export async function growGuestOverDays(server: GameServer): Promise<Client> {
   const guest = await new Client(server.address).logIn();
   for (let day = 1; day <= DAYS; day++) {
     await server.setClockAhead(day * DAY * 1000);

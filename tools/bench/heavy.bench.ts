@@ -5,8 +5,8 @@ import { NetworkConverter } from '../../src/protocol/network-converter';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
-import { filledMessages } from './filled-messages';
-import { createGrownGuest } from './grown-guest';
+import { messagesWithOneField } from './filled-messages';
+import { growGuestOverDays } from './grown-guest';
 import { type Measurements, ms } from './measure';
 
 const { EnMid } = pbMsg;
@@ -53,14 +53,14 @@ function ignoreRefusal(error: Error): void {
 function* attacks(): Iterable<Attack> {
   const lists: Attack[] = [];
   for (const { id, name, type } of requests) {
-    for (const { path, isList, message } of filledMessages(name, requestBounds)) {
+    for (const { path, isList, message } of messagesWithOneField(name, requestBounds)) {
       const send = (guest: Client) => sendTo(guest, id, type.encode(message));
       const attack = { name: `${name}.${path}`, send };
       yield attack;
       if (isList) lists.push(attack);
     }
   }
-  for (const { path, isList, message } of filledMessages('UserData', recordBounds, 1)) {
+  for (const { path, isList, message } of messagesWithOneField('UserData', recordBounds, 1)) {
     // The record contains all areas, like the first save of a session, in which the server searches
     // for lost data.
     const record = pbMsg.UserData.encode({ ...emptyRecord, ...message });
@@ -75,7 +75,7 @@ async function measure() {
   await buildPage();
   const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
   try {
-    const guest = await createGrownGuest(server);
+    const guest = await growGuestOverDays(server);
     const other = await new Client(server.address).logIn();
     const parts: [string, number][] = [];
     let heaviest: Attack | undefined;

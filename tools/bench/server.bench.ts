@@ -3,7 +3,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
-import { createGrownGuest } from './grown-guest';
+import { growGuestOverDays } from './grown-guest';
 import { type Measurements, ms } from './measure';
 
 const PLAYERS = 100;
@@ -42,7 +42,7 @@ async function saveAtOnce(
   await buildPage();
   const server = await GameServer.start();
   try {
-    const guest = disturb && (await createGrownGuest(server));
+    const guest = disturb && (await growGuestOverDays(server));
     const join = () => new Client(server.address).logIn();
     const players = await Promise.all(Array.from({ length: PLAYERS }, join));
     let isOver = false;

@@ -72,7 +72,7 @@ export class WindowTour {
     );
     // A guide allows nothing else.
     if (from) return to ? this.game.drag(from, to) : this.game.tap(from);
-    const control = this.chooseControl(controls);
+    const control = this.chooseControlAndCountRounds(controls);
     const uses = this.uses.get(kindOf(control)) ?? 0;
     this.uses.set(kindOf(control), uses + 1);
     this.usedAt.set(control.path, ++this.steps);
@@ -129,14 +129,14 @@ export class WindowTour {
   private async readSettledControls(): Promise<Control[]> {
     for (let looks = 1, last = ''; ; looks++) {
       await this.game.page.waitForTimeout(POLL_INTERVAL);
-      const controls = await this.readControls();
+      const controls = await this.readControlsAndCountOpenings();
       const now = `${this.open} ${controls.map(({ path }) => path)}`;
       if (looks === MAX_READINGS || (now === last && controls.length > 0)) return controls;
       last = now;
     }
   }
 
-  private async readControls(): Promise<Control[]> {
+  private async readControlsAndCountOpenings(): Promise<Control[]> {
     const { controls, open } = await this.game.page.evaluate(() => ({
       controls: window.game?.controls?.() ?? [],
       open: window.game?.views?.().open ?? [],
@@ -149,7 +149,7 @@ export class WindowTour {
     return controls.filter((control) => isOnScreen(control) && !NEVER.test(control.path));
   }
 
-  private chooseControl(controls: readonly Control[]): Control {
+  private chooseControlAndCountRounds(controls: readonly Control[]): Control {
     const turnOf = ({ path }: Control) => this.usedAt.get(path) ?? 0;
     const all = controls.some(isWayOut) ? [...controls] : [...controls, OUTSIDE_WINDOW];
     all.sort((a, b) => turnOf(a) - turnOf(b));

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { checkFile } from './layers';
+import { findLayerFaults } from './layers';
 
 test.each([
   ['src/ui/view.ts', "import { Node } from '../engine/scene/node'"],
@@ -13,7 +13,7 @@ test.each([
   ['src/cards/face/card.ts', "import { STARS } from '../../../content/tables/tunables'"],
   ['src/player/save.test.ts', "import { board } from '../../tests/board'; performance.now()"],
 ])('%s may contain: %s', (file, source) => {
-  expect(checkFile(file, source)).toEqual([]);
+  expect(findLayerFaults(file, source)).toEqual([]);
 });
 
 test.each([
@@ -34,7 +34,7 @@ test.each([
   ['src/core/clock.ts', 'window.setTimeout(next, 10)', 'uses setTimeout'],
   ['src/core/clock.ts', 'globalThis.Math.random()', 'Math.random'],
 ])('%s must not contain: %s', (file, source, reason) => {
-  const faults = checkFile(file, `\n${source}`);
+  const faults = findLayerFaults(file, `\n${source}`);
   expect(faults).toHaveLength(1);
   expect(faults[0]).toContain(reason);
   expect(faults[0]).toMatch(/^src\/\S+:[12]: /);

@@ -45,7 +45,9 @@ export async function checkLayers(projectFolder: string): Promise<string[]> {
     .filter((file) => !file.startsWith('src/protocol/generated/'))
     .sort();
   const faults = await Promise.all(
-    files.map(async (file) => checkFile(file, await readFile(join(projectFolder, file), 'utf8'))),
+    files.map(async (file) =>
+      findLayerFaults(file, await readFile(join(projectFolder, file), 'utf8')),
+    ),
   );
   return faults.flat();
 }
@@ -54,7 +56,7 @@ export async function checkLayers(projectFolder: string): Promise<string[]> {
  * Returns the faults of one file. `file` is its path from the project's folder, with forward
  * slashes.
  */
-export function checkFile(file: string, source: string): string[] {
+export function findLayerFaults(file: string, source: string): string[] {
   const layer = layerOf(file);
   if (!layer)
     return [

@@ -15,5 +15,5 @@ export async function runLayerCheck(): Promise<Outcome> {
   return { ok: faults.length === 0, output: faults.join('\n') };
 }
 
-/** Needs the message classes, which `buildProto` generates. */
+/** Needs the message classes, which `buildProtoIfChanged` generates. */
 export const runTypeCheck = (): Promise<Outcome> => runPackage('typescript/bin/tsc', ['--noEmit']);

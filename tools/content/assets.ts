@@ -6,10 +6,10 @@ import { cacheKey } from './cache';
 import { characterShards } from './characters';
 import { hashCodeFolder } from './code-hash';
 import { type Faults, reasonOf } from './faults';
-import { assignKitAtlases, findKitPicture } from './kit-atlases';
+import { findKitPicture, redirectToKitAtlases } from './kit-atlases';
 import type { Made, Maker } from './make/made';
 import { cacheFolder, relativeToProject } from './paths';
-import { trackProgress } from './progress';
+import { countTowardsProgress } from './progress';
 import { importAssetValue, type Kind, type Source } from './sources';
 
 /**
@@ -35,10 +35,10 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
     );
   const make = async (source: Source) =>
     cachedAsset(source, await importAssetValue(source.file, source.member));
-  const made = sources.map((source) => orReport(source.file, trackProgress(make(source))));
+  const made = sources.map((source) => orReport(source.file, countTowardsProgress(make(source))));
   const assets = (await Promise.all(made)).flat();
 
-  const packed = assignKitAtlases(assets).map(({ wanted, ...atlas }) => {
+  const packed = redirectToKitAtlases(assets).map(({ wanted, ...atlas }) => {
     const draw = async (name: string) => [name, await findKitPicture(name)] as const;
     const pack = async () => {
       const drawn = await Promise.all(
@@ -47,7 +47,7 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
       if (drawn.some(([picture]) => !picture)) throw new ReportedError();
       return cachedAsset(atlas, Object.fromEntries(drawn.flat()));
     };
-    return orReport(atlas.file, trackProgress(pack()));
+    return orReport(atlas.file, countTowardsProgress(pack()));
   });
   assets.push(...(await Promise.all(packed)).flat());
   if (faults.lines.length === found) removeUnusedAssets(assets);

@@ -1,4 +1,4 @@
-import { buildProto } from '../proto/build';
+import { buildProtoIfChanged } from '../proto/build';
 import { withLock } from '../run/lock.mjs';
 import { watchProgram } from '../run/watch';
 import { inputFolders, isBuildNeeded, rememberInputs } from './inputs';
@@ -20,7 +20,7 @@ if (process.argv.includes('--watch')) {
 } else process.exitCode = await build();
 
 async function build(): Promise<number> {
-  await buildProto();
+  await buildProtoIfChanged();
   // Heavy modules are imported only when it is clear that there is something to build.
   if (!isBuildNeeded()) {
     console.log('Content: nothing changed.');

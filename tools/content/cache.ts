@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { projectFolder } from './paths';
-import { trackProgress } from './progress';
+import { countTowardsProgress } from './progress';
 
 const folder = `${projectFolder}/build/cache/pictures`;
 
@@ -26,7 +26,7 @@ async function readOrMake(path: string, make: () => Promise<Uint8Array>): Promis
   try {
     return await readFile(path);
   } catch {
-    const bytes = await trackProgress(make());
+    const bytes = await countTowardsProgress(make());
     await mkdir(dirname(path), { recursive: true });
     // Several builds may run at once, so the file gets its final name only when it is complete.
     const part = `${path}.${process.pid}`;

@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
-import { pruneEarlierBuilds } from './earlier-builds';
+import { recordBuildAndPruneOld } from './earlier-builds';
 
 test('the files of the latest twenty builds stay, and a repeated build counts once', () => {
   const folder = mkdtempSync(join(tmpdir(), 'builds-'));
@@ -10,7 +10,7 @@ test('the files of the latest twenty builds stay, and a repeated build counts on
   const build = (version: number): string[] => {
     const names = ['unchanged', `view_${version}`];
     for (const name of names) writeFileSync(join(folder, name), '');
-    pruneEarlierBuilds(folder, names);
+    recordBuildAndPruneOld(folder, names);
     return readdirSync(folder);
   };
   for (let version = 1; version <= 20; version++) build(version);

@@ -17,10 +17,10 @@ const HISTORY = '.builds.json';
  * Removes the files that belong to none of the latest builds. Pages that are still open load the
  * files of the build with which they started, so these files can't be removed at once.
  */
-export function pruneEarlierBuilds(folder: string, current: readonly string[]): void {
+export function recordBuildAndPruneOld(folder: string, buildFiles: readonly string[]): void {
   mkdirSync(folder, { recursive: true });
   const present = readdirSync(folder).filter((name) => name !== HISTORY);
-  const names = current.toSorted();
+  const names = buildFiles.toSorted();
   const earlier = (readHistory(folder) ?? [present]).filter((one) => one.join() !== names.join());
   const builds = [names, ...earlier].slice(0, RETAINED_BUILDS);
   writeFileSync(join(folder, HISTORY), JSON.stringify(builds));

@@ -14,7 +14,7 @@ export class Faults {
    * Adds an error unless the report already contains it: a module that can't be loaded makes every
    * step fail that imports it.
    */
-  addError(file: string, error: unknown): void {
+  addErrorOnce(file: string, error: unknown): void {
     const reason = reasonOf(error);
     if (!this.lines.some((line) => line.includes(`: ${reason}.`))) this.add(file, '', reason);
   }

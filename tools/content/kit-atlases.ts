@@ -19,7 +19,7 @@ const reference = new RegExp(`"${KIT}#([^"]+)"`, 'g');
  * Changes all references to pictures of the kit so that they lead to an atlas in the asset's own
  * bundle. Returns these atlases.
  */
-export function assignKitAtlases(assets: readonly Asset[]): KitAtlas[] {
+export function redirectToKitAtlases(assets: readonly Asset[]): KitAtlas[] {
   const atlases = new Map<string, KitAtlas>();
   for (const asset of assets) {
     if (asset.type !== 'prefab' && asset.type !== 'skeleton') continue;

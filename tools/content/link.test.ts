@@ -5,7 +5,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
 import { groupIntoBundles, type LinkedAsset, reportBundleCycles } from './bundles';
 import { Faults } from './faults';
-import { assignKitAtlases, findKitPicture } from './kit-atlases';
+import { findKitPicture, redirectToKitAtlases } from './kit-atlases';
 import { linkAssets } from './link';
 import { assetFolder } from './paths';
 import { type Kind, kinds } from './sources';
@@ -52,7 +52,7 @@ test('a picture of the kit is packed into the bundle that shows it, and a misspe
     'remote/shop/view',
     sprite('a', 'icon/fox', {}, sprite('b', 'level')),
   );
-  const atlases = assignKitAtlases([prefab]);
+  const atlases = redirectToKitAtlases([prefab]);
   expect(atlases.map(({ path, wanted }) => [path, ...wanted.keys()])).toEqual([
     ['remote/shop/kit', 'icon/fox'],
   ]);

@@ -5,7 +5,7 @@ let begun = 0;
 let done = 0;
 
 /** Counts a piece of work, so that `showProgress` can show how many are begun and done. */
-export async function trackProgress<T>(work: Promise<T>): Promise<T> {
+export async function countTowardsProgress<T>(work: Promise<T>): Promise<T> {
   begun++;
   try {
     return await work;

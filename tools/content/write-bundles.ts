@@ -1,7 +1,7 @@
 import { copyFileSync, existsSync, mkdirSync } from 'node:fs';
 import { bundleFolderName, readBootFiles, writeBootFiles, writeFileAtomically } from './boot-files';
 import { type Bundle, groupIntoBundles, type LinkedAsset, reportBundleCycles } from './bundles';
-import { pruneEarlierBuilds } from './earlier-builds';
+import { recordBuildAndPruneOld } from './earlier-builds';
 import type { Faults } from './faults';
 import { appFolder, platformContentFolder } from './paths';
 import { readBuildSettings } from './settings';
@@ -10,7 +10,7 @@ import { readBuildSettings } from './settings';
  * Writes the bundles that have changed, then the boot files that list them. Also removes the files
  * of old builds.
  */
-export function writeBundles(
+export function writeBundlesAndBootFiles(
   assets: readonly LinkedAsset[],
   faults: Faults,
 ): { bundles: number; written: number } {
@@ -28,12 +28,12 @@ export function writeBundles(
     for (const bundle of those) if (writeBundle(folder, bundle)) written++;
   }
   const bootFiles = writeBootFiles([appFolder, server], settings, bundles);
-  pruneEarlierBuilds(appFolder, [
+  recordBuildAndPruneOld(appFolder, [
     ...bootFiles,
     ...(places[0]?.bundles.map(bundleFolderName) ?? []),
   ]);
-  pruneEarlierBuilds(server, [...bootFiles, 'remote']);
-  pruneEarlierBuilds(`${server}/remote`, places[1]?.bundles.map(bundleFolderName) ?? []);
+  recordBuildAndPruneOld(server, [...bootFiles, 'remote']);
+  recordBuildAndPruneOld(`${server}/remote`, places[1]?.bundles.map(bundleFolderName) ?? []);
   return { bundles: bundles.length, written };
 }
 

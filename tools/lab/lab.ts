@@ -5,7 +5,7 @@ import { type GameServer, startServerWithStore } from '../../server/start-server
 import { Store } from '../../server/store/store';
 import { restartAtAddress } from '../../tests/support/restart-at-address';
 import { MemoryDatabase } from '../bot/memory-database';
-import { createStandInPage, installApp } from '../platforms/stand-in-page';
+import { createStandInPage, installLatestBuild } from '../platforms/stand-in-page';
 import { parseTarget } from '../platforms/targets';
 import { buildTarget } from '../run/release';
 import { Device, STORAGE_PREFIX, type Texts } from './device';
@@ -123,7 +123,7 @@ export class Lab {
     if (target !== 'web' && port === 0) {
       if (!(await buildTarget(target, { isForStandIn: true })))
         throw new Error(`The app for ${target} could not be built. The reason is above.`);
-      installApp(target);
+      installLatestBuild(target);
     }
     this.server = await startServerWithStore(new Store(new MemoryDatabase(this.stored)), {
       port,

@@ -9,7 +9,7 @@ const md5 = (body: string | Buffer): string => createHash('md5').update(body).di
  * files have arrived completely. `md5sum -c` can read the list, too. Returns its name, which no
  * other build uses.
  */
-export function writeDigests(folder: string, names: readonly string[]): string {
+export function writeDigestFile(folder: string, names: readonly string[]): string {
   const lines = names.map((name) => `${md5(readFileSync(join(folder, name)))}  ${name}\n`);
   const list = lines.sort().join('');
   const name = `${md5(list).slice(0, 8)}.md5`;

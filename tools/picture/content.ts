@@ -28,7 +28,7 @@ export class PictureHost extends NodeHost {
   }
 
   /** Opens all bundles of the latest content build, and loads the game's fonts and texts. */
-  async openContent(): Promise<void> {
+  async loadBundlesFontsAndTexts(): Promise<void> {
     const current = currentBundleFolders();
     for (const parent of [appFolder, platformContentFolder(readBuildSettings())]) {
       for (const file of readdirSync(parent, { recursive: true, encoding: 'utf8' })) {

@@ -24,7 +24,7 @@ async function openScreen(cache: NativeCache, size = {}): Promise<PictureScreen>
   host.isWatched = false;
   setHost(host);
   await stage.open();
-  await host.openContent();
+  await host.loadBundlesFontsAndTexts();
   return new PictureScreen(host);
 }
 

@@ -4,13 +4,13 @@ import type { pbMsg } from '../../src/protocol/messages';
 import {
   allowPurchases,
   goToBoard,
-  openGame,
-  openRoom,
+  openGameWithStatusBar,
+  openMainScreenWithRoom,
   playSeconds,
   waitForWindow,
 } from './open-game';
 import type { Scene, SceneContext } from './scene';
-import { openSampleOrders } from './scenes/orders';
+import { openSampleOrdersWithItems } from './scenes/orders';
 
 /** `detail` is the part of `--state` after the first "-". */
 type State = (context: SceneContext, detail: string) => unknown;
@@ -31,13 +31,13 @@ export function eventScene(
     if (!state)
       throw new Error(`This scene has no state "${name}". Its states are ${names.join(', ')}.`);
 
-    await openGame(context);
+    await openGameWithStatusBar(context);
     allowPurchases();
     PlayerManager.instance.userData.playerData.level = level;
     runActivities(run);
-    await openRoom(context);
+    await openMainScreenWithRoom(context);
     await playSeconds(context, 1);
-    openSampleOrders();
+    openSampleOrdersWithItems();
     await goToBoard(context);
 
     await state(context, detail.join('-'));

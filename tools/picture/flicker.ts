@@ -67,10 +67,10 @@ export function visibleAppearances(): ReadonlyMap<Node, Appearance> {
 export function isSameAppearance(
   one: Appearance | undefined,
   other: Appearance | undefined,
-  most: number,
+  maxDistance: number,
 ): boolean {
   if (!one || !other) return one === other;
-  return distance(one.place, other.place) <= most && one.content === other.content;
+  return distance(one.place, other.place) <= maxDistance && one.content === other.content;
 }
 
 /**

@@ -50,7 +50,10 @@ export async function startGame(
  * Starts the game for a player at level 12, and opens the status bar. The game's own screens
  * replace `root`.
  */
-export async function openGame(context: SceneContext, features = browserFeatures): Promise<void> {
+export async function openGameWithStatusBar(
+  context: SceneContext,
+  features = browserFeatures,
+): Promise<void> {
   context.root.destroy();
   fitScreen();
   await startGame(context, { features });
@@ -73,7 +76,7 @@ export async function openMainScreen(context: Pick<SceneContext, 'screen'>): Pro
 }
 
 /** Opens the main screen, the room behind it, and the tabs. */
-export async function openRoom(context: Pick<SceneContext, 'screen'>): Promise<void> {
+export async function openMainScreenWithRoom(context: Pick<SceneContext, 'screen'>): Promise<void> {
   await openMainScreen(context);
   const tabs = Entry.require(TabBarManager).currentTabViewController;
   if (tabs) await openWindow(context, tabs);

@@ -14,7 +14,7 @@ import type { SceneContext } from './scene';
  * Fills the main board, and puts a payload (event points that an item carries) on one item in
  * `every`. One of the payloads is rare.
  */
-export function scatterPayloads({ carriers }: PayloadEventController, every = 4): BoardData {
+export function fillBoardWithPayloads({ carriers }: PayloadEventController, every = 4): BoardData {
   const board = BoardController.getCurBoardData() as BoardData;
   for (const [index, grid] of board.gameBoard.boardGrids.entries()) {
     const chain = [flower, fruit, dessert][index % 3] ?? flower;
@@ -29,14 +29,17 @@ export function scatterPayloads({ carriers }: PayloadEventController, every = 4)
 
 /** The states that the scenes of the balloon and the butterfly share. */
 export const payloadStates = (event: () => PayloadEventController) => ({
-  board: () => scatterPayloads(event()),
+  board: () => fillBoardWithPayloads(event()),
   async binge(context: SceneContext) {
-    EventManager.dispatch(event().settings.bingeComeEvent, scatterPayloads(event(), 1).boardType);
+    EventManager.dispatch(
+      event().settings.bingeComeEvent,
+      fillBoardWithPayloads(event(), 1).boardType,
+    );
     await waitForWindow(context);
   },
   ending: () => event().hooks.bingeEnding.emit(),
   async rare(context: SceneContext) {
-    const [cell] = event().carriers.carriersOn(scatterPayloads(event()), PayloadForm.Rare);
+    const [cell] = event().carriers.carriersOn(fillBoardWithPayloads(event()), PayloadForm.Rare);
     if (cell) event().hooks.born.emit(cell.grid, PayloadForm.Rare);
     await playSeconds(context, 0.6);
   },

@@ -44,7 +44,7 @@ const apps: Record<Exclude<Target, 'web'>, App> = {
  * server. Installed apps may be of any age. They request bundles that have changed since, and
  * bundles of their own build. So nothing is removed from the server.
  */
-export function packageContent(target: keyof typeof apps, scriptFolder: string): void {
+export function packageAndPublishContent(target: keyof typeof apps, scriptFolder: string): void {
   const { platform, packaged = [] } = apps[target];
   const settings = readBuildSettings(platform);
   const [shipped, server] = [`${scriptFolder}/app`, platformContentFolder(settings)];

@@ -38,7 +38,7 @@ const code = `<rect width="25" height="25" fill="#fff"/><g fill="none" stroke="#
 const installFolder = (target: Target): string => `${projectFolder}/build/installed/${target}`;
 
 /** Installs the latest build on the stand-in's phone. */
-export function installApp(target: Target): void {
+export function installLatestBuild(target: Target): void {
   rmSync(installFolder(target), { recursive: true, force: true });
   cpSync(pageFolder(target, true), installFolder(target), { recursive: true });
 }

@@ -17,7 +17,7 @@ export function listProtoFiles(): string[] {
  * Generates the message classes and their types from the files in proto/. Does nothing, and returns
  * false, if neither these files nor the generator have changed.
  */
-export async function buildProto(): Promise<boolean> {
+export async function buildProtoIfChanged(): Promise<boolean> {
   const files = listProtoFiles();
   const tools = ['build.ts', 'generate.ts'].map((file) => join(root, 'tools/proto', file));
   const hash = createHash('md5');
@@ -38,7 +38,7 @@ export async function buildProto(): Promise<boolean> {
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   const start = performance.now();
-  const built = await buildProto();
+  const built = await buildProtoIfChanged();
   const time = `${Math.round(performance.now() - start)} ms`;
   console.log(built ? `Messages built in ${time}` : `Messages are up to date (${time})`);
 }

@@ -1,5 +1,5 @@
 import { isContentBuilt } from '../content/inputs';
-import { buildProto } from '../proto/build';
+import { buildProtoIfChanged } from '../proto/build';
 import { runScript } from './command';
 
 /** Builds that must run before the game can start. Each may use the results of those before it. */
@@ -30,7 +30,7 @@ export async function buildProtoAndContent(): Promise<boolean> {
  * For tools that have to start quickly: updates the message classes, but builds the content only if
  * there is none. Existing content may be out of date.
  */
-export async function buildMissing(): Promise<void> {
-  if (isContentBuilt()) await buildProto();
+export async function buildProtoAndMissingContent(): Promise<void> {
+  if (isContentBuilt()) await buildProtoIfChanged();
   else await buildProtoAndContent();
 }

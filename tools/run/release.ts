@@ -3,7 +3,7 @@ import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from '
 import { join } from 'node:path';
 import { standInSettings } from '../../stand-ins/settings';
 import { projectFolder } from '../content/paths';
-import { packageContent } from '../platforms/package-content';
+import { packageAndPublishContent } from '../platforms/package-content';
 import { pageFolder, type Target } from '../platforms/targets';
 import { runPackage } from './command';
 import { withLock } from './lock.mjs';
@@ -55,7 +55,7 @@ type App = Exclude<Target, 'web'>;
  */
 export async function buildTarget(target: App, { isForStandIn = false } = {}): Promise<boolean> {
   if (!(await buildScripts(target, { isForStandIn }))) return false;
-  packageContent(target, pageFolder(target, isForStandIn));
+  packageAndPublishContent(target, pageFolder(target, isForStandIn));
   return true;
 }
 

@@ -18,6 +18,6 @@ if (target === 'web') {
   // built.
   const { serve } = await import('../../server/serve');
   const standInPage = await import('../platforms/stand-in-page');
-  if (!installed) standInPage.installApp(target);
+  if (!installed) standInPage.installLatestBuild(target);
   await serve(() => standInPage.createStandInPage(target, channel));
 }

@@ -14,7 +14,7 @@ import { RewardType } from '../../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../../src/ui/reward/reward-view-controller';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../../src/ui/tabs/tab-view-controller';
-import { allowPurchases, openGame, playSeconds, waitForWindow } from '../open-game';
+import { allowPurchases, openGameWithStatusBar, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const { MATCH, MAIN } = CardGroupSelectType;
@@ -97,7 +97,7 @@ function collect(): void {
 
 /** The card album during a season. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   allowPurchases();
   PlayerManager.instance.userData.playerData.level = 20;
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });

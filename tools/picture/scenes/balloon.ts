@@ -14,7 +14,7 @@ import { passWindowOf } from '../../../src/passcard/window/pass-card-view-contro
 import { pbMsg } from '../../../src/protocol/messages';
 import { eventScene } from '../event-pictures';
 import { playSeconds, waitForWindow } from '../open-game';
-import { payloadStates, scatterPayloads } from '../payload-states';
+import { fillBoardWithPayloads, payloadStates } from '../payload-states';
 
 const event = () => BalloonController.instance;
 
@@ -25,7 +25,7 @@ const event = () => BalloonController.instance;
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   ...payloadStates(event),
   run() {
-    const board = scatterPayloads(event());
+    const board = fillBoardWithPayloads(event());
     const [cell] = event().carriers.carriersOn(board, PayloadForm.Rare);
     if (cell) takeItem(cell.grid, GridChangeSource.TAKE);
     completeBoardChange(board);

@@ -27,7 +27,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { fillWithAdvancedBoard, gridAt, itemIdNamed } from '../bare-board';
-import { openGame, openWindow, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openWindow, waitForWindow } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 /**
@@ -36,7 +36,7 @@ import type { Scene, SceneContext } from '../scene';
  */
 export const scene: Scene = async (context) => {
   const { state } = context;
-  await openGame(context);
+  await openGameWithStatusBar(context);
   for (const { id, lv } of MergeItemModel.modelsArray) if (lv < 6) player.discover(id);
   const page = await openWindow(context, Entry.require(BoardViewController));
   page.focus();

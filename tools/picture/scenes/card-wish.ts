@@ -13,7 +13,7 @@ import { Finger } from '../../../src/engine/host/node/finger';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { ViewManager } from '../../../src/ui';
-import { openGame, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const { MATCH, MAIN } = CardGroupSelectType;
@@ -57,7 +57,7 @@ function collect(): void {
  * `states`.
  */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   PlayerManager.instance.userData.playerData.level = 20;
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
   CardController.instance.setupCurMatchData();

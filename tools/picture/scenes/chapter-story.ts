@@ -2,7 +2,7 @@ import { Entry } from '../../../src/core/entry';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { chapterStoryBetweenRooms, endingAfter } from '../../../src/rooms/model/chapter-story';
 import { ChapterStoryViewController } from '../../../src/rooms/story/chapter-story-view-controller';
-import { openGame, playSeconds } from '../open-game';
+import { openGameWithStatusBar, playSeconds } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
@@ -11,7 +11,7 @@ import type { Scene } from '../scene';
  */
 export const scene: Scene = async (context) => {
   const [name = '', page = '1'] = context.state.split('-');
-  await openGame(context);
+  await openGameWithStatusBar(context);
   const story =
     {
       '3': chapterStoryBetweenRooms('1060006', '1060007'),

@@ -4,7 +4,7 @@ import { Entry } from '../../../src/core/entry';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { AtlasType } from '../../../src/rooms/collection/atlas-define';
 import { AtlasViewController } from '../../../src/rooms/collection/atlas-view-controller';
-import { openGame, openWindow, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openWindow, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
@@ -12,7 +12,7 @@ import type { Scene } from '../scene';
  * for them.
  */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   const { statisticData } = PlayerManager.instance.userData;
   for (const { id, lv } of MergeItemModel.modelsArray) {
     if (lv < 6) statisticData.addNewMergeItemId(id);

@@ -18,7 +18,7 @@ import {
 import { pbMsg } from '../../../src/protocol/messages';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { allowPurchases, openGame, playSeconds, waitForWindow } from '../open-game';
+import { allowPurchases, openGameWithStatusBar, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const intro = () => Entry.require(CupIntroViewController);
@@ -37,7 +37,7 @@ const windows: Readonly<Record<string, (cup: CupData) => unknown>> = {
  */
 export const scene: Scene = async (context) => {
   const [state = '', season] = (context.state || 'list').split('-');
-  await openGame(context);
+  await openGameWithStatusBar(context);
   allowPurchases();
   const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
   runActivities(

@@ -10,7 +10,13 @@ import { LittleShopController } from '../../../src/store/little-shop/little-shop
 import { LittleShopViewController } from '../../../src/store/little-shop/little-shop-view-controller';
 import { SignInViewController } from '../../../src/store/sign-in/sign-in-view-controller';
 import type { AnyViewController } from '../../../src/ui';
-import { openGame, openMainScreen, openWindow, playSeconds, waitForWindow } from '../open-game';
+import {
+  openGameWithStatusBar,
+  openMainScreen,
+  openWindow,
+  playSeconds,
+  waitForWindow,
+} from '../open-game';
 import type { Scene } from '../scene';
 
 const { ACTIVITY_TYPE_LITTLESHOP, ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType;
@@ -50,7 +56,7 @@ const states: Readonly<Record<string, () => new () => AnyViewController>> = {
  * `states`.
  */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
   await openMainScreen(context);
   const prepare = states[context.state || 'sign-in'];

@@ -10,13 +10,13 @@ import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import {
   allowPurchases,
   goToBoard,
-  openGame,
-  openRoom,
+  openGameWithStatusBar,
+  openMainScreenWithRoom,
   playSeconds,
   waitForWindow,
 } from '../open-game';
 import type { Scene } from '../scene';
-import { openSampleOrders } from './orders';
+import { openSampleOrdersWithItems } from './orders';
 
 const DAY = 86_400;
 
@@ -27,7 +27,7 @@ const DAY = 86_400;
  */
 export const scene: Scene = async (context) => {
   const [page, level = '20', day = '0'] = (context.state || 'room-20').split('-');
-  await openGame(context);
+  await openGameWithStatusBar(context);
   allowPurchases();
   const { userData } = PlayerManager.instance;
   userData.playerData.level = Number(level);
@@ -40,10 +40,10 @@ export const scene: Scene = async (context) => {
   runActivities(...calendar.shownOrNextRuns(now));
   CupController.instance.startCupActivity(CupController.instance.limitCupId);
 
-  await openRoom(context);
+  await openMainScreenWithRoom(context);
   await playSeconds(context, 1);
   if (page === 'board') {
-    openSampleOrders();
+    openSampleOrdersWithItems();
     for (const id of ['10182', '10221']) userData.unclaimedData.addItem(id, GetType.Task);
     await goToBoard(context);
   } else await context.screen.runUntilSettled(timers.sleep(3));

@@ -6,17 +6,22 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { testActions } from '../../../src/ui/developer/test-actions';
 import { TestBox } from '../../../src/ui/developer/test-box';
 import { TestFun } from '../../../src/ui/developer/test-fun';
-import { allowPurchases, openGame, openRoom, playSeconds } from '../open-game';
+import {
+  allowPurchases,
+  openGameWithStatusBar,
+  openMainScreenWithRoom,
+  playSeconds,
+} from '../open-game';
 import type { Scene } from '../scene';
 
 const { ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
 
 /** The testers' panel. `--state`: list (all actions), popups (the reasons why no pop-up opens). */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   allowPurchases();
   runActivities(ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN);
-  await openRoom(context);
+  await openMainScreenWithRoom(context);
   const actions = { ...testActions, ...activityActions };
   await context.screen.runUntilSettled(TestBox.open(actions));
   const finger = new Finger(context.screen);

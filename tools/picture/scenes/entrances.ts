@@ -19,7 +19,13 @@ import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { redDots } from '../../../src/ui/red-dot-manager';
 import { RedDotType } from '../../../src/ui/red-dot-type';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { allowPurchases, openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
+import {
+  allowPurchases,
+  openGameWithStatusBar,
+  openWindow,
+  playSeconds,
+  waitForWindow,
+} from '../open-game';
 import type { Scene } from '../scene';
 
 const HOUR = 3600;
@@ -66,7 +72,7 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
  * a room.
  */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;
   RoomInfoProvider.sceneData.gotoScene(`106000${Number(context.state) || 2}`);
   const tabs = Entry.require(TabBarManager).currentTabViewController;

@@ -11,7 +11,13 @@ import { rankControllers, rankWindowOf } from '../../../src/passcard/rank/rank-v
 import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { openGame, openMainScreen, openWindow, playSeconds, waitForWindow } from '../open-game';
+import {
+  openGameWithStatusBar,
+  openMainScreen,
+  openWindow,
+  playSeconds,
+  waitForWindow,
+} from '../open-game';
 import type { Scene } from '../scene';
 
 /** Replaces the pages of the ranking that the server would send. */
@@ -44,7 +50,7 @@ const states: Readonly<Record<string, readonly string[]>> = {
 export const scene: Scene = async (context) => {
   const [state = '', event = 'rose'] = (context.state || 'day').split('-');
   const name = event as RankName;
-  await openGame(context);
+  await openGameWithStatusBar(context);
   PlayerManager.instance.userData.playerData.level = 12;
   await openMainScreen(context);
   runActivities({ type: passSettings[name].activityType, opensIn: -90_000, closesIn: 300_000 });

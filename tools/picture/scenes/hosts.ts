@@ -3,7 +3,7 @@ import { showIosPaymentGuide } from '../../../src/platform/hosts/mini-game/ios-p
 import { WxShareViewController } from '../../../src/platform/hosts/wechat/wx-share-view-controller';
 import { installStandIn } from '../../../stand-ins';
 import { usePlatform } from '../../platforms/use-build';
-import { openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const states: Readonly<Record<string, () => unknown>> = {
@@ -16,7 +16,7 @@ const states: Readonly<Record<string, () => unknown>> = {
 /** The windows that exist only in mini-games. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   installStandIn('wechat', { server: '' });
-  await openGame(context, usePlatform('wechat'));
+  await openGameWithStatusBar(context, usePlatform('wechat'));
   await openMainScreen(context);
   void states[context.state || 'service']?.();
   await waitForWindow(context);

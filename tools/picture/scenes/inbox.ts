@@ -24,7 +24,7 @@ import { OrderType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { pbMsg } from '../../../src/protocol/messages';
 import { RewardManager } from '../../../src/ui/reward/reward-manager';
-import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown>>> = {
@@ -69,7 +69,7 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
  * `--state` is a key of `states`.
  */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   // Prevents requests, because there is no server.
   for (const asker of [Mailbox.instance, Invitations.instance]) asker.refresh = async () => true;
   const invalidTime = TickManager.timestamp + 12 * 86_400;

@@ -16,7 +16,7 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { openGame, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const GRADE = 7;
@@ -73,7 +73,7 @@ export const scene: Scene = async (context) => {
   const name = context.state || 'week';
   const state = states[name];
   if (!state) throw new Error(`The states are: ${Object.keys(states).join(', ')}.`);
-  await openGame(context);
+  await openGameWithStatusBar(context);
   TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
   PlayerManager.instance.userData.playerData.totalBornStar = 5120;
   const province = provinces().find(({ id }) => citiesOf(id).length > 0)?.id ?? 0;

@@ -2,7 +2,7 @@ import { Entry } from '../../../src/core/entry';
 import { ChapterMapViewController } from '../../../src/rooms/map/chapter-map-view-controller';
 import { CompleteRoomViewController } from '../../../src/rooms/map/complete-room-view-controller';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
-import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
@@ -14,7 +14,7 @@ import type { Scene } from '../scene';
  * - replay: a finished room is built once more
  */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   const [state = '', seconds] = context.state.split('-');
   const { sceneData, mainRoom } = RoomInfoProvider;
   sceneData.gotoScene(`106000${state === 'end' ? 9 : Number(state) || 2}`);

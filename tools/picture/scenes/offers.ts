@@ -17,13 +17,13 @@ import { LimitGiftViewController } from '../../../src/store/limit-gift/limit-gif
 import {
   allowPurchases,
   goToBoard,
-  openGame,
-  openRoom,
+  openGameWithStatusBar,
+  openMainScreenWithRoom,
   playSeconds,
   waitForWindow,
 } from '../open-game';
 import type { Scene } from '../scene';
-import { openSampleOrders } from './orders';
+import { openSampleOrdersWithItems } from './orders';
 
 const player = () => PlayerManager.instance.userData;
 const save = (stars: number) => BankController.instance.tryAddScore(stars, { x: 300, y: 1300 });
@@ -66,13 +66,13 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
  */
 export const scene: Scene = async (context) => {
   const [state = '', value] = (context.state || 'pack').split('-');
-  await openGame(context);
+  await openGameWithStatusBar(context);
   allowPurchases();
-  await openRoom(context);
+  await openMainScreenWithRoom(context);
   save(0);
   await playSeconds(context, 1);
   if (state === 'strip') {
-    openSampleOrders();
+    openSampleOrdersWithItems();
     await goToBoard(context);
     await waitForWindow(context);
   }

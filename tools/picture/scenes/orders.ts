@@ -33,7 +33,7 @@ import type { Scene, SceneContext } from '../scene';
 export const scene: Scene = async (context) => {
   const { screen, state } = context;
   await startGame(context);
-  if (state && state !== 'start') openSampleOrders();
+  if (state && state !== 'start') openSampleOrdersWithItems();
   if (state && state !== 'start' && state !== 'served') overrideSlot(player, { level: () => 12 });
   if (['lead', 'events', 'waiting'].includes(state)) {
     overrideSlot(taskPorts, { canBuild: () => true });
@@ -76,7 +76,7 @@ function addEvents(): void {
  * Opens some orders that come late in the game. The board gets all items for the first one, and
  * some for the others.
  */
-export function openSampleOrders(): void {
+export function openSampleOrdersWithItems(): void {
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask);
   const ids = ['40003', '40018', '40015', '40022'];
   for (const id of ids) handler?.setTaskStateWithId(id, TaskState.DoTasking);

@@ -5,7 +5,7 @@ import { CommonViewController } from '../../../src/ui/common/common-view-control
 import { AnimationViewController } from '../../../src/ui/curtain/animation-view-controller';
 import { LoadingManager } from '../../../src/ui/loading-manager';
 import { ScreenTouchViewController } from '../../../src/ui/main/screen-touch-view-controller';
-import { openGame, openMainScreen, openWindow, playSeconds } from '../open-game';
+import { openGameWithStatusBar, openMainScreen, openWindow, playSeconds } from '../open-game';
 import type { Scene } from '../scene';
 
 const states: Readonly<Record<string, () => unknown>> = {
@@ -21,7 +21,7 @@ const states: Readonly<Record<string, () => unknown>> = {
  * `states`.
  */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   await openMainScreen(context);
   await openWindow(context, Entry.require(ScreenTouchViewController));
   states[context.state || 'message']?.();

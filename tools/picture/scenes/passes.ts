@@ -19,9 +19,15 @@ import {
 import { passWindowOf } from '../../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { allowPurchases, goToBoard, openGame, openRoom, playSeconds } from '../open-game';
+import {
+  allowPurchases,
+  goToBoard,
+  openGameWithStatusBar,
+  openMainScreenWithRoom,
+  playSeconds,
+} from '../open-game';
 import type { Scene } from '../scene';
-import { openSampleOrders } from './orders';
+import { openSampleOrdersWithItems } from './orders';
 
 const states: Readonly<Record<string, (name: PassName) => unknown>> = {
   window: (name) => passWindowOf(name).showView(),
@@ -42,7 +48,7 @@ const states: Readonly<Record<string, (name: PassName) => unknown>> = {
 export const scene: Scene = async (context) => {
   const [state = '', passName = 'rose', level = '10'] = (context.state || 'window').split('-');
   const name = passName as PassName;
-  await openGame(context);
+  await openGameWithStatusBar(context);
   allowPurchases();
   PlayerManager.instance.userData.playerData.level = 16;
   runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
@@ -57,10 +63,10 @@ export const scene: Scene = async (context) => {
   pass.claim(pass.cellsIn(CellState.Claimable).filter(({ index }) => index < pass.level - 1));
   pass.markTopLevelCelebrated();
 
-  await openRoom(context);
+  await openMainScreenWithRoom(context);
   await playSeconds(context, 1);
   if (state === 'strip') {
-    openSampleOrders();
+    openSampleOrdersWithItems();
     await goToBoard(context);
   }
   states[state]?.(name);

@@ -4,7 +4,7 @@ import { payWindows } from '../../../src/platform/pay/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
-import { openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const rewards = [
@@ -27,7 +27,7 @@ const states: Readonly<Record<string, () => unknown>> = {
 /** Payments and videos. `--state` is a key of `states`. Seconds may follow, as in video-2.5. */
 export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'till').split('-');
-  await openGame(context);
+  await openGameWithStatusBar(context);
   await openMainScreen(context);
   void states[state]?.();
   await waitForWindow(context);

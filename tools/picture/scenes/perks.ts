@@ -21,7 +21,7 @@ import { SubscribeViewController } from '../../../src/perks/subscribe/subscribe-
 import { AuthorizeViewController } from '../../../src/platform/authorize/authorize-view-controller';
 import { authorizeFeature } from '../../../src/platform/authorize/feature';
 import type { AnyViewController } from '../../../src/ui';
-import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 type State = readonly [Feature, new () => AnyViewController];
@@ -42,7 +42,7 @@ const states: Readonly<Record<string, State>> = {
 /** The windows that exist only on some platforms. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   const [feature, controller] = states[context.state ?? ''] ?? collection;
-  await openGame(context, [...features, feature]);
+  await openGameWithStatusBar(context, [...features, feature]);
   subscribeData().subscribeIds = [SubscribeIdType.powerRemind];
   if (feature === clubFeature) {
     // Prevents a request, because there is no server.

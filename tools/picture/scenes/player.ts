@@ -17,7 +17,7 @@ import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { PlaceholderViewController } from '../../../src/ui/tabs/placeholder-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const { EnRewardType } = pbMsg;
@@ -95,7 +95,7 @@ const states: Readonly<Record<string, () => void>> = {
  */
 export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'main').split('-');
-  await openGame(context);
+  await openGameWithStatusBar(context);
   record().playerData.userId = '100248813427';
   await openMainScreen(context);
   await waitForWindow(context);

@@ -3,7 +3,7 @@ import { Finger } from '../../../src/engine/host/node/finger';
 import { stage } from '../../../src/engine/index';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
-import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const isSeen = (name: string): boolean =>
@@ -19,7 +19,7 @@ const isSeen = (name: string): boolean =>
  * - 8-1-2: both questions are answered
  */
 export const scene: Scene = async (context) => {
-  await openGame(context);
+  await openGameWithStatusBar(context);
   const [number, ...answers] = (context.state || '2-choice').split('-');
   RoomInfoProvider.sceneData.gotoScene(`106000${number}`);
   const room = Entry.require(RoomViewController);

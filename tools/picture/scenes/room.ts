@@ -10,7 +10,7 @@ import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { StatusBarViewController } from '../../../src/ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { openGame, playSeconds, waitForWindow } from '../open-game';
+import { openGameWithStatusBar, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
@@ -25,7 +25,7 @@ import type { Scene } from '../scene';
  */
 export const scene: Scene = async (context) => {
   const [state = '', number = '1', seconds] = context.state.split('-');
-  await openGame(context);
+  await openGameWithStatusBar(context);
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;
 
   const { sceneData, mainRoom } = RoomInfoProvider;

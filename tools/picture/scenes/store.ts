@@ -19,7 +19,13 @@ import { StoreCardView } from '../../../src/store/store-cards/card-defines';
 import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from '../../../src/store/store-cards/store-hot-sale-quick-view-controller';
 import { VipRewardViewController } from '../../../src/store/store-cards/vip-reward-view-controller';
-import { allowPurchases, openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
+import {
+  allowPurchases,
+  openGameWithStatusBar,
+  openMainScreen,
+  playSeconds,
+  waitForWindow,
+} from '../open-game';
 import type { Scene } from '../scene';
 
 const { STORE_CARD_AD, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
@@ -79,7 +85,7 @@ const states: Readonly<Record<string, () => unknown>> = {
  */
 export const scene: Scene = async (context) => {
   const [state = '', owner] = (context.state || 'goods').split('-');
-  await openGame(context);
+  await openGameWithStatusBar(context);
   allowPurchases();
   GameAdManager.instance.getHasVideoAd = () => true;
   const gifts = GiftModel.modelsArray.slice(0, 4).map((row) => ({

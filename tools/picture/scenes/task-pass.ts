@@ -16,8 +16,8 @@ import { pbMsg } from '../../../src/protocol/messages';
 import {
   allowPurchases,
   goToBoard,
-  openGame,
-  openRoom,
+  openGameWithStatusBar,
+  openMainScreenWithRoom,
   playSeconds,
   waitForWindow,
 } from '../open-game';
@@ -60,10 +60,10 @@ const states: Readonly<Record<string, () => void>> = {
 /** The task pass, and the order of the rose event in the strip. `--state` is a key of `states`. */
 export const scene: Scene = async (context) => {
   const state = context.state || 'tasks';
-  await openGame(context);
+  await openGameWithStatusBar(context);
   allowPurchases();
   PlayerManager.instance.userData.playerData.level = 13;
-  await openRoom(context);
+  await openMainScreenWithRoom(context);
   if (state !== 'open') MainBPController.instance.beginFirstRun();
   await playSeconds(context, 1);
   if (state === 'rose') runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
