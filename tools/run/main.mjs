@@ -16,7 +16,7 @@ process.argv = [node, resolve(program), ...args];
 
 const { SetupError } = await import('../../server/setup-error.ts');
 try {
-  if (needsContent) await (await import('./builds.ts')).buildMissing();
+  if (needsContent) await (await import('./builds.ts')).buildProtoAndMissingContent();
   await import(pathToFileURL(process.argv[1]).href);
 } catch (error) {
   if (!(error instanceof SetupError)) throw error;
