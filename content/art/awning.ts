@@ -71,7 +71,7 @@ export function pageAwning(role: RoleName): Picture {
   };
 }
 
-export function orderAwning(role: RoleName): Picture {
+export function orderCardAwning(role: RoleName): Picture {
   return {
     width: 200,
     height: 50,

@@ -24,7 +24,7 @@ const wing = [
   disc(12, -37, 2.6, colors.ink),
 ].join('');
 
-export const colorButterfly = (size: number): Picture => ({
+export const rainbowButterfly = (size: number): Picture => ({
   width: size,
   height: size,
   svg: at(

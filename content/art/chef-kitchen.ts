@@ -1,6 +1,6 @@
 import { machinePictures } from './chef-machines';
 import { backdropSize, eventScene } from './event-scene';
-import { orderWall } from './order';
+import { orderCardWall } from './order';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { at, box, disc, icon, line, oval, rounded, shape, vertical } from './svg';
@@ -107,6 +107,6 @@ export const dishPlate: Picture = {
  * delivered.
  */
 export const kitchenOrderWalls = {
-  chef_normal_bg: orderWall({ posts: '#C9803F', sky: '#FFD98F', ground: '#FFF6E2' }),
-  chef_complete_bg: orderWall({ posts: roles.jade.edge, sky: '#FFE9A0', ground: '#E2FAEC' }),
+  chef_normal_bg: orderCardWall({ posts: '#C9803F', sky: '#FFD98F', ground: '#FFF6E2' }),
+  chef_complete_bg: orderCardWall({ posts: roles.jade.edge, sky: '#FFE9A0', ground: '#E2FAEC' }),
 };

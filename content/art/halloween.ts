@@ -25,7 +25,7 @@ const halo = (x: number, y: number, radius: number, color: string, opacity: numb
 /**
  * Draws a sky from plum at the top to a pumpkin-coloured glow at the horizon, which is at `ground`.
  */
-export function pumpkinNightSky(width: number, height: number, ground: number): string {
+export function halloweenSky(width: number, height: number, ground: number): string {
   const dusk = vertical([
     [0, '#3B1A5C'],
     [(0.55 * ground) / height, '#8A3A92'],
@@ -61,7 +61,7 @@ export const harvestMoon = (x: number, y: number, radius: number): string =>
     .join('');
 
 /** Draws the lane's crooked houses with lit windows, and a meadow in front of them. */
-export function rooftops(width: number, ground: number, height: number): string {
+export function housesBehindMeadow(width: number, ground: number, height: number): string {
   const houses = Array.from({ length: Math.ceil(width / 96) + 1 }, (_, index) => {
     const tall = 46 + 50 * scatter(index, 4);
     const house =
@@ -77,7 +77,7 @@ export function rooftops(width: number, ground: number, height: number): string 
   return houses.join('') + shape(hill, meadow);
 }
 
-export const lantern = (x: number, y: number, size: number, turn = 0): string =>
+export const jackOLantern = (x: number, y: number, size: number, turn = 0): string =>
   halo(x, y, size, '#FFB03B', 0.5) + icon('jack-o-lantern', x, y, size, { turn });
 
 /** Flags on a string across the picture. */

@@ -15,7 +15,7 @@ import { at, box, disc, icon, line, oval, radial, rounded, shape, vertical } fro
  */
 const CANVAS = 672;
 
-export const flags = brightRoles.map((role) => roles[role].base);
+export const flagColors = brightRoles.map((role) => roles[role].base);
 
 export const houses: readonly House[] = [
   { x: 30, width: 190, height: 215, wall: '#FFD9B8', roof: '#E8705F', windows: 2, shop: 'rose' },
@@ -67,7 +67,7 @@ const lane = [
   ...houses.map((one) => house(440, one)),
   tree(228, 456, 120),
   tree(446, 456, 108),
-  bunting(CANVAS, 176, flags),
+  bunting(CANVAS, 176, flagColors),
   at(36, 44, branch(), 0, 0.82),
   icon('dove', 404, 92, 64),
   icon('balloon', 574, 104, 84, { turn: 10 }),
@@ -145,7 +145,7 @@ const winter = [
   ground(340, 80, '#EAF0FF', '#B9CBF2'),
   house(420, { x: 240, width: 196, height: 190, wall: '#F29A86', roof: '#FFFFFF', windows: 2 }),
   ground(420, -26, '#FFFFFF', '#D3E0FA'),
-  bunting(CANVAS, 190, flags),
+  bunting(CANVAS, 190, flagColors),
   standing('evergreen-tree', 96, 440, 190),
   standing('evergreen-tree', 186, 436, 124),
   standing('evergreen-tree', 606, 430, 170),

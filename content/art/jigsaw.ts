@@ -1,6 +1,6 @@
 import { eventScene } from './event-scene';
 import { spark } from './items';
-import { flags, houses } from './jigsaw-pictures';
+import { flagColors, houses } from './jigsaw-pictures';
 import { bunting, cloud, hills, house, sky, tree } from './lane';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
@@ -143,6 +143,6 @@ export const jigsawScene = eventScene(
   group({ opacity: 0.85 }, ...houses.map((one) => at(168, 96, house(440, one), 0, 0.5))),
   tree(60, 320, 150),
   tree(612, 320, 140),
-  bunting(666, 44, flags),
+  bunting(666, 44, flagColors),
   disc(333, 640, 350, '#8FD3A4'),
 );

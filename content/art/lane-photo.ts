@@ -1,5 +1,5 @@
 import { grandmother } from './grandmother';
-import { crown, oldTree } from './rooms/courtyard-furniture';
+import { oldTree, treeCrown } from './rooms/courtyard-furniture';
 import { scatter } from './rooms/drawing';
 import { framedPicture } from './rooms/living-room-furniture';
 import { tones } from './rooms/soft';
@@ -18,7 +18,7 @@ export const lanePhoto = framedPicture(
   tones.oak,
   [
     rounded(box(0, 0, 100, 100), 0, '#FFE9C8'),
-    at(36, 92, oldTree.svg + crown.svg, 0, 0.115),
+    at(36, 92, oldTree.svg + treeCrown.svg, 0, 0.115),
     scatter([48, 20, 25, 15], 16, (x, y) => disc(x, y, 2, '#FFC14F')),
     ...heads.map(([head, x]) => icon(head, x, 82, 32)),
     at(28, 60, grandmother, 0, 0.37),

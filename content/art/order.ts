@@ -1,4 +1,4 @@
-import { orderAwning } from './awning';
+import { orderCardAwning } from './awning';
 import { porcelain, shadow, shadowOverhang } from './light';
 import { brightRoles, colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
@@ -37,7 +37,11 @@ const ready: Look = {
   counterFace: '#D8F7E7',
 };
 
-export function orderWall({ posts, sky, ground }: Pick<Look, 'posts' | 'sky' | 'ground'>): Picture {
+export function orderCardWall({
+  posts,
+  sky,
+  ground,
+}: Pick<Look, 'posts' | 'sky' | 'ground'>): Picture {
   const area = box(0, 0, width, height);
   const inside = inset(area, 14, 26, 14, 34);
   const air = vertical([
@@ -107,10 +111,10 @@ function light(): Picture {
 }
 
 export const orderPictures: Pictures = {
-  'order/wall': orderWall(waiting),
-  'order/wall-ready': orderWall(ready),
+  'order/wall': orderCardWall(waiting),
+  'order/wall-ready': orderCardWall(ready),
   'order/counter': counter(waiting),
   'order/counter-ready': counter(ready),
   'order/light': light(),
-  ...Object.fromEntries(brightRoles.map((role) => [`order/awning-${role}`, orderAwning(role)])),
+  ...Object.fromEntries(brightRoles.map((role) => [`order/awning-${role}`, orderCardAwning(role)])),
 };

@@ -69,7 +69,7 @@ export function helpButton(): Picture {
 }
 
 /** Square button at the start of the order strip, with an icon above its name. */
-export function leadButton(role: RoleName): Picture {
+export function orderStripButton(role: RoleName): Picture {
   const area = box(0, 0, 92, 100);
   return {
     width: area.width,

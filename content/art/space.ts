@@ -160,7 +160,7 @@ export const planetPicture = (svg: string): Picture => ({
 });
 
 /** The lower part of a flying saucer. The pilot's face stands behind it in place of the dome. */
-export function saucer(role: keyof typeof roles): Picture {
+export function flyingSaucer(role: keyof typeof roles): Picture {
   const { light, base, edge } = roles[role];
   const lamps = [-44, 44].map((x) => disc(62 + x, 24, 5, '#FFF3B0'));
   const svg = [

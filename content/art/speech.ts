@@ -22,7 +22,7 @@ export function speechBubble(): Picture {
  * Points from the bubble's lower edge down to the speaker. It covers the bubble's lip at that
  * place.
  */
-export function speechTip(): Picture {
+export function speechBubblePointer(): Picture {
   const tip = 'M6 4H38L14 26Z';
   const below = { transform: 'translate(0 6)' };
   return {

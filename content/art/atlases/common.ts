@@ -24,17 +24,17 @@ import {
   closeButton,
   helpButton,
   infoButton,
-  leadButton,
   levelBadge,
   menuButton,
+  orderStripButton,
   plusButton,
   roundButton,
 } from '../round-button';
-import { speechBubble, speechTip } from '../speech';
+import { speechBubble, speechBubblePointer } from '../speech';
 import { chosenTab, pageTab, tabBar } from '../tab-bar';
 import { pageSheet, plainPanel, sunkenPanel, windowPanel } from '../window';
 import { commonIcons } from './common-icons';
-import { titlePictures, titleRoles } from './dress';
+import { ribbonAndAwningPictures, titleRoles } from './dress';
 import { resourcePictures } from './resources';
 import { rewardPictures } from './rewards';
 
@@ -60,14 +60,14 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ['round/info', infoButton()],
   ['round/menu', menuButton()],
   ['round/plus', plusButton()],
-  ...oneForEachRole('lead/', leadButton),
+  ...oneForEachRole('lead/', orderStripButton),
   ['level', levelBadge()],
 
   ['window/panel', windowPanel()],
   ['window/plain', plainPanel()],
   ['window/well', sunkenPanel()],
   ['window/page', pageSheet()],
-  ...titleRoles.flatMap(titlePictures),
+  ...titleRoles.flatMap(ribbonAndAwningPictures),
 
   ...cardLooks.map((look): Entry => [`card/${look}`, card(look)]),
   ['card/veil', soldOutVeil()],
@@ -87,7 +87,7 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ...oneForEachRole('pill/', coloredPill),
   ['tip', messagePlate()],
   ['speech/bubble', speechBubble()],
-  ['speech/tip', speechTip()],
+  ['speech/tip', speechBubblePointer()],
 
   ['badge/number', alertBadge(36)],
   ['badge/dot', alertBadge(24)],

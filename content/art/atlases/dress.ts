@@ -4,7 +4,9 @@ import type { Picture } from '../picture';
 import { plateRibbon, ribbon, ribbonWidths } from '../ribbon';
 
 /** Returns the title ribbons and the page awning in a role's colour. */
-export function titlePictures(role: RoleName): (readonly [name: string, picture: Picture])[] {
+export function ribbonAndAwningPictures(
+  role: RoleName,
+): (readonly [name: string, picture: Picture])[] {
   return [
     ...ribbonWidths.map((width) => [`ribbon/${role}-${width}`, ribbon(role, width)] as const),
     [`ribbon/plate-${role}`, plateRibbon(role)],

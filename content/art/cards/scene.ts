@@ -30,7 +30,7 @@ const clamp = (value: number, low: number, high: number) => Math.min(Math.max(va
 
 /** Returns the section of a room that shows one of its parts, and some of what is round that. */
 function partOfRoom(room: RoomArt, partName: string, dice: Dice): Box {
-  const part = room.lines
+  const part = room.furniture
     .flatMap(({ steps }) => steps.flat())
     .find(({ name }) => name === partName);
   if (!part)

@@ -174,7 +174,7 @@ export const shower = drawing(
   scatter([112, -227, 48, 7], 16, (x, y) => disc(x, y, 2, tones.sky.deep)),
 );
 
-export const spray = drawing(
+export const showerSpray = drawing(
   [-60, 0, 120, 110],
   times(14, (index) => {
     const [across, down] = [(index % 5) - 2, ((index * 37) % 84) + 4];
@@ -210,7 +210,7 @@ export const showerCurtain = drawing(
   times(5, (index) => line(ovalPath(index * 28 - 58, 5, 5, 15), tones.brass.base, 4)),
 );
 
-export const rack = drawing(
+export const towelRack = drawing(
   [-98, -176, 196, 176],
   contactShadow(0, 0, 230, 34),
   slab([-84, -160, 168, 140], 6, { light: '#C08A66', base: '#B57A5A', deep: tones.oak.deep }),

@@ -9,14 +9,14 @@ import {
   foldedTowels,
   mirror,
   porthole,
-  rack,
   rolledTowels,
   rubberDuck,
   shower,
   showerCurtain,
+  showerSpray,
   slippers,
-  spray,
   toothMug,
+  towelRack,
   washstand,
 } from './bathroom-furniture';
 import { placePart, slab } from './drawing';
@@ -49,7 +49,7 @@ export const bathroom: RoomArt = {
   sides: [standingIcon('basket', -150, 1050, 160), at(890, 1060, bigPlant(tones.honey).svg)].join(
     '',
   ),
-  lines: [
+  furniture: [
     {
       place: 2,
       name: 'shower',
@@ -57,7 +57,7 @@ export const bathroom: RoomArt = {
       steps: [
         [
           placePart('shower', shower, 330, 890),
-          placePart('spray', spray, 442, 680, drifts(0, -60)),
+          placePart('spray', showerSpray, 442, 680, drifts(0, -60)),
         ],
         [
           placePart('rail', curtainRail, 490, 520, { ...falls, extra: true }),
@@ -105,7 +105,7 @@ export const bathroom: RoomArt = {
       name: 'rack',
       anchor: { x: 626, y: 1150 },
       steps: [
-        [placePart('rack', rack, 626, 1310)],
+        [placePart('rack', towelRack, 626, 1310)],
         [
           placePart('rolled', rolledTowels, 626, 1213, falls),
           placePart('folded', foldedTowels, 626, 1281, falls),

@@ -18,7 +18,7 @@ export const beachHut: RoomArt = {
     palmTrunk(936, 990, 380),
     palmCrown(982, 614),
   ].join(''),
-  lines: [
+  furniture: [
     {
       place: 1,
       name: 'hut',

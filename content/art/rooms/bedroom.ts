@@ -48,7 +48,7 @@ export const bedroom: RoomArt = {
   sides: [standingIcon('potted-plant', -168, 1046, 220), standingIcon('kite', 912, 1000, 170)].join(
     '',
   ),
-  lines: [
+  furniture: [
     {
       place: 1,
       name: 'window',

@@ -118,7 +118,7 @@ const clumps: readonly Clump[] = [
   [36, -520, 76, 48],
 ];
 
-export const crown = drawing(
+export const treeCrown = drawing(
   [-140, -776, 472, 316],
   foliage(clumps.slice(0, 4), tones.pine),
   foliage(clumps.slice(4), { ...tones.leaf, light: '#9FDE92', base: '#55B273' }),
@@ -134,7 +134,7 @@ const sprig = (x: number, y: number, index: number): string =>
     index * 67,
   );
 
-export const osmanthus = drawing(
+export const osmanthusBlossoms = drawing(
   [-130, -764, 452, 296],
   ...clumps.map(([x, y, rx, ry]) =>
     scatter([x, y, rx * 0.92, ry * 0.86], Math.round((rx * ry) / 520), sprig),

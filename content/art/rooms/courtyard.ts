@@ -4,7 +4,6 @@ import { at, type Box, box, disc, rounded, vertical } from '../svg';
 import { cat } from './cat';
 import {
   chrysanthemums,
-  crown,
   fallenBlossoms,
   feastTable,
   firework,
@@ -12,7 +11,7 @@ import {
   mooncakes,
   moonGate,
   oldTree,
-  osmanthus,
+  osmanthusBlossoms,
   osmanthusSpray,
   pergola,
   rabbitLantern,
@@ -20,6 +19,7 @@ import {
   steppingStones,
   stoneLantern,
   swing,
+  treeCrown,
   wishTag,
   wisteria,
 } from './courtyard-furniture';
@@ -125,7 +125,7 @@ export const courtyard: RoomArt = {
     at(-140, 1100, stoneLantern.svg),
     at(890, 1080, chrysanthemums(tones.white).svg, 0, 1.3),
   ].join(''),
-  lines: [
+  furniture: [
     {
       place: 0,
       name: 'gate',
@@ -154,9 +154,9 @@ export const courtyard: RoomArt = {
       anchor: { x: 144, y: 860 },
       steps: [
         [placePart('tree', oldTree, 144, 1050)],
-        [placePart('crown', crown, 144, 1050, { pivot: { x: 220, y: 590 } })],
+        [placePart('crown', treeCrown, 144, 1050, { pivot: { x: 220, y: 590 } })],
         [
-          placePart('blossoms', osmanthus, 144, 1050, { ...twinkles(205), extra: true }),
+          placePart('blossoms', osmanthusBlossoms, 144, 1050, { ...twinkles(205), extra: true }),
           placePart('spray', osmanthusSpray, 240, 450, { together: true }),
           placePart('fallen', fallenBlossoms, 150, 1070, { comes: 'light', extra: true }),
           placePart('petals', fallingPetals('#FFD45C'), 280, 620, drifts(0, -120)),

@@ -84,7 +84,7 @@ export const boat = drawing(
 
 const hood = 'M-70 0C-76-70-52-104-20-104H62C96-104 104-60 100-2Q20 6-70 0Z';
 
-export const canopy = drawing(
+export const boatCanopy = drawing(
   [-108, -108, 214, 112],
   softShape(hood, tones.slate, { reach: 13 }),
   clipped(

@@ -2,8 +2,8 @@ import { at } from '../svg';
 import { placePart } from './drawing';
 import {
   boat,
+  boatCanopy,
   bridge,
-  canopy,
   fishingRod,
   floatingLamp,
   jetty,
@@ -43,7 +43,7 @@ export const ferry: RoomArt = {
     at(880, 790, willow.svg, 0, 0.8),
     at(880, 466, willowShoots.svg, 0, 0.8),
   ].join(''),
-  lines: [
+  furniture: [
     {
       place: 4,
       name: 'willow',
@@ -90,7 +90,7 @@ export const ferry: RoomArt = {
       anchor: { x: 400, y: 1040 },
       steps: [
         [placePart('boat', boat, 390, 1010, aboard)],
-        [placePart('canopy', canopy, 420, 950, aboard)],
+        [placePart('canopy', boatCanopy, 420, 950, aboard)],
         [
           placePart('pole', lanternPole, 570, 934, { ...aboard, scale: 0.66, extra: true }),
           placePart('lantern', paperLantern(6, tones.honey), 601, 814, { ...aboard, scale: 0.6 }),

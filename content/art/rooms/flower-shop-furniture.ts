@@ -174,7 +174,7 @@ const jets = bothSides(
     `M0 0C${side * 10}-44 ${side * 44}-30 ${side * 44} 22M${side * 60} 28Q${side * 80} 44 ${side * 82} 112`,
 );
 
-export const jet = drawing(
+export const fountainJets = drawing(
   [-88, -30, 176, 146],
   line(jets, '#8FD8F8', 9, { opacity: 0.85 }),
   line(jets, colors.white, 3.5),

@@ -9,8 +9,8 @@ import {
   counter,
   flowerStand,
   fountain,
+  fountainJets,
   frog,
-  jet,
   shopDoor,
   signboard,
   wateringCan,
@@ -50,7 +50,7 @@ export const flowerShop: RoomArt = {
     at(-140, 480, hangingPlant(tones.honey).svg),
     at(880, 1050, flowerBucket('hibiscus', tones.grape).svg, 0, 1.4),
   ].join(''),
-  lines: [
+  furniture: [
     {
       place: 1,
       name: 'counter',
@@ -133,7 +133,7 @@ export const flowerShop: RoomArt = {
       steps: [
         [
           placePart('fountain', fountain, 540, 1326),
-          placePart('jet', jet, 540, 1134, { ...twinkles(150), extra: true }),
+          placePart('jet', fountainJets, 540, 1134, { ...twinkles(150), extra: true }),
         ],
         [
           placePart('lotus', lotus, 476, 1262, { ...floats(3), scale: 0.8 }),

@@ -66,7 +66,7 @@ export const kitchen: RoomArt = {
     standingIcon('potted-plant', -168, 1046, 220),
     standingIcon('basket', 900, 1040, 150),
   ].join(''),
-  lines: [
+  furniture: [
     {
       place: 4,
       name: 'window',

@@ -1,18 +1,18 @@
 import type { Picture, Pictures } from '../picture';
 import { at, type Box } from '../svg';
-import { type Line, lineSilhouette, type Part, type RoomArt } from './room-art';
+import { type Furniture, furnitureSilhouette, type Part, type RoomArt } from './room-art';
 import { silhouetteReach } from './silhouette';
 
-export const linePictures = ({ steps }: Line): Pictures => partPictures(steps.flat());
+export const furniturePictures = ({ steps }: Furniture): Pictures => partPictures(steps.flat());
 
 /**
  * The silhouettes of all objects of a room, in one atlas. A new room shows nothing else, and so
  * needs no other texture for its objects.
  */
-export const silhouettePictures = ({ lines }: RoomArt): Pictures =>
+export const silhouettePictures = ({ furniture }: RoomArt): Pictures =>
   Object.fromEntries(
-    lines.map((line) => {
-      const { area, svg } = lineSilhouette(line);
+    furniture.map((line) => {
+      const { area, svg } = furnitureSilhouette(line);
       return [line.name, pictureOf(area, svg, silhouetteReach)];
     }),
   );

@@ -9,10 +9,10 @@ import type {
 import { boundsOf } from '../../../src/engine/base/geometry';
 import type { Box } from '../svg';
 import {
-  findLine,
-  type Line,
-  lineAssetPath,
-  lineSilhouette,
+  type Furniture,
+  findFurniture,
+  furnitureAssetPath,
+  furnitureSilhouette,
   type Part,
   type RoomArt,
   roomFolder,
@@ -26,10 +26,10 @@ import {
 /** Name of the silhouette's picture, and of the bone that shows it. */
 const silhouetteName = 'cut-out';
 
-export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
-  const line = findLine(room, name);
+export function furnitureSkeleton(room: RoomArt, name: string): SkeletonData {
+  const line = findFurniture(room, name);
   const { anchor, steps } = line;
-  const folder = lineAssetPath(room, line);
+  const folder = furnitureAssetPath(room, line);
   const parts = steps.flat();
   const bones: BoneData[] = [];
   const pictures: Record<string, AttachmentData> = {};
@@ -44,7 +44,7 @@ export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
   const frame = (name: string) => `${folder}#${name}`;
 
   bones.push({ name: 'line', picture: '' });
-  const outline = lineSilhouette(line).area;
+  const outline = furnitureSilhouette(line).area;
   pictures[silhouetteName] = {
     frame: `${roomFolder(room)}/bg/cut-outs#${name}`,
     ...add(silhouetteName, outline, middleOf(outline), 0),
@@ -107,7 +107,7 @@ const lastTime = (keys: BoneKeys = {}): number =>
 const apart = 0.12;
 const sparkCount = 7;
 
-function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): AnimationData {
+function upgrade(line: Furniture, before: readonly Part[], step: readonly Part[]): AnimationData {
   const bones: Record<string, BoneKeys> = Object.fromEntries(
     before.map(({ name }) => [name, shown(name)]),
   );
@@ -204,7 +204,7 @@ export const arrivals = {
 } as const satisfies Record<NonNullable<Part['comes']>, (start: number) => BoneKeys>;
 
 /** Sparks that flash one after the other, all over the parts that have just landed. */
-function sparks({ anchor }: Line, area: Box, start: number): Record<string, BoneKeys> {
+function sparks({ anchor }: Furniture, area: Box, start: number): Record<string, BoneKeys> {
   return Object.fromEntries(
     Array.from({ length: sparkCount }, (_, index) => {
       // Steps of the golden ratio spread them evenly, without rows.
@@ -246,7 +246,7 @@ function sparks({ anchor }: Line, area: Box, start: number): Record<string, Bone
 }
 
 /** The whole object hops and sparkles because the room is finished. */
-function complete(line: Line): AnimationData {
+function complete(line: Furniture): AnimationData {
   const parts = line.steps.flat();
   const area = boundsOf(parts.map((part) => part.area));
   return {

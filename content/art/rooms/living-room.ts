@@ -53,7 +53,7 @@ export const livingRoom: RoomArt = {
     framedPicture(box(874, 560, 104, 104), tones.walnut, hillsPicture),
     standingIcon('guitar', 926, 1036, 210),
   ].join(''),
-  lines: [
+  furniture: [
     {
       place: 0,
       name: 'window',

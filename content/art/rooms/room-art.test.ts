@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { cupRooms, rooms, roomTables } from '../../tables/rooms';
 import { roomArt } from '.';
-import { lineSkeleton } from './line-skeleton';
+import { furnitureSkeleton } from './line-skeleton';
 import { bathroomPuzzles, ferryPuzzles, kitchenPuzzles } from './room-puzzles';
 
 describe('the art of rooms', () => {
@@ -10,9 +10,9 @@ describe('the art of rooms', () => {
       id,
       lines.map(({ length }) => length),
     ]);
-    const drawn = roomArt.map(({ id, lines }) => [
+    const drawn = roomArt.map(({ id, furniture }) => [
       id,
-      lines.toSorted((a, b) => a.place - b.place).map(({ steps }) => steps.length),
+      furniture.toSorted((a, b) => a.place - b.place).map(({ steps }) => steps.length),
     ]);
     expect(drawn).toEqual(inTables);
   });
@@ -29,10 +29,10 @@ describe('the art of rooms', () => {
   // Parts that move by themselves stand still for a while after each round. If they didn't end
   // where they began, they would visibly jump.
   const lines = roomArt.flatMap((room) =>
-    room.lines.map((line) => [line.name, room, line] as const),
+    room.furniture.map((line) => [line.name, room, line] as const),
   );
   it.each(lines)('ends each round of the motion at the %s as it began', (_, room, line) => {
-    const { bones, animations } = lineSkeleton(room, line.name);
+    const { bones, animations } = furnitureSkeleton(room, line.name);
     expect(new Set(bones.map(({ name }) => name)).size).toBe(bones.length);
     const { bones: keys } = animations[`NormalIdle${line.steps.length}`]!;
     for (const { opacity, picture: _pictures, ...moves } of Object.values(keys)) {

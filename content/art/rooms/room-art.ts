@@ -50,7 +50,7 @@ export interface Part {
 }
 
 /** An object of the room, with everything that is built at its place, step by step. */
-export interface Line {
+export interface Furniture {
   readonly name: string;
   /** The point at which its price marker hangs. */
   readonly anchor: Point;
@@ -71,7 +71,7 @@ export interface RoomArt {
    * The room's objects, from the back to the front. `place` is an object's index in the table of
    * rooms.
    */
-  readonly lines: readonly (Line & { readonly place: number })[];
+  readonly furniture: readonly (Furniture & { readonly place: number })[];
 }
 
 export function roomFolder({ id }: RoomArt): string {
@@ -80,14 +80,14 @@ export function roomFolder({ id }: RoomArt): string {
 }
 
 /** Returns the path that the skeleton and the atlas of an object have in common. */
-export const lineAssetPath = (room: RoomArt, { name }: Line): string =>
+export const furnitureAssetPath = (room: RoomArt, { name }: Furniture): string =>
   `${roomFolder(room)}/-spines/${name}/${name}`;
 
-export function findLine({ id, lines }: RoomArt, name: string): Line {
-  const line = lines.find((one) => one.name === name);
+export function findFurniture({ id, furniture }: RoomArt, name: string): Furniture {
+  const line = furniture.find((one) => one.name === name);
   if (!line)
     throw new Error(
-      `Room ${id} has no object called "${name}". It has: ${lines.map((one) => one.name).join(', ')}.`,
+      `Room ${id} has no object called "${name}". It has: ${furniture.map((one) => one.name).join(', ')}.`,
     );
   return line;
 }
@@ -96,7 +96,7 @@ export function findLine({ id, lines }: RoomArt, name: string): Line {
  * Draws the silhouette that takes an object's place until something is built there. It has the
  * shape of the object's first step.
  */
-export function lineSilhouette({ steps: [first = []], isAfloat }: Line): {
+export function furnitureSilhouette({ steps: [first = []], isAfloat }: Furniture): {
   area: Box;
   svg: string;
 } {
@@ -110,11 +110,11 @@ export function lineSilhouette({ steps: [first = []], isAfloat }: Line): {
  * Draws all objects of a room. `built` returns how many steps of an object are built. Objects
  * without any are drawn as silhouettes.
  */
-export function furnitureSvg({ lines }: RoomArt, built: (place: number) => number): string {
-  return lines
+export function furnitureSvg({ furniture }: RoomArt, built: (place: number) => number): string {
+  return furniture
     .map((line) => {
       const parts = line.steps.slice(0, built(line.place)).flat();
-      if (parts.length === 0) return lineSilhouette(line).svg;
+      if (parts.length === 0) return furnitureSilhouette(line).svg;
       return [...parts.filter(({ behind }) => behind), ...parts.filter(({ behind }) => !behind)]
         .map(({ glow = '', svg }) => glow + svg)
         .join('');

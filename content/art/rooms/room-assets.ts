@@ -1,5 +1,5 @@
-import { linePictures, silhouettePictures } from './line-pictures';
-import { lineSkeleton } from './line-skeleton';
+import { furniturePictures, silhouettePictures } from './line-pictures';
+import { furnitureSkeleton } from './line-skeleton';
 import type { RoomArt } from './room-art';
 import { roomIcons, roomShell } from './room-pictures';
 import { type Puzzles, roomPrefab } from './room-prefab';
@@ -12,9 +12,9 @@ export const roomAssets = (room: RoomArt, puzzles?: Puzzles) => ({
   'icons/icons.atlas': roomIcons(room),
   ...(room.snow && { 'bg/snow.atlas': room.snow }),
   ...Object.fromEntries(
-    room.lines.flatMap((line) => [
-      [`-spines/${line.name}/${line.name}.atlas`, linePictures(line)],
-      [`-spines/${line.name}/${line.name}.skeleton`, lineSkeleton(room, line.name)],
+    room.furniture.flatMap((line) => [
+      [`-spines/${line.name}/${line.name}.atlas`, furniturePictures(line)],
+      [`-spines/${line.name}/${line.name}.skeleton`, furnitureSkeleton(room, line.name)],
     ]),
   ),
   ...puzzles?.assets,

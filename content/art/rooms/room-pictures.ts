@@ -13,9 +13,9 @@ const size = 88;
 const reach = 30;
 
 /** Returns an icon for each step that can be built, for the list in which the player chooses. */
-export const roomIcons = ({ lines }: RoomArt): Pictures =>
+export const roomIcons = ({ furniture }: RoomArt): Pictures =>
   Object.fromEntries(
-    lines.flatMap(({ place, steps }) =>
+    furniture.flatMap(({ place, steps }) =>
       steps.map((parts, step) => {
         const bought = gathered(parts.filter(({ extra }) => !extra));
         const area = boundsOf(bought.map((part) => part.area));

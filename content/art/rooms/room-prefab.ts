@@ -1,7 +1,7 @@
 import type { NodeData, PropValue } from '../../../src/engine/assets/format';
 import { node, sprite } from '../../kit';
 import { cupRooms, objectId, rooms } from '../../tables/rooms';
-import { lineAssetPath, type RoomArt, roomFolder } from './room-art';
+import { furnitureAssetPath, type RoomArt, roomFolder } from './room-art';
 import { roomBounds as whole } from './shell';
 
 /**
@@ -37,7 +37,7 @@ function snowfall(art: RoomArt): NodeData[] {
  * appears sooner.
  */
 export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes: [] }): NodeData {
-  const { id, lines } = art;
+  const { id, furniture } = art;
   const table = [...rooms, ...cupRooms].find((room) => room.id === id);
   if (!table)
     throw new Error(
@@ -59,9 +59,9 @@ export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes:
         width: whole.width,
         height: whole.height,
       }),
-      ...lines.map((line) => {
+      ...furniture.map((line) => {
         const objectIds = line.steps.map((_, step) => objectId(table, line.place, step));
-        const props = { objectIds, spinePath: lineAssetPath(art, line) };
+        const props = { objectIds, spinePath: furnitureAssetPath(art, line) };
         return node(
           line.name,
           {

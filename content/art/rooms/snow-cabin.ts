@@ -8,13 +8,13 @@ import { fir, flakes, snowfield } from './snow';
 import {
   baubles,
   cabin,
+  frozenPond,
+  hatAndScarf,
   lampPost,
-  pond,
   smoke,
   snowman,
   treeStar,
   woodpile,
-  woollens,
   wreath,
 } from './snow-furniture';
 
@@ -28,7 +28,7 @@ export const snowCabin: RoomArt = {
     at(980, 1130, fir.svg, 0, 0.6),
   ].join(''),
   snow: flakes,
-  lines: [
+  furniture: [
     {
       place: 0,
       name: 'cabin',
@@ -66,7 +66,7 @@ export const snowCabin: RoomArt = {
       name: 'pond',
       anchor: { x: 556, y: 1190 },
       steps: [
-        [placePart('pond', pond, 556, 1240, { comes: 'light' })],
+        [placePart('pond', frozenPond, 556, 1240, { comes: 'light' })],
         [placePart('lamp', lampPost, 700, 1316, { reach: 80 })],
         [
           iconPart('penguin', 520, 1250, 116, {
@@ -82,7 +82,7 @@ export const snowCabin: RoomArt = {
       anchor: { x: 170, y: 1110 },
       steps: [
         [placePart('snowman', snowman, 170, 1290)],
-        [placePart('woollens', woollens, 170, 1290, falls)],
+        [placePart('woollens', hatAndScarf, 170, 1290, falls)],
         [
           iconPart('sled', 310, 1326, 124),
           iconPart('rabbit', 62, 1326, 74, {

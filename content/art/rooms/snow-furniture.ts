@@ -145,7 +145,7 @@ export const snowman = drawing(
 );
 
 /** Hat and scarf of `snowman`, drawn round the same origin. */
-export const woollens = drawing(
+export const hatAndScarf = drawing(
   [-62, -290, 124, 230],
   at(
     30,
@@ -165,7 +165,7 @@ export const woollens = drawing(
   ball(0, -273, 17, 17, tones.cream),
 );
 
-export const pond = drawing(
+export const frozenPond = drawing(
   [-176, -62, 352, 124],
   ball(0, 0, 176, 62, snow),
   softShape(ovalPath(0, -3, 156, 47), ice, { reach: 14, shine: 0.9 }),

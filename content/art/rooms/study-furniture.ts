@@ -94,7 +94,7 @@ const heavens = vertical([
 ]);
 const pane = archPath(0, -22, 152, 290);
 
-export const starWindow = drawing(
+export const starryWindow = drawing(
   [-104, -330, 208, 330],
   wallShadow(archPath(0, -6, 188, 324)),
   softShape(archPath(0, -10, 188, 320), tones.white, { reach: 10, shade: 0.3 }),
@@ -234,7 +234,7 @@ export const sheetMusic = drawing(
   slab([-62, -8, 124, 9], 4, tones.brass),
 );
 
-export const notes = drawing(
+export const musicNotes = drawing(
   [-44, -56, 92, 70],
   times(2, (index) =>
     at(

@@ -17,12 +17,12 @@ import {
   hearth,
   ladder,
   logs,
-  notes,
+  musicNotes,
   piano,
   planetMobile,
   portrait,
   sheetMusic,
-  starWindow,
+  starryWindow,
   telescope,
 } from './study-furniture';
 
@@ -56,13 +56,13 @@ export const study: RoomArt = {
       daylight(),
     ].join(''),
   sides: [at(-150, 1060, bigPlant(tones.rose).svg), standingIcon('books', 890, 1050, 140)].join(''),
-  lines: [
+  furniture: [
     {
       place: 2,
       name: 'window',
       anchor: { x: 590, y: 650 },
       steps: [
-        [placePart('window', starWindow, 590, 740)],
+        [placePart('window', starryWindow, 590, 740)],
         [placePart('telescope', telescope, 620, 1056)],
         [placePart('planets', planetMobile, 352, 310, swings(3))],
       ],
@@ -144,7 +144,7 @@ export const study: RoomArt = {
         [placePart('piano', piano, 580, 1304)],
         [
           placePart('music', sheetMusic, 580, 1176, falls),
-          placePart('notes', notes, 520, 1060, drifts(0, 50)),
+          placePart('notes', musicNotes, 520, 1060, drifts(0, 50)),
         ],
         [iconPart('violin', 414, 1322, 140)],
       ],

@@ -169,7 +169,7 @@ export const teaCabinet = drawing(
   slab([-108, -364, 216, 20], 9, tones.walnut),
 );
 
-export const caddy = (color: Tone) =>
+export const teaCaddy = (color: Tone) =>
   drawing(
     [-22, -58, 44, 58],
     slab([-22, -48, 44, 48], [16, 16, 12, 12], color),
@@ -362,7 +362,7 @@ export const sweets = drawing(
 
 const panel = (index: number) => archPath(index * 68 - 68, -16, 64, index === 1 ? 290 : 268);
 
-export const screen = drawing(
+export const foldingScreen = drawing(
   [-104, -310, 208, 310],
   contactShadow(0, 0, 240, 30),
   times(3, (index) => shape(panel(index), index === 1 ? '#FFF9EA' : '#FBEBD3')),

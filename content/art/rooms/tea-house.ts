@@ -10,18 +10,18 @@ import {
   bamboo,
   birdcage,
   bonsai,
-  caddy,
   cushion,
+  foldingScreen,
   kettle,
   moonWindow,
   orchid,
   palaceLantern,
-  screen,
   scroll,
   steamers,
   strawMat,
   sweets,
   teaCabinet,
+  teaCaddy,
   teaSet,
   teaStove,
   teaTable,
@@ -49,7 +49,7 @@ function lattice(area: Box): string {
 }
 
 const tin = (name: string, color: Tone, x: number, foot: number) =>
-  placePart(name, caddy(color), x, foot, falls);
+  placePart(name, teaCaddy(color), x, foot, falls);
 
 export const teaHouse: RoomArt = {
   id: 1060007,
@@ -64,7 +64,7 @@ export const teaHouse: RoomArt = {
   sides: [at(-140, 1050, bamboo.svg), at(890, 1050, bamboo.svg), at(-140, 480, scroll.svg)].join(
     '',
   ),
-  lines: [
+  furniture: [
     {
       place: 0,
       name: 'window',
@@ -118,7 +118,7 @@ export const teaHouse: RoomArt = {
       name: 'screen',
       anchor: { x: 636, y: 790 },
       steps: [
-        [placePart('screen', screen, 636, 1030)],
+        [placePart('screen', foldingScreen, 636, 1030)],
         [placePart('zither', zither, 612, 1118)],
         [placePart('scroll', scroll, 620, 476, { comes: 'down' })],
       ],

@@ -1,4 +1,4 @@
-import { colorButterfly, gardenScene } from '../../art/butterflies';
+import { gardenScene, rainbowButterfly } from '../../art/butterflies';
 import { largeIcon } from '../../art/offer-scene';
 import {
   animatedNpc,
@@ -31,7 +31,7 @@ const look: EventLook = {
  * their window is open.
  */
 export const butterfly = {
-  'board/pieces.atlas': { plain: largeIcon('butterfly', 160), color: colorButterfly(176) },
+  'board/pieces.atlas': { plain: largeIcon('butterfly', 160), color: rainbowButterfly(176) },
   'board/butter_fly_icon.prefab': payloadIcon('butter_fly_icon', plain, color, {
     size: 48,
     x: -27,

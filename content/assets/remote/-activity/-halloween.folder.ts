@@ -2,13 +2,13 @@ import { eventScene } from '../../../art/event-scene';
 import {
   bunting,
   crack,
+  halloweenSky,
   harvestMoon,
-  lantern,
+  housesBehindMeadow,
+  jackOLantern,
   mallet,
   pinataPicture,
   pinatas,
-  pumpkinNightSky,
-  rooftops,
   sweetHeap,
 } from '../../../art/halloween';
 import { at, clipped, line } from '../../../art/svg';
@@ -91,23 +91,23 @@ export const halloween = {
     height,
     svg: clipped(
       `M0 40Q0 0 40 0H${width - 40}Q${width} 0 ${width} 40V${height - 20}q0 20-20 20H20Q0 ${height} 0 ${height - 20}Z`,
-      pumpkinNightSky(width, height, ground),
+      halloweenSky(width, height, ground),
       harvestMoon(333, 350, 200),
       bunting(width, 130, 26),
-      rooftops(width, ground, height),
-      lantern(52, 610, 92, -8),
-      lantern(618, 616, 76, 10),
+      housesBehindMeadow(width, ground, height),
+      jackOLantern(52, 610, 92, -8),
+      jackOLantern(618, 616, 76, 10),
     ),
   },
   'pinata/halloween_activity_view.prefab': pinataScreen,
 
   'posters/scene.picture': eventScene(
-    pumpkinNightSky(666, 340, 280),
+    halloweenSky(666, 340, 280),
     harvestMoon(333, 170, 118),
-    rooftops(666, 284, 340),
+    housesBehindMeadow(666, 284, 340),
     line('M333 0V100', '#F6D9B0', 5),
     at(337, 172, pinatas.Pumpkin, -6, 0.66),
-    lantern(566, 240, 96, 8),
+    jackOLantern(566, 240, 96, 8),
   ),
   'posters/halloween_start_view.prefab': posterWindow('halloween_start_view', look, {
     title: 'halloween_title',

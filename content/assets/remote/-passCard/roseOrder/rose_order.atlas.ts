@@ -1,7 +1,7 @@
-import { orderWall } from '../../../../art/order';
+import { orderCardWall } from '../../../../art/order';
 import { roles } from '../../../../art/palette';
 import type { Pictures } from '../../../../art/picture';
 
 export const roseOrderPictures: Pictures = {
-  normal_bg: orderWall({ posts: roles.rose.edge, sky: '#FFBFCE', ground: '#FFF0F3' }),
+  normal_bg: orderCardWall({ posts: roles.rose.edge, sky: '#FFBFCE', ground: '#FFF0F3' }),
 };

@@ -1,10 +1,10 @@
 import { backdropSize } from '../../../../art/event-scene';
 import {
   bunting,
+  halloweenSky,
   harvestMoon,
-  lantern,
-  pumpkinNightSky,
-  rooftops,
+  housesBehindMeadow,
+  jackOLantern,
 } from '../../../../art/halloween';
 import { boardThemeAssets } from '../../../../kit';
 
@@ -12,10 +12,10 @@ const { width, height } = backdropSize;
 
 export const halloween = boardThemeAssets(
   'halloween',
-  pumpkinNightSky(width, height, 560),
+  halloweenSky(width, height, 560),
   harvestMoon(690, 330, 110),
   bunting(width, 150, 30),
-  rooftops(width, 540, height),
-  lantern(250, 1640, 110, -8),
-  lantern(660, 1650, 90, 10),
+  housesBehindMeadow(width, 540, height),
+  jackOLantern(250, 1640, 110, -8),
+  jackOLantern(660, 1650, 90, 10),
 );
