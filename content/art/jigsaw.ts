@@ -16,9 +16,9 @@ export const PICTURE_SIZE = 3 * PIECE_SIZE;
 const SHEET = PIECE_SIZE + 2 * KNOB_REACH;
 
 export const points = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
-export const columnAndRow = (point: number) => ({
-  column: (point - 1) % 3,
-  row: Math.floor((point - 1) / 3),
+export const columnAndRow = (pieceNumber: number) => ({
+  column: (pieceNumber - 1) % 3,
+  row: Math.floor((pieceNumber - 1) / 3),
 });
 
 /** One side of a piece with its knob, from left to right, as four Bézier curves. */
@@ -73,9 +73,9 @@ const bevelled = (path: string, face: string, rim: string) =>
  * Cuts a piece out of the picture `from`. A smaller `size` gives an icon, whose coloured rim sets
  * it off from a white tile.
  */
-export function piecePicture(from: Picture, point: number, size = SHEET): Picture {
-  const { column, row } = columnAndRow(point);
-  const path = outlineOf(point);
+export function piecePicture(from: Picture, pieceNumber: number, size = SHEET): Picture {
+  const { column, row } = columnAndRow(pieceNumber);
+  const path = outlineOf(pieceNumber);
   const face = `<image href="cut:" width="${SHEET}" height="${SHEET}"/>`;
   const rim =
     size < SHEET ? line(path, roles.sky.edge, 7) : line(path, colors.ink, 1.5, { opacity: 0.45 });

@@ -228,8 +228,8 @@ export function nightLight(x: number, foot: number, color: Tone): string {
  * Draws a dressing table with a round mirror. `area` is the table without the mirror, which reaches
  * 190 above it.
  */
-export function dressingTable(area: Box, color: Tone): string {
-  const { x, y, width, height } = area;
+export function dressingTable(areaBelowMirror: Box, color: Tone): string {
+  const { x, y, width, height } = areaBelowMirror;
   const middle = x + width / 2;
   const glassY = y - 102;
   const glass = ovalPath(middle, glassY, 66, 74);
@@ -260,7 +260,7 @@ export function dressingTable(area: Box, color: Tone): string {
     softStar(middle, glassY - 88, 17, '#FFC54D'),
     leg(x + 20),
     leg(x + width - 20),
-    softBox(inset(area, 4, 12, 4, height - 84), 14, color, { reach: 10 }),
+    softBox(inset(areaBelowMirror, 4, 12, 4, height - 84), 14, color, { reach: 10 }),
     door(drawer(0), color, drawer(0).width / 2),
     door(drawer(1), color, drawer(1).width / 2),
     blurred(3, 0.3, rounded(box(x, y + 18, width, 8), 4, '#4B2149')),

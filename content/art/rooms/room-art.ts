@@ -110,10 +110,13 @@ export function furnitureSilhouette({ steps: [first = []], isAfloat }: Furniture
  * Draws all objects of a room. `built` returns how many steps of an object are built. Objects
  * without any are drawn as silhouettes.
  */
-export function furnitureSvg({ furniture }: RoomArt, built: (place: number) => number): string {
+export function furnitureSvg(
+  { furniture }: RoomArt,
+  builtSteps: (place: number) => number,
+): string {
   return furniture
     .map((line) => {
-      const parts = line.steps.slice(0, built(line.place)).flat();
+      const parts = line.steps.slice(0, builtSteps(line.place)).flat();
       if (parts.length === 0) return furnitureSilhouette(line).svg;
       return [...parts.filter(({ behind }) => behind), ...parts.filter(({ behind }) => !behind)]
         .map(({ glow = '', svg }) => glow + svg)

@@ -260,7 +260,7 @@ export const steamers = drawing(
 
 const paper = roundedPath(box(-38, 52, 76, 148), 3);
 
-export const scroll = drawing(
+export const hangingScroll = drawing(
   [-62, 0, 124, 228],
   line('M-36 30L0 2L36 30', tones.walnut.base, 3),
   wallShadow(roundedPath(box(-50, 30, 100, 190), 4)),

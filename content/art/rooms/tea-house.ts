@@ -12,11 +12,11 @@ import {
   bonsai,
   cushion,
   foldingScreen,
+  hangingScroll,
   kettle,
   moonWindow,
   orchid,
   palaceLantern,
-  scroll,
   steamers,
   strawMat,
   sweets,
@@ -61,9 +61,11 @@ export const teaHouse: RoomArt = {
       daylight(),
       lattice(area),
     ].join(''),
-  sides: [at(-140, 1050, bamboo.svg), at(890, 1050, bamboo.svg), at(-140, 480, scroll.svg)].join(
-    '',
-  ),
+  sides: [
+    at(-140, 1050, bamboo.svg),
+    at(890, 1050, bamboo.svg),
+    at(-140, 480, hangingScroll.svg),
+  ].join(''),
   furniture: [
     {
       place: 0,
@@ -120,7 +122,7 @@ export const teaHouse: RoomArt = {
       steps: [
         [placePart('screen', foldingScreen, 636, 1030)],
         [placePart('zither', zither, 612, 1118)],
-        [placePart('scroll', scroll, 620, 476, { comes: 'down' })],
+        [placePart('scroll', hangingScroll, 620, 476, { comes: 'down' })],
       ],
     },
     {
