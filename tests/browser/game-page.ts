@@ -1,7 +1,7 @@
 import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core';
 import type { SavedAreas } from '../support/guided-player';
 import { requireBrowser } from './browsers';
-import { clockOffset } from './game-server';
+import { testClockOffset } from './game-server';
 import { LONGEST_WAIT, PlayedPage, type Point } from './played-page';
 
 const SOFTWARE_CARD = [
@@ -62,7 +62,7 @@ export class GamePage extends PlayedPage {
     await page.addInitScript((ahead) => {
       const { now } = Date;
       Date.now = () => now() + ahead;
-    }, clockOffset());
+    }, testClockOffset());
     if (!isNew) {
       await page.addInitScript(() => {
         if (location.origin !== 'null') {

@@ -26,7 +26,7 @@ const controlModule = `data:text/javascript,${encodeURIComponent(control)}`;
  * Returns by how many milliseconds this process's clock is ahead of the machine's. Tests set their
  * own time.
  */
-export const clockOffset = (): number =>
+export const testClockOffset = (): number =>
   Math.round(Date.now() - performance.timeOrigin - performance.now());
 
 /**
@@ -49,7 +49,7 @@ export class GameServer {
         PORT: '0',
         EVENTS: 'none',
         DATA_DIR: dataFolder,
-        CLOCK_AHEAD: String(clockOffset()),
+        CLOCK_AHEAD: String(testClockOffset()),
         ...settings,
       },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
@@ -75,7 +75,7 @@ export class GameServer {
    * Sets the server's clock `ahead` of the real time, in ms. `CLOCK_AHEAD` does the same from the
    * start.
    */
-  async setClockAhead(ahead: number): Promise<void> {
+  async setClockOffset(ahead: number): Promise<void> {
     await this.requestUsage({ ahead });
   }
 

@@ -24,7 +24,7 @@ import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followGuideHand, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-guide';
 import { fileFaults } from '../support/file-faults';
 import { openBoard } from '../support/play-by-touch';
-import { serverClock, startRacer } from '../support/quiet-player';
+import { serverClock, startGameWithRace } from '../support/quiet-player';
 import { runUntilSettled } from '../support/run-until-settled';
 import type { GameRun } from './start-game';
 
@@ -37,7 +37,7 @@ const diamonds = () => PlayerManager.instance.userResData.getResourceByType(Reso
 
 /** Starts the game and joins the race, which happens with the third candy. */
 async function startRace(): Promise<GameRun> {
-  const run = await startRacer('candy');
+  const run = await startGameWithRace('candy');
   for (let count = 0; count < 3; count++) candy().addCandy();
   await run.runUntil(() => candy().state === SEARCHING);
   serverClock.skipped += 10;
@@ -293,7 +293,7 @@ test('the rules lead to the board if the player opens them on the map', async ()
 });
 
 test('on the map, a tap on the start joins the race, and a tap on a later stop shows its room', async () => {
-  const run = await startRacer('candy');
+  const run = await startGameWithRace('candy');
   Entry.require(CandyViewController).showView();
   await run.runUntilShown('candy_match_rule_view/panel/ok_btn');
   run.finger.tap('candy_match_rule_view/panel/ok_btn');

@@ -47,7 +47,7 @@ import { followGuide, markGuidesUnseen, openBoard } from '../support/play-by-tou
 import {
   serverClock,
   sleepInBackground,
-  startRacer,
+  startGameWithRace,
   startWithEvent,
 } from '../support/quiet-player';
 import { runUntilSettled } from '../support/run-until-settled';
@@ -65,7 +65,7 @@ const data = () => forest().fireflyData;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
 async function start(): Promise<GameRun> {
-  const run = await startRacer('firefly');
+  const run = await startGameWithRace('firefly');
   data().catchCount = 3;
   return run;
 }

@@ -120,7 +120,7 @@ const isLate = (family: string, character: string): boolean =>
 describe('the first guide', () => {
   test('starts again if the app was killed in the middle, and never again once it has been completed', async () => {
     const texts = vi.spyOn(fonts, 'canPaintOrRequestFonts');
-    run = await (await GameRun.prepare()).enterLane();
+    run = await (await GameRun.prepare()).openAndSkipStory();
     await follow('210005');
     await run.open();
     expect(balanceOf(ResourceType.Power)).toBe(100);
@@ -151,7 +151,7 @@ describe('the first guide', () => {
   });
 
   test("leaves the player to the hints if it can't continue, and tries no lesson twice", async () => {
-    run = await (await GameRun.prepare()).enterLane();
+    run = await (await GameRun.prepare()).openAndSkipStory();
     await follow('210005');
     stubSlot(guideActions, { TaskFinishAction: tapAction(() => false) });
     stubSlot(guideLocations, { BoardGridItemLocation: () => null });
@@ -166,7 +166,7 @@ describe('the first guide', () => {
   });
 
   test('blocks all other touches, and puts an item back that was dropped at the wrong place', async () => {
-    run = await (await GameRun.prepare()).enterLane();
+    run = await (await GameRun.prepare()).openAndSkipStory();
     await follow('210004');
     await pass(0.5);
     const layout = () => cells().map((cell) => cell.item?.itemId);

@@ -15,7 +15,7 @@ import { TaskRewardType } from '../../src/tasks/task-interface';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { followGuide, markGuidesUnseen, openBoard } from '../support/play-by-touch';
-import { serverClock, startRacer } from '../support/quiet-player';
+import { serverClock, startGameWithRace } from '../support/quiet-player';
 import { runUntilSettled } from '../support/run-until-settled';
 import type { GameRun } from './start-game';
 
@@ -29,7 +29,7 @@ const event = () => HalloweenController.instance;
 const data = () => event().halloweenData;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-const start = () => startRacer('halloween');
+const start = () => startGameWithRace('halloween');
 
 async function enterContest(run: GameRun): Promise<void> {
   await runUntilSettled(run, event().requestJoinMatching());

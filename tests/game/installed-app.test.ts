@@ -66,7 +66,7 @@ const usedBuild = () => AssetBundleInfoChecker.currentBundleBuildInfo?.timestamp
 test('the app starts even if all its content has changed twice, and the next time also without the server', async () => {
   publish(/./);
   const newest = publish(/./);
-  await run.enterLane();
+  await run.openAndSkipStory();
   expect(usedBuild()).toBe(newest);
 
   fileFaults.set('/content/', 'lost');
@@ -77,7 +77,7 @@ test('the app starts even if all its content has changed twice, and the next tim
 
 test("the app returns by itself to earlier content if it can't read the latest one", async () => {
   const good = publish(/i18n_zh/);
-  await run.enterLane();
+  await run.openAndSkipStory();
   publish(/gameassets_views_main/, (index) => ({
     ...index,
     assets: index.assets.map((asset) =>
@@ -98,7 +98,7 @@ test('the app returns to an earlier build if its server does, and ignores conten
   const first = publish(/gameassets_views/);
   const build = readFileSync(file, 'utf8');
   const second = publish(/gameassets_views/);
-  await run.enterLane();
+  await run.openAndSkipStory();
   expect(usedBuild()).toBe(second);
   writeFileSync(file, build);
   await run.open();
@@ -111,7 +111,7 @@ test('the app returns to an earlier build if its server does, and ignores conten
 });
 
 test('if a network replies with its own page instead of the new content, the app waits for that content, and continues as soon as it can load it', async () => {
-  await run.enterLane();
+  await run.openAndSkipStory();
   const newest = publish(/gameassets_views/);
   fileFaults.set(/views_main_.*index/, 'page');
   await run.launch();

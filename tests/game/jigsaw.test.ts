@@ -36,7 +36,7 @@ import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
 import { createGuidedPlayer } from '../support/guided-player';
 import { setClockAhead } from '../support/play-by-touch';
-import { sleepInBackground, startRacer, startWithEvent } from '../support/quiet-player';
+import { sleepInBackground, startGameWithRace, startWithEvent } from '../support/quiet-player';
 import { runUntilSettled } from '../support/run-until-settled';
 import { endGame } from './end-game';
 import type { GameRun } from './start-game';
@@ -58,7 +58,7 @@ async function changeToFriend(run: GameRun): Promise<void> {
   PrefUtils.clearAll();
   const preferences = await createGuidedPlayer(run.server.address, 16);
   for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
-  await run.enterLane();
+  await run.openAndSkipStory();
   await run.runUntilShown('tab_bar');
 }
 
@@ -182,7 +182,7 @@ test('a player who returns to the game through a link sees the piece at once, ev
 });
 
 test('a gift from a run that began while the phone was asleep is offered as soon as the game knows of the run', async () => {
-  const run = await startRacer('jigsaw');
+  const run = await startGameWithRace('jigsaw');
   const away = (jigsaw().activity?.intervalToOffline() ?? 0) + 3600;
   const now = Date.now() / 1000;
   const next = Calendar.openingToday(['jigsaw'], now).shownRun(jigsaw().activityType, now + away);
@@ -198,7 +198,7 @@ test('a gift from a run that began while the phone was asleep is offered as soon
 });
 
 test("a gift whose window can't be loaded blocks the game for no more than 11 seconds, and is offered later", async () => {
-  const run = await startRacer('jigsaw');
+  const run = await startGameWithRace('jigsaw');
   fileFaults.set('jigsaw', 'silent');
   onTestFinished(() => fileFaults.clear());
   const recordId = `${'a'.repeat(16)}${jigsaw().activityId}`;
@@ -212,7 +212,7 @@ test("a gift whose window can't be loaded blocks the game for no more than 11 se
 });
 
 test('a gift that is still waiting when its run closes is cancelled, and no window opens for it', async () => {
-  const run = await startRacer('jigsaw');
+  const run = await startGameWithRace('jigsaw');
   jigsaw().addJigsawRes(4, 2);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await runUntilSettled(run, giveAndShare(4));
@@ -269,7 +269,7 @@ test('a picture that is completed by taps is paid once, and the next one starts 
   await runUntilSettled(run, PlayerManager.flush());
 
   const login = storedLogin.read() as Login;
-  await run.switchDevice('tablet');
+  await run.closeAndSwitchDevice('tablet');
   PrefUtils.setBool(PrivacyAgreedKey, true);
   storedLogin.store(login);
   await run.open();

@@ -7,7 +7,7 @@ import { HalloweenController } from '../../src/events/halloween/halloween-contro
 import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
-import { serverClock, startRacer } from '../support/quiet-player';
+import { serverClock, startGameWithRace } from '../support/quiet-player';
 import { runUntilSettled } from '../support/run-until-settled';
 import { endGame } from './end-game';
 
@@ -53,7 +53,7 @@ test.each([
 ] as const)(
   '$name: a player who has won offline gets the first prize, even if the rivals have finished before the server knows',
   async ({ name, amounts, event, join, isOn, win }) => {
-    const run = await startRacer(name);
+    const run = await startGameWithRace(name);
     await runUntilSettled<unknown>(run, join());
     serverClock.skipped += 10;
     await run.runUntil(isOn);

@@ -17,7 +17,7 @@ import { bankIdOf } from '../../src/store/bank/bank-tier';
 import { savedRecord } from '../../tools/bot/saved-record';
 import type { Session } from '../../tools/bot/session';
 import { readRecords } from '../releases/bundle';
-import { serveRecord } from '../releases/serve-record';
+import { prepareGameWithRecord } from '../releases/serve-record';
 import { startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
@@ -62,7 +62,7 @@ test('an older game keeps the fields of a later release in every message of the 
   const record = pbMsg.UserData.decode(readRecords().at(-1)?.[1] ?? new Uint8Array());
   forEachMessage(record, (message, place) => addUnknownFields(message, [laterField(place)]));
   const before = laterFieldsIn(record);
-  const { game, savedRecord } = await serveRecord(record);
+  const { game, savedRecord } = await prepareGameWithRecord(record);
   await game.open();
   game.earn(1);
   await game.save();

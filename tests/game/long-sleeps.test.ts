@@ -24,7 +24,7 @@ import { TouchDriver } from '../../tools/bot/touch-driver';
 import { visibleNode } from '../../tools/bot/visible-nodes';
 import { startSessionWithEvents } from '../support/event-runs';
 import { allowOnlyPopups } from '../support/quiet-player';
-import { passSeconds, payEveryBill } from '../support/shopper';
+import { passSeconds, payBillsAndListPrices } from '../support/shopper';
 
 const HOUR = 3600;
 const DAY = 24 * HOUR;
@@ -131,7 +131,7 @@ test('the little shop closes when its next run begins, because that sells other 
 test('a player whose game wakes up on a slow connection is led to the VIP reward of the new day', async () => {
   const session = await begin();
   onTestFinished(allowOnlyPopups('VipRewardViewTask'));
-  payEveryBill();
+  payBillsAndListPrices();
   void StoreHotSaleController.instance.buyVip(StoreCard.Week);
   await passSeconds(session, 2);
   await session.playUntil(() => !isVipRewardWaiting() && !visibleNode('reward_view'));

@@ -121,7 +121,7 @@ test('an outdated game whose files are gone offers the newer one, and saves befo
   await run.runUntil(() => restart.mock.calls.length > 0);
 
   const login = storedLogin.read();
-  await run.switchDevice('tablet');
+  await run.closeAndSwitchDevice('tablet');
   vi.restoreAllMocks();
   fileFaults.clear();
   PrefUtils.setBool(PrivacyAgreedKey, true);

@@ -12,7 +12,7 @@ import { balanceOf } from '../../tools/bot/board-snapshot';
 import { Friend } from '../../tools/bot/friend';
 import type { Fate, Phone } from '../../tools/bot/phone';
 import { Session } from '../../tools/bot/session';
-import { passSeconds, startShopper } from '../support/shopper';
+import { passSeconds, startSessionWithoutEvents } from '../support/shopper';
 
 const { Coin, Power } = ResourceType;
 
@@ -23,7 +23,7 @@ let tablet: Phone;
 let [before, after] = [0, 0];
 
 beforeEach(async () => {
-  session = await startShopper();
+  session = await startSessionWithoutEvents();
   phone = session.phone;
   tablet = session.createPhone();
   await Friend.invitedBy(PlayerManager.instance.userData.userId, phone.server);

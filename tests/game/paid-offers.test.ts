@@ -56,7 +56,7 @@ import { isOnScreen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
 import { allowOnlyPopups } from '../support/quiet-player';
 import { setClock } from '../support/set-clock';
-import { payEveryBill } from '../support/shopper';
+import { payBillsAndListPrices } from '../support/shopper';
 import { GameRun } from './start-game';
 
 const { STORE_CARD_VIP } = pbMsg.EnStoreCardType;
@@ -74,7 +74,7 @@ beforeEach(async () => {
   PlayerManager.instance.userData.playerData.level = 12;
   EventManager.dispatch(EventName.UP_LEVEL);
   atStart = balanceOf(ResourceType.Diamond);
-  bills = payEveryBill();
+  bills = payBillsAndListPrices();
 });
 afterEach(async () => {
   await run.close();

@@ -35,7 +35,7 @@ import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
 import { openBoard, tapRepeatedly } from '../support/play-by-touch';
 import { allowOnlyPopups } from '../support/quiet-player';
-import { payEveryBill } from '../support/shopper';
+import { payBillsAndListPrices } from '../support/shopper';
 import { GameRun } from './start-game';
 
 let run: GameRun;
@@ -53,7 +53,7 @@ beforeEach(async () => {
   PlayerManager.instance.userData.playerData.level = 10;
   EventManager.dispatch(EventName.UP_LEVEL);
   atStart = balanceOf(ResourceType.Diamond);
-  bills = payEveryBill();
+  bills = payBillsAndListPrices();
 });
 afterEach(() => run.close());
 

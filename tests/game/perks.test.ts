@@ -176,7 +176,7 @@ it('follows a link that arrives while the game is loading, even if the app is ki
   player().playerData.level = 2;
   await run.runUntilShown('new_year_gift_view');
   await platform.runUntilSettled(PlayerManager.flush());
-  await platform.open();
+  await platform.openAndLogIn();
   markGuidesSeen();
   await tap('get_btn');
   await run.tapThroughRewards();
@@ -258,7 +258,7 @@ it("logs in again if the club's data can't be read, but not without end", async 
   player().playerData.level = 7;
   PlayerManager.sync();
   await platform.runUntilSettled(PlayerManager.flush());
-  await platform.changeDevice();
+  await platform.closeAndChangeDevice();
   await platform.launch();
   await platform.tapThroughLogin();
   expect(player().level).toBe(7);

@@ -46,7 +46,7 @@ export class PlatformRun {
       vi.unstubAllEnvs();
       expect(platform.complaints).toEqual([]);
     });
-    await platform.changeDevice();
+    await platform.closeAndChangeDevice();
     return platform;
   }
 
@@ -56,26 +56,26 @@ export class PlatformRun {
    */
   static async start(host: HostName, options?: Options): Promise<PlatformRun> {
     const platform = await PlatformRun.prepare(host, options);
-    await platform.open();
-    await platform.skipStoryAndGuides();
+    await platform.openAndLogIn();
+    await platform.skipGuidesAndReopenElsewhere();
     return platform;
   }
 
   /**
    * Takes a new player past the story and the guides, and opens the game again on another device.
    */
-  async skipStoryAndGuides(): Promise<void> {
+  async skipGuidesAndReopenElsewhere(): Promise<void> {
     markGuidesSeen();
     PlayerManager.instance.userData.playerData.watchedStory = true;
     await this.runUntilSettled(PlayerManager.flush());
-    await this.changeDevice();
-    await this.open();
+    await this.closeAndChangeDevice();
+    await this.openAndLogIn();
     markGuidesSeen();
     await this.run.runUntilShown('items/board');
   }
 
   /** Changes to a new phone, with the same account or another one. */
-  async changeDevice(account = this.options.account ?? 'player'): Promise<void> {
+  async closeAndChangeDevice(account = this.options.account ?? 'player'): Promise<void> {
     await endGame();
     PrefUtils.clearAll();
     const memory = this.accounts.get(account) ?? createMemory(new Map());
@@ -93,7 +93,7 @@ export class PlatformRun {
    * Opens the game, agrees to the terms and logs in. A game that is still running on this device is
    * killed first.
    */
-  async open(): Promise<void> {
+  async openAndLogIn(): Promise<void> {
     await this.launch();
     await this.tapThroughLogin();
     await this.run.runPastFirstFrames();

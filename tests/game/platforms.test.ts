@@ -96,9 +96,9 @@ test.each([
   async (host, channel, ...calls) => {
     const platform = await PlatformRun.prepare(host, { channel });
     const { run } = platform;
-    await platform.open();
+    await platform.openAndLogIn();
     const { userId } = player();
-    await platform.skipStoryAndGuides();
+    await platform.skipGuidesAndReopenElsewhere();
     expect([player().userId, player().isNew]).toEqual([userId, false]);
     await merge(run);
     // The terms tell players to contact the customer service there.
@@ -240,7 +240,7 @@ test('a player who has opened the game elsewhere while paying can return here at
   const since = clock.time;
   await platform.runUntilSettled(buying);
   expect(clock.time - since).toBeLessThan(2);
-  await platform.open();
+  await platform.openAndLogIn();
   await run.runUntil(() => diamonds() === before + Number(good().itemsnum));
 });
 
@@ -275,8 +275,8 @@ test.each(['huawei', 'ios'] as const)(
     expect(await platform.runUntilSettled(buy())).toBe(true);
     const code = pbMsg.EnCode.CODE_SYSTEM_ERROR;
     faults.add({ id: pbMsg.EnMid.MID_NC_IAP_CLEARABLE, code });
-    await platform.changeDevice();
-    await platform.open();
+    await platform.closeAndChangeDevice();
+    await platform.openAndLogIn();
     expect(await platform.runUntilSettled(buy())).toBe(true);
   },
 );
@@ -290,7 +290,7 @@ test.each(['huawei', 'ios'] as const)(
     run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
     expect(await platform.runUntilSettled(buy())).toBe(true);
     await restore();
-    await platform.open();
+    await platform.openAndLogIn();
     expect(await platform.runUntilSettled(buy())).toBe(true);
   },
 );
@@ -329,7 +329,7 @@ describe('an unusual login', () => {
   test('WZ does not report that it has started, so the game starts it again', async () => {
     const platform = await PlatformRun.prepare('android', { channel: 'wz' });
     platform.standIn.answerNext('login', 'unheard');
-    await platform.open();
+    await platform.openAndLogIn();
     expect(platform.standIn.argumentsOfCalls('WZSDK.init')).toHaveLength(2);
   });
 
@@ -390,9 +390,9 @@ describe('an unusual login', () => {
     const { run } = platform;
     await run.stopServer();
     await run.startServer({ inReview: ['ios:2.2.1'] });
-    await platform.open();
+    await platform.openAndLogIn();
     const { userId } = player();
-    await platform.open();
+    await platform.openAndLogIn();
     expect(player().userId).toBe(userId);
   });
 
@@ -642,8 +642,8 @@ test("a tap on the avatar in the drawer loads the player's WeChat profile, also 
   profileButton()?.tap();
   await run.runUntil(() => player().nickName === 'mei');
   expect(profileButton()).toBeUndefined();
-  await platform.changeDevice();
-  await platform.open();
+  await platform.closeAndChangeDevice();
+  await platform.openAndLogIn();
   expect(player().nickName).toBe('mei');
 });
 
@@ -887,7 +887,7 @@ test('ByteDance opens the game even if it refuses to record', async () => {
   vi.spyOn(platform.standIn, 'startApp').mockImplementation(() => {
     Object.assign(Reflect.get(globalThis, 'tt'), { getGameRecorderManager: refuse });
   });
-  await platform.open();
+  await platform.openAndLogIn();
 });
 
 test.each([refuse, () => ({ hide: refuse })])(
@@ -960,8 +960,8 @@ test("the app store's reviewer can sign in with Apple, can't buy, and can delete
   const { run } = platform;
   await run.stopServer();
   await run.startServer({ inReview: ['ios:2.2.1'] });
-  await platform.open();
-  await platform.skipStoryAndGuides();
+  await platform.openAndLogIn();
+  await platform.skipGuidesAndReopenElsewhere();
   const { userId } = player();
   expect(platform.standIn.argumentsOfCalls('AppleLogin.login')).toHaveLength(1);
   const adapter = PlatformManager.instance.platform;
@@ -977,7 +977,7 @@ test("the app store's reviewer can sign in with Apple, can't buy, and can delete
   await run.runUntil(() => restart.mock.calls.length > 0);
   platform.standIn.hideApp();
   expect(host().preferences.keys()).toEqual([]);
-  await platform.open();
+  await platform.openAndLogIn();
   expect(player().userId).not.toBe(userId);
 });
 

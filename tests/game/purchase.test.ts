@@ -14,7 +14,7 @@ import { balanceOf } from '../../tools/bot/board-snapshot';
 import { Client } from '../../tools/bot/client';
 import type { Fate } from '../../tools/bot/phone';
 import type { Session } from '../../tools/bot/session';
-import { passSeconds, startShopper } from '../support/shopper';
+import { passSeconds, startSessionWithoutEvents } from '../support/shopper';
 
 const { EnMid, EnPayPointType, EnRewardType } = pbMsg;
 
@@ -25,7 +25,7 @@ let atStart = 0;
 let inPack = 0;
 
 beforeEach(async () => {
-  session = await startShopper();
+  session = await startSessionWithoutEvents();
   atStart = balanceOf(ResourceType.Diamond);
   inPack = Number(ShopModel.getModelById(DIAMONDS)?.itemsnum);
 });

@@ -4,7 +4,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { differences } from '../../tools/bot/saved-record';
 import { loadLastRelease, readRecords } from '../releases/bundle';
 import * as today from '../releases/game';
-import { serveRecord } from '../releases/serve-record';
+import { prepareGameWithRecord } from '../releases/serve-record';
 
 const last = await loadLastRelease();
 type Release = typeof today;
@@ -82,7 +82,7 @@ test.each(readRecords())(
   'a record of release %s can be opened, and keeps everything in it',
   async (_, saved) => {
     const record = pbMsg.UserData.decode(saved);
-    const { game } = await serveRecord(record);
+    const { game } = await prepareGameWithRecord(record);
     await game.open();
     const changes = differences(record, pbMsg.UserData.decode(game.record));
     expect(changes.filter((line) => !isExpected(line))).toEqual([]);

@@ -34,7 +34,7 @@ test.each([
   'after the server was restored from a backup, a player %s still has everything',
   async (who, beginAnew) => {
     let restore = await run.backUpServer();
-    await run.enterLane();
+    await run.openAndSkipStory();
     if (who === 'from before') restore = await run.backUpServer();
     const { userId } = player();
     player().resData.addResource(ResourceType.Diamond, 500);

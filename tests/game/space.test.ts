@@ -9,7 +9,7 @@ import { SpaceCompetitionViewController } from '../../src/events/space/space-win
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { serverClock, sleepInBackground, startRacer } from '../support/quiet-player';
+import { serverClock, sleepInBackground, startGameWithRace } from '../support/quiet-player';
 import { runUntilSettled } from '../support/run-until-settled';
 import type { GameRun } from './start-game';
 
@@ -22,7 +22,7 @@ const PRIZE = 2;
 const space = () => SpaceTravelController.instance;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-const start = () => startRacer('spaceTravel');
+const start = () => startGameWithRace('spaceTravel');
 
 async function startRace(): Promise<GameRun> {
   const run = await start();

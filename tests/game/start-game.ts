@@ -96,14 +96,14 @@ export class GameRun {
     const run = await GameRun.prepare(...added);
     const preferences = await createGuidedPlayer(run.server.address);
     for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
-    return run.enterLane();
+    return run.openAndSkipStory();
   }
 
   /**
    * Opens the game, and skips the terms and the story. For a new player, the first guide begins
    * next.
    */
-  async enterLane(): Promise<this> {
+  async openAndSkipStory(): Promise<this> {
     PrefUtils.setBool(PrivacyAgreedKey, true);
     await this.open();
     // Buttons ignore taps in the first moment after they have appeared.
@@ -223,7 +223,7 @@ export class GameRun {
    * Closes the game and switches to the device with this name, which is empty the first time. The
    * game isn't opened there yet.
    */
-  async switchDevice(device: string): Promise<void> {
+  async closeAndSwitchDevice(device: string): Promise<void> {
     await this.runUntil(() => !this.host.isBusy);
     await endGame();
     const { preferences, files } = this.host;

@@ -33,7 +33,7 @@ import {
 } from '../../src/store/store-cards/vip-reward';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import type { Session } from '../../tools/bot/session';
-import { passSeconds, startShopper } from '../support/shopper';
+import { passSeconds, startSessionWithoutEvents } from '../support/shopper';
 
 const { Diamond, Power } = ResourceType;
 const { REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
@@ -43,7 +43,7 @@ let session: Session;
 const cards = () => StoreHotSaleController.instance;
 
 beforeEach(async () => {
-  session = await startShopper(10);
+  session = await startSessionWithoutEvents(10);
 });
 afterEach(() => session.end());
 

@@ -65,7 +65,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
   run.finger.tap({ x: 1, y: 1 });
   earnDiamonds(1000, 1);
   expect(diamonds()).toBe(1010);
-  await run.switchDevice('tablet');
+  await run.closeAndSwitchDevice('tablet');
   run.server.faults.clear();
   await openAsPlayer({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
@@ -90,11 +90,11 @@ test('one move that was made offline on the phone is kept, even if the game was 
   run.screen.host.events.emit('hide');
   await run.runUntil(() => record().store.facts.base === record().version);
 
-  await run.switchDevice('phone');
+  await run.closeAndSwitchDevice('phone');
   await run.open();
   expect(diamonds()).toBe(1010);
   await run.runUntil(() => record().store.facts.base === record().version);
-  await run.switchDevice('tablet');
+  await run.closeAndSwitchDevice('tablet');
   await run.open();
   expect([record().userId, diamonds()]).toEqual([login.uid, 1010]);
 });
@@ -117,14 +117,14 @@ test('one move on the tablet is kept, even if the game was often opened offline 
     run.screen.wait(1);
     events.emit('hide');
   }
-  await run.switchDevice('tablet');
+  await run.closeAndSwitchDevice('tablet');
   run.server.faults.clear();
   await openAsPlayer({ login });
   run.finger.tap({ x: 1, y: 1 });
   earnDiamonds(1000, 1);
   run.screen.host.events.emit('hide');
   await run.runUntil(isUploaded);
-  await run.switchDevice('phone');
+  await run.closeAndSwitchDevice('phone');
   await run.open();
   expect(diamonds()).toBe(1010);
 });
@@ -135,7 +135,7 @@ test('the tablet has everything that was played on the phone, even if the game w
   run.finger.tap({ x: 1, y: 1 });
   earnDiamonds(1000, 8);
   run.screen.wait(5);
-  await run.switchDevice('tablet');
+  await run.closeAndSwitchDevice('tablet');
   await openAsPlayer({ login });
   expect(diamonds()).toBe(1010);
 });
@@ -208,7 +208,7 @@ test('news that was read on the phone does not appear again on the tablet', asyn
   pinata().markGroupSeen();
   await run.runUntil(() => record().store.facts.base === record().version);
   const login = JSON.stringify(storedLogin.read());
-  await run.switchDevice('tablet');
+  await run.closeAndSwitchDevice('tablet');
   await openAsPlayer({ login });
   joinSecondContest();
   expect(isNews()).toEqual([false, false, false, false, false]);
@@ -234,7 +234,7 @@ test('a second account on the same phone starts with its own settings, and both 
   await openAsPlayer(first);
   expect(own()).toEqual([true, plain]);
   await run.runUntil(() => record().store.facts.base === record().version);
-  await run.switchDevice('tablet');
+  await run.closeAndSwitchDevice('tablet');
   await openAsPlayer(first);
   expect(own()).toEqual([true, plain]);
 });

@@ -90,7 +90,7 @@ test('a guest can use WeChat as soon as it is installed, and keeps the same game
   expect(await enter()).toBe(guest);
   expect([await start(), await enter()]).toEqual([[], guest]);
 
-  await platform.changeDevice();
+  await platform.closeAndChangeDevice();
   expect(await start()).toEqual(['wechat']);
   await tap('wechatButton');
   expect(await enter()).toBe(guest);
@@ -112,7 +112,7 @@ test('a restored server that only knows the guest learns the WeChat account agai
   expect(await start()).toEqual(['back', 'wechat']);
   await tap('wechatButton');
   expect(await enter()).toBe(guest);
-  await platform.changeDevice();
+  await platform.closeAndChangeDevice();
   await start();
   await tap('wechatButton');
   expect(await enter()).toBe(guest);
@@ -126,7 +126,7 @@ test("a guest who had played before on another phone gets the earlier game back 
   player().level = 9;
   await enter();
 
-  await platform.changeDevice();
+  await platform.closeAndChangeDevice();
   phone.hasWechat = false;
   await start();
   await tap('guestButton');
@@ -145,7 +145,7 @@ test("a guest who had played before on another phone gets the earlier game back 
   // While a version is in review, other players can't use WeChat for a new login.
   await review(true);
   expect([await start(), await enter()]).toEqual([[], regular]);
-  await platform.changeDevice();
+  await platform.closeAndChangeDevice();
   expect(await start()).toEqual(['guest', 'apple']);
   expect(run.logged).toEqual([]);
 });
@@ -161,7 +161,7 @@ test('a player who logged in with Apple during a review keeps the same game with
   expect(await start()).toEqual(['back', 'wechat']);
   await tap('wechatButton');
   expect(await enter()).toBe(uid);
-  await platform.changeDevice();
+  await platform.closeAndChangeDevice();
   await start();
   await tap('wechatButton');
   expect(await enter()).toBe(uid);
@@ -223,7 +223,7 @@ test.each([
     await tap('wechatButton');
     await enter();
 
-    await platform.changeDevice();
+    await platform.closeAndChangeDevice();
     phone.hasWechat = false;
     await start();
     await tap('guestButton');
@@ -231,7 +231,7 @@ test.each([
     run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
     expect(await buy()).toBe(true);
     phone.hasWechat = goesOver;
-    if (!goesOver) await platform.changeDevice();
+    if (!goesOver) await platform.closeAndChangeDevice();
     await start();
     run.server.faults.clear();
     await tap(goesOver ? 'wechatButton' : 'guestButton');

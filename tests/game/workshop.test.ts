@@ -13,7 +13,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { startSessionWithEvents } from '../support/event-runs';
 import { openBoard } from '../support/play-by-touch';
-import { sleepInBackground, startRacer, startWithEvent } from '../support/quiet-player';
+import { sleepInBackground, startGameWithRace, startWithEvent } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const event = () => WorkshopController.instance;
@@ -112,7 +112,7 @@ test('a double tap pays only once for opening the workshop early', async () => {
 });
 
 test('a player who wakes the game while it offers an early opening does not pay for time that has already passed', async () => {
-  const run = await startRacer('workshop');
+  const run = await startGameWithRace('workshop');
   await run.open();
   await openBoard(run);
   event().participate();

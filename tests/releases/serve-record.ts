@@ -11,7 +11,7 @@ import { ReleasedGame, startServer } from './game';
  * Starts a server whose clock shows the time of the record, and saves the record there. Returns the
  * player's game on a new phone, and a function that reads the record from the server.
  */
-export async function serveRecord(record: pbMsg.UserData) {
+export async function prepareGameWithRecord(record: pbMsg.UserData) {
   const { version = 0, lastLoginTs = 0 } = record.playerData ?? {};
   const now = lastLoginTs * 1000;
   // A new server knows no earlier card season and could start with another one than the record's,

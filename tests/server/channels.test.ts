@@ -8,7 +8,7 @@ import { getPayAttachStr } from '../../src/platform/pay/pay-attach';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import {
-  createSave,
+  createSaveRequest,
   dataDir,
   logIn,
   openSession,
@@ -284,7 +284,7 @@ test('a deleted account leaves only its id in the store, and accepts no more pay
   const device = openSession();
   const uid = await signIn(device, 'stand-in:mei');
   const playerData = { level: 20, totalBornStar: 500 };
-  await createSave(device, 1, { playerData }).sendAsync();
+  await createSaveRequest(device, 1, { playerData }).sendAsync();
   const { orderId, amount: fen } = await placeOrder(device);
   await device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
   expect(await reportPayment('oppo', { id: 'a', orderId, fen })).toBe(409);

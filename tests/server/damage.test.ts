@@ -9,14 +9,14 @@ import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
 import {
-  createSave,
-  damageStoredValue,
+  createSaveRequest,
   dataDir,
   logIn,
   registerPlayer,
   restart,
   sendAndGetErrorCode,
   server,
+  stopServerAndDamageValue,
 } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
@@ -80,9 +80,9 @@ function muteLog() {
 test('only the player whose record has a damaged area is told to wait', async () => {
   const log = muteLog();
   const [device, other] = [await registerPlayer(), await registerPlayer()];
-  await createSave(device, 1, { playerData: { level: 3 } }).sendAsync();
+  await createSaveRequest(device, 1, { playerData: { level: 3 } }).sendAsync();
   const key = `player!${device.configuration.getParameter('uid')}!area!01`;
-  await damageStoredValue(key);
+  await stopServerAndDamageValue(key);
   await restart();
   for (const _ of ['first', 'second']) {
     expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(
@@ -99,8 +99,8 @@ test('a player whose account is damaged gets it back with the recovery token, an
   const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   const { uid, token, recoveryToken } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
   device.configuration.addParamerter('token', token);
-  await createSave(device, 7, { playerData: { level: 3, version: 7 } }).sendAsync();
-  await damageStoredValue(`player!${uid}!account`);
+  await createSaveRequest(device, 7, { playerData: { level: 3, version: 7 } }).sendAsync();
+  await stopServerAndDamageValue(`player!${uid}!account`);
   await restart();
   expect(await sendAndGetErrorCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(
     EnCode.CODE_INVALID_TOKEN,
@@ -108,7 +108,7 @@ test('a player whose account is damaged gets it back with the recovery token, an
   device.configuration.addParamerter('token', recoveryToken);
   const { data, version } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   expect([data?.playerData?.level, version]).toEqual([3, 8]);
-  await createSave(device, 9, { playerData: { level: 4 } }, 8).sendAsync();
+  await createSaveRequest(device, 9, { playerData: { level: 4 } }, 8).sendAsync();
 });
 
 test.each([
@@ -128,13 +128,13 @@ test.each([
   await signIn();
   const code = pbMsg.NcCdKeyReward.create({ cdKey: 'LANE888' });
   await device.POST(EnMid.MID_NC_CD_KEY_REWARD, code).sendAsync();
-  await damageStoredValue(
+  await stopServerAndDamageValue(
     record.replace('{uid}', device.configuration.getParameter('uid') as string),
   );
   await restart(options);
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   await signIn();
-  await createSave(device, 1, { playerData: { level: 3 } }).sendAsync();
+  await createSaveRequest(device, 1, { playerData: { level: 3 } }).sendAsync();
   await registerPlayer();
 });
 
@@ -152,7 +152,7 @@ test('if an entry of a ranking is damaged, the other entries can still be read',
     for (const name of ['a', 'b', 'c']) entries.put(all, `board!${name}`, name);
   });
   await before.close();
-  await damageStoredValue('entry!board!b');
+  await stopServerAndDamageValue('entry!board!b');
   const store = await open();
   const names = () => {
     const found = new Set<string>();

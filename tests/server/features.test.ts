@@ -5,7 +5,7 @@ import { Refusal } from '../../server/messages/refusal';
 import { Documents } from '../../server/store/documents';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { createSave, registerPlayer, restart, sendAndGetErrorCode } from './harness';
+import { createSaveRequest, registerPlayer, restart, sendAndGetErrorCode } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -34,10 +34,10 @@ test("a slow request delays the same player's next one, but no other player's", 
     void restartWithHandler(hold).then(() => sendAndGetErrorCode(slow.POST(ID)));
   });
   await hasBegun;
-  const next = createSave(slow, 1, {});
+  const next = createSaveRequest(slow, 1, {});
   const nextCode = sendAndGetErrorCode(next);
   for (const version of [1, 2, 3])
-    expect(await sendAndGetErrorCode(createSave(other, version, {}))).toBe(0);
+    expect(await sendAndGetErrorCode(createSaveRequest(other, version, {}))).toBe(0);
   expect(next.response).toBeNull();
   release();
   expect(await nextCode).toBe(0);

@@ -42,7 +42,7 @@ export async function restart(options: Partial<ServerOptions> = {}): Promise<voi
 }
 
 /** Stops the server and changes one bit of the value that is stored under `key`. */
-export async function damageStoredValue(key: string): Promise<void> {
+export async function stopServerAndDamageValue(key: string): Promise<void> {
   await server.close();
   const lmdb = openLmdb(join(dataDir, 'players'));
   const value = lmdb.get(key) as Uint8Array;
@@ -61,10 +61,13 @@ export function openSession(device?: NetworkSession, address = server.address): 
 }
 
 /** Logs in and returns the record that the server has stored. */
-export async function logIn(device: NetworkSession, id: pbMsg.EnMid): Promise<pbMsg.NsUserData> {
-  const { response } = await device.POST(id).sendAsync();
+export async function logIn(
+  device: NetworkSession,
+  loginMessage: pbMsg.EnMid,
+): Promise<pbMsg.NsUserData> {
+  const { response } = await device.POST(loginMessage).sendAsync();
   const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content as pbMsg.NsUserLogin;
-  expect(login.isNew).toBe(id === EnMid.MID_NC_VISITOR_LOGIN);
+  expect(login.isNew).toBe(loginMessage === EnMid.MID_NC_VISITOR_LOGIN);
   device.configuration.addParamerter('uid', login.uid);
   device.configuration.addParamerter('token', login.token);
   return response?.takeResponsePart(pbMsg.NsUserData)?.content as pbMsg.NsUserData;
@@ -77,7 +80,7 @@ export async function registerPlayer(): Promise<NetworkSession> {
 }
 
 /** Creates a request that saves these areas of the record. The caller sends it. */
-export function createSave(
+export function createSaveRequest(
   device: NetworkSession,
   version: number,
   data: Plain<pbMsg.UserData>,

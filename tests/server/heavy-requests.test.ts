@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { pbMsg } from '../../src/protocol/messages';
-import { createSave, registerPlayer, sendAndGetErrorCode } from './harness';
+import { createSaveRequest, registerPlayer, sendAndGetErrorCode } from './harness';
 
 const { EnMid } = pbMsg;
 
@@ -29,7 +29,7 @@ test.each<[string, (device: Awaited<ReturnType<typeof registerPlayer>>) => Promi
     'asks for 180,000 seasons and has saved 30,000',
     async (device) => {
       const matchDatas = times(30_000, () => ({}));
-      await createSave(device, 1, { cardData: { matchDatas } }).sendAsync();
+      await createSaveRequest(device, 1, { cardData: { matchDatas } }).sendAsync();
       const request = pbMsg.NcGetCardMatch.create({ matchId: times(180_000, () => 'x') });
       await device.POST(EnMid.MID_NC_GET_CARD_MATCH, request).sendAsync();
     },

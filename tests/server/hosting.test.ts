@@ -11,7 +11,7 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { serveDevPage } from '../../tools/run/dev-page';
 import { certificate, expiredCertificate } from '../support/certificates';
 import {
-  createSave,
+  createSaveRequest,
   dataDir,
   logIn,
   openSession,
@@ -79,7 +79,7 @@ test('the allowed size of a record grows with the number of days on which it was
   let version = 0;
   const saveBytes = (bytes: number) =>
     sendAndGetErrorCode(
-      createSave(device, ++version, { playerData: { finishGuide: ['x'.repeat(bytes)] } }),
+      createSaveRequest(device, ++version, { playerData: { finishGuide: ['x'.repeat(bytes)] } }),
     );
   expect(await saveBytes(90_000)).toBe(EnCode.CODE_SUCCESS);
   expect(await saveBytes(400_000)).toBe(EnCode.CODE_INVALID_PARAM);
@@ -142,7 +142,7 @@ test('if too many large requests arrive at once, some of them are refused, but s
 test('a long reply is compressed', async () => {
   const device = await registerPlayer();
   const grids = Array.from({ length: 2000 }, (_, cell) => ({ x: cell, item: { id: `${cell}` } }));
-  await createSave(device, 1, { boardData: { grids } }).sendAsync();
+  await createSaveRequest(device, 1, { boardData: { grids } }).sendAsync();
   const fetched = vi.spyOn(globalThis, 'fetch');
   onTestFinished(() => fetched.mockRestore());
   const { data } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);

@@ -10,7 +10,7 @@ import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import {
-  createSave,
+  createSaveRequest,
   logIn,
   openSession,
   registerPlayer,
@@ -102,7 +102,7 @@ test('each kind of wrong exchange code has its own error', async () => {
   expect(await redeem(device, message)).toBe(EnCode.CODE_SUCCESS);
   expect(await redeem(device, 'HELLOFOX')).toBe(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   const orderData = { noticeId: ['code:HELLOPANDA'] };
-  await createSave(device, 1, { resourceData: { orderData } }).sendAsync();
+  await createSaveRequest(device, 1, { resourceData: { orderData } }).sendAsync();
   expect(await redeem(device, 'HELLOPANDA')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
 });
 
@@ -120,7 +120,7 @@ async function redeemAndSave(device: NetworkSession, text: string, receipts: str
   if (!cdKey) return request.response?.errorCode;
   receipts.push(`code:${note || cdKey}`);
   const orderData = { noticeId: receipts };
-  await createSave(device, receipts.length, { resourceData: { orderData } }).sendAsync();
+  await createSaveRequest(device, receipts.length, { resourceData: { orderData } }).sendAsync();
   return cdKey;
 }
 

@@ -7,7 +7,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import {
-  createSave,
+  createSaveRequest,
   dataDir,
   logIn,
   openSession,
@@ -22,12 +22,17 @@ const { EnCode, EnMid } = pbMsg;
 describe('a player', () => {
   test('saves the areas that changed, and gets the whole record back after server and game have restarted', async () => {
     const device = await registerPlayer();
-    const { response } = await createSave(device, 3, {
+    const { response } = await createSaveRequest(device, 3, {
       playerData: { level: 4, userToken: 'secret' },
       boardData: { grids: [{ x: 1, item: { id: '10001' } }] },
     }).sendAsync();
     expect(response?.serverTime).toBe(1_700_000_000);
-    await createSave(device, 4, { boardData: { grids: [] }, roomData: { id: '2' } }, 3).sendAsync();
+    await createSaveRequest(
+      device,
+      4,
+      { boardData: { grids: [] }, roomData: { id: '2' } },
+      3,
+    ).sendAsync();
 
     await restart();
     const record = await logIn(openSession(device), EnMid.MID_NC_AUTO_LOGIN);
@@ -41,7 +46,7 @@ describe('a player', () => {
 
   test('who logs in as a guest is always a new player with an empty record', async () => {
     const device = await registerPlayer();
-    await createSave(device, 1, { playerData: { level: 4 } }).sendAsync();
+    await createSaveRequest(device, 1, { playerData: { level: 4 } }).sendAsync();
     const uid = device.configuration.getParameter('uid');
     const record = await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
     expect(device.configuration.getParameter('uid')).not.toBe(uid);
@@ -52,10 +57,12 @@ describe('a player', () => {
     const first = await registerPlayer();
     const second = openSession(first);
     await logIn(second, EnMid.MID_NC_AUTO_LOGIN);
-    expect(await sendAndGetErrorCode(createSave(first, 1, {}))).toBe(EnCode.CODE_INVALID_TOKEN);
-    expect(await sendAndGetErrorCode(createSave(second, 1, {}))).toBe(0);
+    expect(await sendAndGetErrorCode(createSaveRequest(first, 1, {}))).toBe(
+      EnCode.CODE_INVALID_TOKEN,
+    );
+    expect(await sendAndGetErrorCode(createSaveRequest(second, 1, {}))).toBe(0);
     await logIn(first, EnMid.MID_NC_AUTO_LOGIN);
-    expect(await sendAndGetErrorCode(createSave(first, 2, {}))).toBe(0);
+    expect(await sendAndGetErrorCode(createSaveRequest(first, 2, {}))).toBe(0);
   });
 });
 
@@ -68,7 +75,7 @@ describe('the server refuses', () => {
       EnCode.CODE_INVALID_TOKEN,
       (device) => {
         device.configuration.addParamerter('token', 'forged');
-        return createSave(device, 6, {}, 5);
+        return createSaveRequest(device, 6, {}, 5);
       },
     ],
     [
@@ -101,8 +108,8 @@ describe('the server refuses', () => {
         return request;
       },
     ],
-    ['a save of an old record', 301, (device) => createSave(device, 5, {})],
-    ['a save that builds on another version', 301, (device) => createSave(device, 7, {}, 4)],
+    ['a save of an old record', 301, (device) => createSaveRequest(device, 5, {})],
+    ['a save that builds on another version', 301, (device) => createSaveRequest(device, 7, {}, 4)],
     [
       'a save without an area that it names',
       EnCode.CODE_INVALID_PARAM,
@@ -111,12 +118,12 @@ describe('the server refuses', () => {
     [
       'a record that is too large',
       EnCode.CODE_INVALID_PARAM,
-      (device) => createSave(device, 6, { roomData: { id: 'x'.repeat(530_000) } }),
+      (device) => createSaveRequest(device, 6, { roomData: { id: 'x'.repeat(530_000) } }),
     ],
     [
       'a board of countless cells',
       EnCode.CODE_INVALID_REQUEST,
-      (device) => createSave(device, 6, { boardData: { grids: Array(40_000).fill({}) } }),
+      (device) => createSaveRequest(device, 6, { boardData: { grids: Array(40_000).fill({}) } }),
     ],
     [
       'a forged log of gains',
@@ -125,7 +132,7 @@ describe('the server refuses', () => {
     ],
   ])('%s, and the record stays the same', async (_, code, request) => {
     const device = await registerPlayer();
-    await createSave(device, 5, { roomData: { id: '2' } }).sendAsync();
+    await createSaveRequest(device, 5, { roomData: { id: '2' } }).sendAsync();
     expect(await sendAndGetErrorCode(request(openSession(device)))).toBe(code);
     const record = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     expect(record).toMatchObject({ version: 5, data: { roomData: { id: '2' } } });
@@ -174,7 +181,7 @@ describe('when the network fails', () => {
       expect(players.size).toBe(1);
 
       await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
-      const upload = createSave(device, 1, { roomData: { id: '2' } });
+      const upload = createSaveRequest(device, 1, { roomData: { id: '2' } });
       server.faults.add({ lost });
       await expect(upload.sendAsync()).rejects.toThrow('problem');
       await restart();
@@ -185,11 +192,11 @@ describe('when the network fails', () => {
 
   test('a slow server still handles all requests, in their order', async () => {
     const device = await registerPlayer();
-    const slow = createSave(device, 1, { roomData: { id: '2' } });
+    const slow = createSaveRequest(device, 1, { roomData: { id: '2' } });
     slow.timeout = 1;
     server.faults.add({ delay: 2 });
     await expect(slow.sendAsync()).rejects.toThrow('Request timeout.');
-    expect(await sendAndGetErrorCode(createSave(device, 2, {}, 1))).toBe(0);
+    expect(await sendAndGetErrorCode(createSaveRequest(device, 2, {}, 1))).toBe(0);
   });
 
   test('a test can make the server reply with any error code, to a certain kind of request', async () => {
@@ -197,7 +204,8 @@ describe('when the network fails', () => {
     server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
     await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     const codes = [];
-    for (let i = 0; i < 3; i++) codes.push(await sendAndGetErrorCode(createSave(device, 1, {})));
+    for (let i = 0; i < 3; i++)
+      codes.push(await sendAndGetErrorCode(createSaveRequest(device, 1, {})));
     expect(codes).toEqual([98, 98, 0]);
   });
 });
@@ -215,7 +223,7 @@ test('a killed server has stored every save that it had confirmed', async () => 
 
   let acknowledged = 0;
   for (let version = 1; child.signalCode === null; version++) {
-    const upload = createSave(device, version, {
+    const upload = createSaveRequest(device, version, {
       roomData: { id: `${version}` },
       resourceData: { onlineDay: version },
     });

@@ -10,7 +10,13 @@ import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { release } from '../../src/protocol/release';
-import { createSave, openSession, registerPlayer, restart, sendAndGetErrorCode } from './harness';
+import {
+  createSaveRequest,
+  openSession,
+  registerPlayer,
+  restart,
+  sendAndGetErrorCode,
+} from './harness';
 
 const { EnActivityType, EnCode, EnMid, EnRewardType } = pbMsg;
 const DAY = 86_400;
@@ -72,7 +78,9 @@ test('a mail with rewards that an older game lacks waits for a newer one, and is
   expect(await titles(newer)).toContain('laterItem 2');
   now += 2 * DAY;
   expect(await take(newer, mailId)).toBe(EnCode.CODE_SUCCESS);
-  await createSave(newer, 1, { resourceData: { orderData: { mailId: [mailId] } } }).sendAsync();
+  await createSaveRequest(newer, 1, {
+    resourceData: { orderData: { mailId: [mailId] } },
+  }).sendAsync();
   // The mail must stay in the list. Otherwise the older game would count it as unpaid again.
   expect(await titles(older)).toContain('laterItem 0');
 });
@@ -107,7 +115,7 @@ test.each([
   await restart({ features: [...others, { routes: [prize] }] });
   const device = await registerPlayer();
   await device.POST(EnMid.MID_NC_OPEN_CARD_BOX, pbMsg.NcOpenCardBox.create()).sendAsync();
-  await createSave(device, 5, { xyzData: {}, resourceData: { orderData } }).sendAsync();
+  await createSaveRequest(device, 5, { xyzData: {}, resourceData: { orderData } }).sendAsync();
   expect(await titles(device)).toEqual([title, 'mail_welcome_title 2'].filter(Boolean));
 });
 

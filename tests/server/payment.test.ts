@@ -7,13 +7,13 @@ import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import {
-  createSave,
-  damageStoredValue,
+  createSaveRequest,
   dataDir,
   registerPlayer,
   restart,
   sendAndGetErrorCode,
   server,
+  stopServerAndDamageValue,
 } from './harness';
 
 const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType, EnStoreCardType } = pbMsg;
@@ -213,7 +213,9 @@ test('a forged record can neither extend a store card nor add one', async () => 
   const { STORE_CARD_AD: cardType } = EnStoreCardType;
   for (const changed of [{ endTime: card.endTime + DAY }, { cardType }, another]) {
     const shopData = { storeCards: [{ ...card, ...changed }] };
-    expect(await sendAndGetErrorCode(createSave(device, nextVersion(), { shopData }))).toBe(0);
+    expect(await sendAndGetErrorCode(createSaveRequest(device, nextVersion(), { shopData }))).toBe(
+      0,
+    );
     expect((await purchasesAtLogin()).cards).toEqual([card]);
   }
 });
@@ -253,7 +255,7 @@ test('a damaged order book does not lock the player out, and keeps the paid orde
   const before = await purchasesAtLogin();
   await pay(await placeOrder(diamonds)).sendAsync();
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  await damageStoredValue(`order-book!${device.configuration.getParameter('uid')}`);
+  await stopServerAndDamageValue(`order-book!${device.configuration.getParameter('uid')}`);
   await restart({ standIns: true, clock: () => now * 1000 });
   expect(await purchasesAtLogin()).toEqual(before);
   const data = { resourceData: {}, xyzData: {} };

@@ -13,12 +13,12 @@ import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/message
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import {
-  damageStoredValue,
   dataDir,
   registerPlayer,
   restart,
   sendAndGetErrorCode,
   server,
+  stopServerAndDamageValue,
 } from './harness';
 
 const { EnActivityType, EnCode, EnMid } = pbMsg;
@@ -396,7 +396,7 @@ describe('the league', () => {
     expect((await botStars()) / before).toBeGreaterThan(5);
     expect((await botStars(-1)) / before).toBeLessThan(2);
 
-    await damageStoredValue('league-measures!all');
+    await stopServerAndDamageValue('league-measures!all');
     await restart(options);
     await rival.readGroup();
     expect((await botStars()) / before).toBeLessThan(0.5);

@@ -47,14 +47,14 @@ export async function startWithEvent(
   return run;
 }
 
-/** Seconds by which the server's clock is ahead in a test with `startRacer`. */
+/** Seconds by which the server's clock is ahead in a test with `startGameWithRace`. */
 export const serverClock = { skipped: 0 };
 
 /**
  * Starts the game for a player who may join this race. The server's clock follows `serverClock`.
  * The game closes with the test.
  */
-export async function startRacer(event: ScheduleName): Promise<GameRun> {
+export async function startGameWithRace(event: ScheduleName): Promise<GameRun> {
   const run = await startWithEvent(event, 16);
   onTestFinished(() => run.close());
   serverClock.skipped = 0;

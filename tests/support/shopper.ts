@@ -7,7 +7,7 @@ import { Session } from '../../tools/bot/session';
  * Starts a session without events for a player who is past the first guide. That guide would
  * otherwise begin again at each restart.
  */
-export async function startShopper(level = 5): Promise<Session> {
+export async function startSessionWithoutEvents(level = 5): Promise<Session> {
   const session = new Session({ seed: 1, events: [], keepsBooks: false });
   await session.begin();
   PlayerManager.instance.userData.playerData.level = level;
@@ -32,7 +32,7 @@ export async function passSeconds(session: Session, seconds: number): Promise<vo
  * Pays every bill at once until the test ends. Returns a list to which the price of each bill is
  * added, in fen.
  */
-export function payEveryBill(): number[] {
+export function payBillsAndListPrices(): number[] {
   const bills: number[] = [];
   stubSlot(payWindows, {
     async showPaymentWindow(bill) {

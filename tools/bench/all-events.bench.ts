@@ -1,4 +1,4 @@
-import { buildPage } from '../../tests/browser/build-page';
+import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { type Measurements, ms } from './measure';
@@ -62,7 +62,7 @@ async function play(server: GameServer) {
   }
 }
 
-await buildPage();
+await buildPageAndServer();
 const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
 const { atRest, inDrag, textures } = await play(server).finally(() => server.stop());
 

@@ -7,7 +7,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { Calendar } from '../../server/calendar';
 import { DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
-import { buildPage } from '../../tests/browser/build-page';
+import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
 import { BUTTERFLY_EVENT, storePlayers, WEEK_END } from './crowd';
@@ -71,7 +71,7 @@ class CrowdedServer {
   stop = () => this.server.stop();
 
   setClock(time: number): Promise<void> {
-    return this.server.setClockAhead(time * 1000 - Date.now());
+    return this.server.setClockOffset(time * 1000 - Date.now());
   }
 
   /**
@@ -165,7 +165,7 @@ interface Play {
 const TURNS = 5;
 
 async function measure() {
-  await buildPage();
+  await buildPageAndServer();
   const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
   const worlds: CrowdedServer[] = [];
   try {

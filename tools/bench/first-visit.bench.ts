@@ -1,5 +1,5 @@
 import type { CDPSession } from 'playwright-core';
-import { buildPage } from '../../tests/browser/build-page';
+import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { type Measured, type Measurements, ms } from './measure';
@@ -152,7 +152,7 @@ const onSlowLine = (which: keyof SlowVisit, goal: number, byClock: number) => ()
   return { value: seconds, unit: 's', goal, byClock, parts };
 };
 
-await buildPage();
+await buildPageAndServer();
 const server = await GameServer.start({ EVENTS: 'all' });
 const { untilFirstScreen, slow, textures, script } = await measure(server).finally(() =>
   server.stop(),

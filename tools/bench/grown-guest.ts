@@ -15,7 +15,7 @@ const step = pbMsg.UserData.encode({ playerData: { level: 2 } });
 export async function growGuestOverDays(server: GameServer): Promise<Client> {
   const guest = await new Client(server.address).logIn();
   for (let day = 1; day <= DAYS; day++) {
-    await server.setClockAhead(day * DAY * 1000);
+    await server.setClockOffset(day * DAY * 1000);
     await guest.save(step, [1]);
   }
   return guest;

@@ -11,7 +11,7 @@ import { timeOfFrame } from './time-of-frame';
  */
 const BUSIEST_STEP = '210005';
 
-const run = await (await GameRun.prepare()).enterLane();
+const run = await (await GameRun.prepare()).openAndSkipStory();
 await run.runUntil(() => {
   const isThere = forcedStep()?.configId === BUSIEST_STEP;
   if (!isThere) followGuideHand(run.finger);

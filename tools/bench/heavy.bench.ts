@@ -2,7 +2,7 @@ import { limits } from '../../server/limits';
 import { areaNumber, DataKeys } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
-import { buildPage } from '../../tests/browser/build-page';
+import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
 import { messagesWithOneField } from './filled-messages';
@@ -72,7 +72,7 @@ function* attacks(): Iterable<Attack> {
 }
 
 async function measure() {
-  await buildPage();
+  await buildPageAndServer();
   const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
   try {
     const guest = await growGuestOverDays(server);

@@ -1,7 +1,7 @@
 // npm run bench -- hour: runs the release build in Chromium, while every live event is running and
 // a player opens window after window. MINUTES=6 makes it a short run.
 import type { CDPSession } from 'playwright-core';
-import { buildPage } from '../../tests/browser/build-page';
+import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
 import type { Measurements } from './measure';
@@ -82,7 +82,7 @@ async function play(server: GameServer) {
   }
 }
 
-await buildPage();
+await buildPageAndServer();
 const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
 const { early, late, peak, views, tour, errors } = await play(server).finally(() => server.stop());
 

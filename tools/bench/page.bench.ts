@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import { buildPage } from '../../tests/browser/build-page';
+import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { type Measured, type Measurements, ms } from './measure';
@@ -65,7 +65,7 @@ function startsOn(device: Device): Promise<Starts> {
 }
 
 async function measureStarts({ slower, network }: Device): Promise<Starts> {
-  await buildPage();
+  await buildPageAndServer();
   const server = await GameServer.start();
   const game = await GamePage.launch({ isRookie: true, hasGraphicsCard: true });
   try {

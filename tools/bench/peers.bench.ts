@@ -4,7 +4,7 @@ import { connect } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { pbMsg } from '../../src/protocol/messages';
-import { buildPage } from '../../tests/browser/build-page';
+import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { SlowConnection } from '../../tests/support/slow-connection';
 import { pageFolder } from '../platforms/targets';
@@ -13,7 +13,7 @@ import type { Measurements } from './measure';
 import { yearOldRecord } from './year-old';
 
 async function withServer<Result>(work: (server: GameServer) => Promise<Result>): Promise<Result> {
-  await buildPage();
+  await buildPageAndServer();
   const server = await GameServer.start();
   return work(server).finally(() => server.stop());
 }

@@ -1,6 +1,6 @@
 import { limits } from '../../server/limits';
 import { pbMsg } from '../../src/protocol/messages';
-import { buildPage } from '../../tests/browser/build-page';
+import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
 import { growGuestOverDays } from './grown-guest';
@@ -39,7 +39,7 @@ const largest = pbMsg.UserData.encode({
 async function saveAtOnce(
   disturb?: (guest: Client) => Promise<unknown>,
 ): Promise<{ p99: number; cpuTime: number }> {
-  await buildPage();
+  await buildPageAndServer();
   const server = await GameServer.start();
   try {
     const guest = disturb && (await growGuestOverDays(server));
