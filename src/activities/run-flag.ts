@@ -41,7 +41,7 @@ export class RunFlag {
   private get allFlags(): readonly pbMsg.RunFlag[] {
     return this.activityData.runFlags;
   }
-  private get activityData() {
+  private get activityData(): pbMsg.UserActivityData {
     return PlayerManager.instance.userData.activityData;
   }
 }

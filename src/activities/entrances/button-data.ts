@@ -127,7 +127,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
   protected get look(): string {
     return String(this.id);
   }
-  protected get rules() {
+  protected get rules(): ButtonRules<[Activity]> | undefined {
     return activityButtons[this.id];
   }
 }
@@ -143,7 +143,7 @@ export class CenterBtnData extends ActivityBtnData {
   protected get look(): string {
     return `center_${this.type}`;
   }
-  protected get rules() {
+  protected get rules(): ButtonRules<[Activity]> | undefined {
     return centerButtons[this.type];
   }
 }

@@ -26,6 +26,7 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
     return this.buttonCanShow() && !isAsked;
   }
 
+  /** Lets the invitation open again without a tap. Called on each new day. */
   resetTapOpenCache(): void {
     PlayerPrefs.setBool(SHOWN_TODAY, false);
   }
