@@ -128,8 +128,8 @@ export interface BotFeature {
    */
   explainChangesFromNow?(): Explanation;
   /**
-   * Set if the explanation that `explainChangesFromNow` returns is exact. It then runs before the explanations that
-   * accept any change that might fit.
+   * Set if the explanation that `explainChangesFromNow` returns is exact. It then runs before the
+   * explanations that accept any change that might fit.
    */
   readonly explainsFirst?: true;
   /**
