@@ -19,7 +19,8 @@ await Promise.all([
   steps.run('layers', runLayerCheck),
   buildAndTest(),
 ]);
-process.exitCode = steps.printSummary() ? 0 : 1;
+steps.printSummary();
+process.exitCode = steps.hasSucceeded ? 0 : 1;
 
 async function buildAndTest(): Promise<void> {
   // The browsers are downloaded while the next steps keep the processor busy.

@@ -9,4 +9,5 @@ await buildProtoIfChanged();
 // Formatting runs first, because it rewrites files that the other steps read.
 await steps.run('format, lint', () => runLint('--write'));
 await Promise.all([steps.run('layers', runLayerCheck), steps.run('types', runTypeCheck)]);
-process.exitCode = steps.printFailures() ? 0 : 1;
+steps.printFailures();
+process.exitCode = steps.hasSucceeded ? 0 : 1;

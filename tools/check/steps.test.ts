@@ -17,7 +17,8 @@ test('the last line counts the tests, and one failure for each file or step that
   await steps.run('types', async () => ({ ok: false, output: 'a type is wrong' }));
   await steps.run('layers', () => Promise.reject(new Error('no such folder')));
 
-  expect(steps.printSummary()).toBe(false);
+  steps.printSummary();
   expect(log.mock.lastCall?.[0]).toBe('\n3 passed, 4 failed, 1 skipped');
+  expect(steps.hasSucceeded).toBe(false);
   log.mockRestore();
 });

@@ -47,22 +47,20 @@ export class Steps {
     if (!ok) this.failures.push({ name, output });
   }
 
-  /** Returns whether all steps have succeeded. */
-  printFailures(): boolean {
+  get hasSucceeded(): boolean {
+    return this.total.failed === 0;
+  }
+
+  printFailures(): void {
     for (const { name, output } of this.failures) {
       console.log(`\n──── ${name} ${'─'.repeat(Math.max(0, 74 - name.length))}\n${output.trim()}`);
     }
-    return this.failures.length === 0;
   }
 
-  /**
-   * Prints the failures, and the number of tests on the last line. Returns whether all steps have
-   * succeeded.
-   */
-  printSummary(): boolean {
+  /** Prints the failures, and the number of tests on the last line. */
+  printSummary(): void {
     this.printFailures();
     console.log(`\n${formatCount(this.total)}`);
-    return this.total.failed === 0;
   }
 }
 

@@ -42,6 +42,7 @@ export class Lab {
 
   static async open(options: Options): Promise<Lab> {
     const lab = new Lab(options);
+    await lab.installPlatformApp();
     await lab.startServer(options.events);
     const { texts } = options.world ?? {};
     // The bot has played without a screen, so nobody has asked it to accept the terms.
@@ -116,15 +117,18 @@ export class Lab {
     await restartAtAddress(this.server.address, (port) => this.startServer(events, port));
   }
 
+  private async installPlatformApp(): Promise<void> {
+    const target = parseTarget(this.options.platform);
+    if (target === 'web') return;
+    if (!(await buildTarget(target, { isForStandIn: true })))
+      throw new Error(`The app for ${target} could not be built. The reason is above.`);
+    installLatestBuild(target);
+  }
+
   private async startServer(events?: string, port = 0): Promise<void> {
     const { platform, channel, review } = this.options;
     const clock = () => Date.now() + this.ahead;
     const target = parseTarget(platform);
-    if (target !== 'web' && port === 0) {
-      if (!(await buildTarget(target, { isForStandIn: true })))
-        throw new Error(`The app for ${target} could not be built. The reason is above.`);
-      installLatestBuild(target);
-    }
     this.server = await startServerWithStore(new Store(new MemoryDatabase(this.stored)), {
       port,
       clock,

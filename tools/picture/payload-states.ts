@@ -30,15 +30,15 @@ export function fillBoardWithPayloads({ carriers }: PayloadEventController, ever
 /** The states that the scenes of the balloon and the butterfly share. */
 export const payloadStates = (event: () => PayloadEventController) => ({
   board: () => fillBoardWithPayloads(event()),
-  async binge(context: SceneContext) {
+  async bingeStart(context: SceneContext) {
     EventManager.dispatch(
       event().settings.bingeComeEvent,
       fillBoardWithPayloads(event(), 1).boardType,
     );
     await waitForWindow(context);
   },
-  ending: () => event().hooks.bingeEnding.emit(),
-  async rare(context: SceneContext) {
+  bingeEnd: () => event().hooks.bingeEnding.emit(),
+  async rareArrival(context: SceneContext) {
     const [cell] = event().carriers.carriersOn(fillBoardWithPayloads(event()), PayloadForm.Rare);
     if (cell) event().hooks.born.emit(cell.grid, PayloadForm.Rare);
     await playSeconds(context, 0.6);

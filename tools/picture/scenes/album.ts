@@ -54,7 +54,7 @@ const states: Readonly<Record<string, () => unknown>> = {
     Entry.require(windows.CardGroupHistoryViewController).showView(
       cards().getMatchData('s0002') as CardMatchData,
     ),
-  gifts() {
+  giftRecords() {
     const { JIGSAW_EXCHANGE_GIVE: exchangeType } = pbMsg.EnJigsawExchangeType;
     const records = ['', '100248813', '100250127'].map((uid, index) => {
       const cardId = group(1340002).cardDatas[index]?.id;

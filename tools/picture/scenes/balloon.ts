@@ -19,12 +19,12 @@ import { fillBoardWithPayloads, payloadStates } from '../payload-states';
 const event = () => BalloonController.instance;
 
 /**
- * The balloon event. `--state`: board, binge, ending, rare, caught, run, rule, pack, or
+ * The balloon event. `--state`: board, bingeStart, bingeEnd, rareArrival, caught, runaway, rule, pack, or
  * pass-SECONDS.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   ...payloadStates(event),
-  run() {
+  runaway() {
     const board = fillBoardWithPayloads(event());
     const [cell] = event().carriers.carriersOn(board, PayloadForm.Rare);
     if (cell) takeItem(cell.grid, GridChangeSource.TAKE);

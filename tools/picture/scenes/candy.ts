@@ -68,7 +68,7 @@ export const scene = eventScene(ACTIVITY_TYPE_CANDY, {
     candy().candyData.MatchState = CandyMatchState.SEARCHING;
     return map(context);
   },
-  room(context, room) {
+  roomRewards(context, room) {
     race(3, 4, 3, 2);
     return openWindow(context, Entry.require(CandyPopRewardViewController), Number(room || 3));
   },
@@ -76,12 +76,12 @@ export const scene = eventScene(ACTIVITY_TYPE_CANDY, {
     race(7, 7, 5, 4);
     return openWindow(context, Entry.require(CandyFinishViewController), 7);
   },
-  final(context) {
+  finalReward(context) {
     race(7, 7, 5, 4);
     void Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy().finalRewards);
     return playSeconds(context, 1);
   },
-  board(context) {
+  fullStore(context) {
     race(3, 4, 3, 2);
     candy().candyData.addCandy(99);
     Entry.require(CandyContainerFullViewController).announceFullStore();

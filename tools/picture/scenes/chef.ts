@@ -56,12 +56,12 @@ function choose({ gameBoardView, machineLayer }: ChefBoardView, type: MachineTyp
 }
 
 /**
- * The kitchen event. `--state`: board, cards, cooking, ready, waiting, items, guide, recipe-1 to
+ * The kitchen event. `--state`: board, cardOrders, cooking, ready, waiting, allItems, guide, recipe-1 to
  * recipe-14, menu, rule, pass.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
   board: (context) => enter(context),
-  async cards(context) {
+  async cardOrders(context) {
     PlayerManager.instance.userData.playerData.level = 18;
     ChefController.instance.userChefData.unclaimedItemData.addItem(FARM);
     await enter(context);
@@ -86,7 +86,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
     fill(view, 19, 2)?.data.speedUp();
     choose(view, MachineType.OVEN);
   },
-  async items(context) {
+  async allItems(context) {
     const { boardData, gameBoardView } = await enter(context);
     const items = chefChains.flatMap((chain) => chain.items);
     const cells = boardData.gameBoard.boardGrids.filter(

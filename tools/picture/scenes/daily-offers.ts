@@ -38,7 +38,7 @@ function littleShop(taken: number) {
 const states: Readonly<Record<string, () => new () => AnyViewController>> = {
   'sign-in': () => signIn(3, [0, 2]),
   signed: () => signIn(5, [0, 1, 2, 4, 5]),
-  boxes() {
+  giftBoxes() {
     AdGiftBoxController.instance.refresh();
     const { boxs, randomRewards } = PlayerManager.instance.userData.adGiftBoxData;
     for (const index of [4, 0]) {

@@ -21,11 +21,11 @@ function reachDreamTargets(): void {
 }
 
 /**
- * The dream, which doesn't depend on a live event. `--state`: chart, lesson, board, star, rule,
+ * The dream, which doesn't depend on a live event. `--state`: constellation, lesson, board, star, rule,
  * end.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
-  async chart(context) {
+  async constellation(context) {
     reachDreamTargets();
     Entry.require(DreamActivityViewController).showView({ showViewType: 'a' });
     await waitForWindow(context);

@@ -112,7 +112,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
   rule: (context) => openWindow(context, Entry.require(FireflyRuleViewController)),
   pack: (context) =>
     openWindow(context, Entry.require(FireflyGiftPackViewController), { triggerType: 1 }),
-  receive(context) {
+  wonPrizes(context) {
     const viewType = FireflyReceiveViewType.WinView;
     void Entry.require(FireflyReceiveViewController).showResultUntilClosed({
       viewType,
@@ -120,11 +120,11 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
     });
     return playSeconds(context, 2);
   },
-  close(context) {
+  prizeByMail(context) {
     match(FireflyMatchStatus.WIN, ...running);
     return openWindow(context, Entry.require(FireflyCloseViewController));
   },
-  end(context) {
+  matchEnd(context) {
     void Entry.require(FireflyEndViewController).showResultUntilClosed({
       isFail: false,
       isTop: false,

@@ -42,11 +42,11 @@ function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): v
   );
 }
 
-/** `number` says which pinata it is: `--state fight-2` shows the second one. */
+/** `pinata` says which one it is: `--state fight-2` shows the second pinata. */
 const screen =
   (status: HalloweenStatus, ...hits: number[]) =>
-  async (context: SceneContext, number: string) => {
-    contest(Number(number || 1), status, ...hits);
+  async (context: SceneContext, pinata: string) => {
+    contest(Number(pinata || 1), status, ...hits);
     await openWindow(context, pinataScreen());
     await playSeconds(context, 6);
   };
@@ -55,14 +55,15 @@ const fight = screen(FIGHTING, 12, 15, 8, 4, 1);
 
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN, {
   fight,
-  async hit(context, number) {
-    await fight(context, number);
+  async hit(context, pinata) {
+    await fight(context, pinata);
     pinataScreen().view?.getComponentWithName('pinata_btn', PLButton)?.onTouchEnd?.();
   },
   join: screen(WAIT_FOR_MATCHING),
   search: screen(MATCHING),
-  async claim(context, number) {
-    await screen(FIGHTING, 24, 19, 10, 5, 2)(context, number);
+  /** The player has made the last hit. */
+  async lastHit(context, pinata) {
+    await screen(FIGHTING, 24, 19, 10, 5, 2)(context, pinata);
     const { list } = halloween().halloweenData;
     if (list[0]) list[0].extraParam = '1';
     halloween().halloweenData.setHitData({ list });

@@ -46,7 +46,7 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
     NoticeBoard.instance.replaceNotices(pbMsg.NsNewNotice.fromObject({ notices: sent }));
     return openWindow(context, Entry.require(NoticeViewController), NoticeBoard.instance.notices);
   },
-  async code(context) {
+  async usedCode(context) {
     const { view } = await openWindow(context, Entry.require(ExchangeCodeViewController));
     view?.showErrorPrompt(pbMsg.EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   },

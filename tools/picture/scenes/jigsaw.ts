@@ -36,22 +36,22 @@ const openGift = (type: GiveViewType) =>
   Entry.require(GiveJigsawViewController).showViewByType(8, type);
 
 /**
- * The jigsaw. `--state`: picture, nearly, board, piece, give, receive, record, rule, pack. In
- * nearly-2, two other pictures are finished already.
+ * The jigsaw. `--state`: picture, nearlyFinished, boxOnBoard, piece, give, receive, record, rule, pack. In
+ * nearlyFinished-2, two other pictures are finished already.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   picture() {
     collect([1, 4, 5, 8], [3, 4, 4, 9]);
     openPicture();
   },
-  nearly(_, finished) {
-    for (let count = 0; count < Number(finished); count++) {
+  nearlyFinished(_, finishedPictures) {
+    for (let count = 0; count < Number(finishedPictures); count++) {
       collect(JigsawController.instance.pieceNumbers);
     }
     collect([1, 2, 3, 4, 5, 7, 8, 9]);
     openPicture();
   },
-  async board({ screen }) {
+  async boxOnBoard({ screen }) {
     collect([1, 4, 5, 8], [3]);
     const board = mainBoard();
     const cell = board.gameBoard.boardGrids.find(({ freeItem }) => freeItem);

@@ -35,15 +35,15 @@ async function openWith(context: SceneContext, ...itemIds: string[]): Promise<vo
   await openWindow(context, Entry.require(MidAutumnActivityViewController));
 }
 
-/** The mid-autumn event. `--state`: board, mini, cake, level, welcome, pack, end. */
+/** The mid-autumn event. `--state`: earnedMoon, mini, cake, discovery, welcome, pack, end. */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
-  async board({ screen }) {
+  async earnedMoon({ screen }) {
     passOf('midAutumn').addExpAndUplevel(1, { animationPoint: { x: 420, y: 700 } });
     await screen.runUntilSettled(timers.sleep(0.4));
   },
   mini: (context) => openWith(context, '1740013'),
   cake: (context) => openWith(context, '1740014', '1740015'),
-  async level(context) {
+  async discovery(context) {
     await openWith(context);
     placeItems('1740014');
     await context.screen.runUntilSettled(timers.sleep(1.2));

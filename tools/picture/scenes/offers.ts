@@ -51,9 +51,9 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
     Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
   },
   strip: (stars = 100) => save(stars),
-  limit(week = 0) {
+  limitedGift(weeksLater = 0) {
     const tables = pbMsg.ClientConfig.create({ propss: [...PropsModel.modelsArray] });
-    const gift = currentOrNextWeekendGift(tables, TickManager.timestamp + week * 7 * 86_400);
+    const gift = currentOrNextWeekendGift(tables, TickManager.timestamp + weeksLater * 7 * 86_400);
     TickManager.syncLocalTime(gift.startTime + 5000);
     limitGift.giftModel = gift;
     return Entry.require(LimitGiftViewController).showLimintGiftView();

@@ -18,7 +18,7 @@ const states: Readonly<Record<string, () => unknown>> = {
   closed: () => payWindows.showPaymentWindow(null),
   retry: () => payWindows.askRetry(),
   video: () => adWindows.playStandInVideo(),
-  coupon() {
+  videoOrCoupon() {
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, 3);
     return adWindows.askVideoOrCoupon(RewardAdSpot.VideoGetPower);
   },

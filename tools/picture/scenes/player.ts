@@ -43,7 +43,7 @@ const states: Readonly<Record<string, () => void>> = {
   },
   drawer: () => Entry.require(MainViewController).openDrawer(),
   level: () => Entry.require(LevelInfoViewController).showView(),
-  top() {
+  topLevel() {
     overrideSlot(levelPorts, { hasMoreExp: () => false });
     Entry.require(LevelInfoViewController).showView();
   },
@@ -51,19 +51,19 @@ const states: Readonly<Record<string, () => void>> = {
     wear(0);
     Entry.require(DecorateViewController).showView();
   },
-  dressed() {
+  dressedInDrawer() {
     wear(2);
     Entry.require(MainViewController).openDrawer();
   },
   placeholder: () =>
     Entry.require(PlaceholderViewController).showView({ stage: TabStage.Card, level: 15 }),
-  up() {
+  levelUp() {
     record().playerData.level = 9;
     record().resData.addResource(ResourceType.Exp, expNeededAt(9), { isNotShowAnimation: true });
   },
   coins: () =>
     record().resData.addResource(ResourceType.Coin, 40, { startWorldPoint: { x: 300, y: 500 } }),
-  reward() {
+  fewRewards() {
     const types = [
       EnRewardType.REWARD_TYPE_STAR,
       EnRewardType.REWARD_TYPE_DIAMOND,
@@ -73,7 +73,7 @@ const states: Readonly<Record<string, () => void>> = {
     FunctionsUtils.takeAndShowReward(rewards, GetType.Task);
   },
   /** The rewards of all levels of a pass at once. */
-  rewards() {
+  manyRewards() {
     const items = MergeItemModel.modelsArray
       .filter(({ lv }) => lv === 4)
       .slice(0, 15)
@@ -91,7 +91,7 @@ const states: Readonly<Record<string, () => void>> = {
 
 /**
  * The player's level, looks, resources and rewards. `--state` is a key of `states`. Seconds may
- * follow, as in up-1.2.
+ * follow, as in levelUp-1.2.
  */
 export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'main').split('-');
@@ -108,4 +108,6 @@ export const scene: Scene = async (context) => {
 };
 
 // This many rewards need two seconds to fly to their places.
-scene.shots = Object.keys(states).map((state) => (state === 'rewards' ? 'rewards-2' : state));
+scene.shots = Object.keys(states).map((state) =>
+  state === 'manyRewards' ? 'manyRewards-2' : state,
+);

@@ -37,11 +37,11 @@ async function openCard(context: SceneContext): Promise<void> {
 }
 
 /**
- * The scratch event. `--state`: card (while the player scratches it), prize, ask, record, start,
+ * The scratch event. `--state`: scratching, prize, scratchAllOffer, record, start,
  * rule, pack, board.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
-  async card(context) {
+  async scratching(context) {
     const { screen } = context;
     await openCard(context);
     scratchAt(0.6, () => screen.finger.press('grid_10'));
@@ -59,7 +59,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
     scratchAt(0, () => context.screen.finger.tap('grid_10'));
     await context.screen.runUntilSettled(timers.sleep(0.3));
   },
-  async ask(context) {
+  async scratchAllOffer(context) {
     await openCard(context);
     context.screen.finger.tap('all_reward');
   },

@@ -54,7 +54,7 @@ const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
     const content = i18nManager.getLabel('notice_opening');
     Entry.require(LoginNoticeViewController).showView(pbMsg.Notice.create({ title, content }));
   },
-  migrate() {
+  oldRoomsRefund() {
     // The game contains no rooms of the earlier kind, and no record of its own refers to one. So
     // both are made up here.
     BuildModel.replaceModels([{ id: '1', belongArea: 100, unlockMagicnum: 1240 }]);

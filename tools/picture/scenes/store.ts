@@ -72,7 +72,7 @@ const states: Readonly<Record<string, () => unknown>> = {
   pass: () => card(StoreCardView.WeelyPass),
   calendar: () => Entry.require(VipRewardViewController).showView(),
   energy,
-  cooldown() {
+  videoCooldown() {
     const row = energyVideoRow();
     if (row) countPurchase(row);
     energy();

@@ -49,7 +49,7 @@ const states: Readonly<Record<string, () => void>> = {
   },
   open: () => Entry.require(MainLineOpenPanelViewController).showView(undefined),
   unlock: () => Entry.require(MainLineUnlockViewController).showView(undefined),
-  welcome() {
+  welcomeBack() {
     catchUp();
     Entry.require(MainLineWelcomeBackViewController).showView(undefined);
   },

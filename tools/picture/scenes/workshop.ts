@@ -46,7 +46,7 @@ async function shift({ screen }: SceneContext, seconds: number, orders: number):
   await screen.runUntilSettled(timers.sleep(seconds < 900 ? 1.5 : 7));
 }
 
-/** The workshop. `--state`: shift, last, reload, early, settle, rule, pack, pass. */
+/** The workshop. `--state`: shift, last, reload, earlyShiftOffer, settle, rule, pack, pass. */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP, {
   async shift(context) {
     await shift(context, 200, 3);
@@ -54,7 +54,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP, {
   },
   last: (context) => shift(context, 875, 12),
   reload: (context) => shift(context, 1000, 0),
-  async early(context) {
+  async earlyShiftOffer(context) {
     await shift(context, 1000, 0);
     Entry.require(WorkshopTaskOpenTipViewController).showView();
   },
