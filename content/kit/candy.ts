@@ -2,7 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { EventLook } from './event';
 import { animatedNpc } from './lane';
 import { node, type Place } from './node';
-import { floatingIcon } from './offer-window';
+import { sceneProp } from './offer-window';
 import { icon } from './picture';
 import { label } from './text';
 
@@ -10,10 +10,10 @@ export const candyLook: EventLook = {
   role: 'rose',
   scene: 'remote/-candy/posters/scene',
   cast: [
-    floatingIcon('lollipop', 120, -280, -40, 12),
+    sceneProp('lollipop', 120, -280, -40, 12),
     animatedNpc('host', 'npc3', { x: -190, y: -140, scale: 1.25 }),
-    floatingIcon('candy', 70, -70, 66, -10),
-    floatingIcon('chocolate-bar', 84, 284, -56, -12),
+    sceneProp('candy', 70, -70, 66, -10),
+    sceneProp('chocolate-bar', 84, 284, -56, -12),
   ],
 };
 

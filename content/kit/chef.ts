@@ -2,7 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { EventLook } from './event';
 import { animatedNpc } from './lane';
 import { node } from './node';
-import { floatingIcon } from './offer-window';
+import { sceneProp } from './offer-window';
 import { progressBar } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
@@ -17,8 +17,8 @@ export const chefLook: EventLook = {
   cast: [
     animatedNpc('chef', 'npc4', { y: -166, scale: 1.15 }),
     sprite('hat', `${CHEF}/rule/parts#hat`, { x: -8, y: 58, angle: 8 }),
-    floatingIcon('pizza', 68, -118, 10, 14),
-    floatingIcon('croissant', 60, 116, 22, -12),
+    sceneProp('pizza', 68, -118, 10, 14),
+    sceneProp('croissant', 60, 116, 22, -12),
   ],
 };
 

@@ -11,7 +11,7 @@ export const trophySprite = (name: string, cupId: string, height: number, place:
   });
 
 /** The trophies of all cups at the same place. `showCupPicture` shows one of them. */
-export const allTrophies = (name: string, height: number, place: Place = {}): NodeData =>
+export const trophyOfAnyCup = (name: string, height: number, place: Place = {}): NodeData =>
   node(
     name,
     place,

@@ -41,7 +41,7 @@ export const bannerPlate = (): NodeData =>
  * A short announcement in the panel below the board. It leaves the cells free, so that the player
  * can continue to merge.
  */
-export const boardBanner = (name: string, options: BannerOptions): NodeData => {
+export const briefBannerBelowBoard = (name: string, options: BannerOptions): NodeData => {
   const { role, picture, title, note, flock, hasAmount } = options;
   const words = { x: 62, width: 360 };
   return node(

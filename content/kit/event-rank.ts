@@ -38,7 +38,7 @@ const hosts: Readonly<Record<RankName, NpcId | null>> = {
  * Draws the parts of a ranking's window that differ between events, once for each event. A
  * `SkinnedView` keeps only those of its own event.
  */
-export const rankSkins = (draw: (skin: RankSkin, name: RankName) => NodeData[]): NodeData =>
+export const rankEventVariants = (draw: (skin: RankSkin, name: RankName) => NodeData[]): NodeData =>
   node(
     'skins',
     {},

@@ -18,7 +18,7 @@ export interface EventLook {
   readonly scene: string;
   /**
    * The figures in the scene, placed from its middle: usually an `animatedNpc`, and things that
-   * float, each a `floatingIcon`.
+   * float, each a `sceneProp`.
    */
   readonly cast: readonly NodeData[];
 }
@@ -124,7 +124,11 @@ export interface PosterOptions {
 }
 
 /** A window that announces the start or the end of a run. */
-export function posterWindow(name: string, look: EventLook, options: PosterOptions): NodeData {
+export function eventAnnouncementWindow(
+  name: string,
+  look: EventLook,
+  options: PosterOptions,
+): NodeData {
   const { title, message, note, button: text = 'event_go', hasRewards, hasClock = true } = options;
   const head = EVENT_HEAD - (hasClock ? 0 : CLOCK);
   const height = head + (hasRewards ? 530 : 340);
@@ -184,7 +188,7 @@ const packCard = (index: number): NodeData =>
  * A window with the event's three gift packs. If the packs are always on offer, a note takes the
  * place of the countdown.
  */
-export function packWindow(
+export function eventPacksWindow(
   name: string,
   look: EventLook,
   { title, note }: { readonly title: string; readonly note?: string },

@@ -4,7 +4,7 @@ import { confetti } from './celebration';
 import { chest } from './lane';
 import { matchSearch, racerFace } from './match';
 import { node } from './node';
-import { countdown, floatingIcon, goodsRow } from './offer-window';
+import { countdown, goodsRow, sceneProp } from './offer-window';
 import { card, speechBubble } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
@@ -113,7 +113,7 @@ export const fireflyMatchView = window(
       node('group_treasure', {}, chest('chest', { role: 'jade', scale: 0.62 })),
       node('that_treasure', { x: 104, y: -28 }, chest('chest', { role: 'rose', scale: 0.32 })),
     ),
-    floatingIcon(mascot, 84, 0, 222, -8),
+    sceneProp(mascot, 84, 0, 222, -8),
     node(
       'teams',
       {},

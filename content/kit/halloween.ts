@@ -1,9 +1,9 @@
 import { pinatas } from '../art/halloween';
 import { button, pressable, smallButton } from './button';
 import { confetti } from './celebration';
-import { matchSearch, placeMedals, racerFace } from './match';
+import { matchSearch, medalOfAnyPlace, racerFace } from './match';
 import { node } from './node';
-import { countdown, floatingIcon, goodsRow } from './offer-window';
+import { countdown, goodsRow, sceneProp } from './offer-window';
 import { card, progressBar, speechBubble } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
@@ -72,7 +72,7 @@ const guest = (seat: number) =>
         icon('icon', 'hammer', 36, { x: -34, y: 2 }),
         label('hits', { size: 26, look: 'number', x: 10, y: 1, width: 52 }),
       ),
-      placeMedals('medals', 52, { x: 40, y: 38 }),
+      medalOfAnyPlace('medals', 52, { x: 40, y: 38 }),
       icon('crown', 'crown', 58, { x: -22, y: 62, angle: 16, active: false }),
     ),
     icon('hammer', 'hammer', 76, { active: false }),
@@ -104,8 +104,8 @@ export const pinataScreen = window(
     'scene',
     `${HALLOWEEN}/pinata/night`,
     { y: 158 },
-    floatingIcon('bat', 70, 262, 170, -12),
-    floatingIcon('ghost', 84, -268, 110, 10),
+    sceneProp('bat', 70, 262, 170, -12),
+    sceneProp('ghost', 84, -268, 110, 10),
   ),
   countdown('time', { x: -206, y: 504, scale: 0.86 }),
   smallButton('rule_btn', 'help', { x: 278, y: 508 }),

@@ -19,7 +19,7 @@ export interface CellPlace extends Place {
  * A sample of a board's cell with an item on it, for the gallery. Code creates the cells of real
  * boards.
  */
-export function boardCell(name: string, options: CellPlace = {}): NodeData {
+export function sampleBoardCell(name: string, options: CellPlace = {}): NodeData {
   const { tint = 'light', state = 'free', icon: picture, chosen, ...place } = options;
   if (state === 'covered') return sprite(name, 'cell/covered', place);
   return sprite(
@@ -55,7 +55,7 @@ export const stillNpc = (name: string, id: NpcId, place: Place = {}): NodeData =
  * Returns the colour for a wall behind NPCs. It isn't the role's colour if one of them wears that,
  * because only the outlines of the clothes would be visible.
  */
-export const wallColor = (role: RoleName, ...ids: readonly NpcId[]): string =>
+export const wallColorBehind = (role: RoleName, ...ids: readonly NpcId[]): string =>
   ids.some((id) => npcs[id].cloth === role) ? colors.sand : roles[role].light;
 
 /** An animated NPC, cut off at the chest. `place` is the middle of this cut. */
@@ -100,7 +100,7 @@ export interface EntrancePlace extends Place, Words {
  * A sample of the buttons at the screen's edge that open events, for the gallery. The plate shows
  * the event's name or the time left.
  */
-export function eventEntrance(
+export function sampleEntranceButton(
   name: string,
   picture: string,
   options: EntrancePlace = {},

@@ -1,7 +1,7 @@
 import type { NodeData } from '../../src/engine/assets/format';
 import type { NpcId } from '../art/npc';
 import type { RoleName } from '../art/palette';
-import { stillNpc, wallColor } from './lane';
+import { stillNpc, wallColorBehind } from './lane';
 import { scrollArea } from './list';
 import { node, type Place, prefab, withAssets, withComponent } from './node';
 import { card } from './parts';
@@ -32,7 +32,11 @@ export function greetingBanner({ role, npcs, prop, width, y, ...words }: BannerO
   return node(
     'banner',
     { y, width, height: BANNER_HEIGHT },
-    plate('wall', 'card/white', { width, height: BANNER_HEIGHT, color: wallColor(role, ...npcs) }),
+    plate('wall', 'card/white', {
+      width,
+      height: BANNER_HEIGHT,
+      color: wallColorBehind(role, ...npcs),
+    }),
     sprite('light', 'glow', { x: left + crowd / 2, width: crowd + 40, height: 210, opacity: 200 }),
     ...npcs.map((id, index) => stillNpc(id, id, { x: left + 84 + index * 80, y: 8 })),
     plate('counter', `button/${role}-62`, {

@@ -38,7 +38,7 @@ export const matchSearch = (name: string, seats: number, place: Place = {}): Nod
   );
 
 /** Medals for the places 1 to 5, all at the same point. Code shows one of them. */
-export const placeMedals = (name: string, size: number, place: Place): NodeData =>
+export const medalOfAnyPlace = (name: string, size: number, place: Place): NodeData =>
   node(
     name,
     place,

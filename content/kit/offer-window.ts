@@ -31,13 +31,8 @@ export const offerStage = (
   );
 
 /** An icon in a scene. `animateProps` lets it float up and down. */
-export const floatingIcon = (
-  name: string,
-  size: number,
-  x: number,
-  y: number,
-  angle = 0,
-): NodeData => icon('prop', name, size, { x, y, angle });
+export const sceneProp = (name: string, size: number, x: number, y: number, angle = 0): NodeData =>
+  icon('prop', name, size, { x, y, angle });
 
 /**
  * Tiles that `GiftBoxGoods` fills. If there are many, it shrinks them to fit `width` and `height`.

@@ -26,7 +26,7 @@ export const withPassSkins = (root: NodeData, ...prefabs: string[]): NodeData =>
  * What the hero of a pass wears for each track that the player has bought, round a head of this
  * size. `dress` shows it.
  */
-export const heroOutfit = (head: number, x = 0, y = 0): NodeData =>
+export const catOutfit = (head: number, x = 0, y = 0): NodeData =>
   node(
     'outfit',
     { x, y, scale: head / 100 },

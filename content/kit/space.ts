@@ -1,12 +1,12 @@
 import type { EventLook } from './event';
-import { floatingIcon } from './offer-window';
+import { sceneProp } from './offer-window';
 
 export const spaceLook: EventLook = {
   role: 'grape',
   scene: 'remote/-spaceTravel/posters/scene',
   cast: [
-    floatingIcon('rocket', 150, -170, 0, 8),
-    floatingIcon('satellite', 70, -280, 86, -10),
-    floatingIcon('flying-saucer', 84, 262, -34, 10),
+    sceneProp('rocket', 150, -170, 0, 8),
+    sceneProp('satellite', 70, -280, 86, -10),
+    sceneProp('flying-saucer', 84, 262, -34, 10),
   ],
 };

@@ -4,7 +4,7 @@ import { button } from './button';
 import { confetti } from './celebration';
 import { animatedNpc } from './lane';
 import { node, type Place, withAssets } from './node';
-import { floatingIcon, offerSceneY, offerStage } from './offer-window';
+import { offerSceneY, offerStage, sceneProp } from './offer-window';
 import { icon, sprite } from './picture';
 import { label, sentence } from './text';
 import { sunkenPanel, window } from './window';
@@ -36,7 +36,7 @@ interface Announcement {
 const HEIGHT = 860;
 
 /** A window in which an NPC tells the player about the task pass, above three pictures. */
-export const announcementWindow = (
+export const taskPassAnnouncementWindow = (
   name: string,
   { title, role, npc, go }: Announcement,
   ...pictures: NodeData[]
@@ -49,10 +49,10 @@ export const announcementWindow = (
       offerStage(
         'scene',
         { role, y: offerSceneY(HEIGHT) },
-        floatingIcon('ribbon', 104, -224, -30, 14),
-        floatingIcon('sparkles', 60, -256, 72, -10),
-        floatingIcon('clipboard', 120, 206, -28, -12),
-        floatingIcon('ribbon', 58, 262, 76, -16),
+        sceneProp('ribbon', 104, -224, -30, 14),
+        sceneProp('sparkles', 60, -256, 72, -10),
+        sceneProp('clipboard', 120, 206, -28, -12),
+        sceneProp('ribbon', 58, 262, 76, -16),
         animatedNpc('npc', npc, { y: -160, scale: 1.5 }),
       ),
       label('headline', { size: 50, width: 600, y: 34 }),

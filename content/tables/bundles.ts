@@ -13,7 +13,7 @@ import { raceBundles } from './races';
 import { diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
 import { scratchBundles } from './scratch';
-import { videoBundles } from './videos';
+import { videoGiftBundles } from './videos';
 import { workshopBundles } from './workshop';
 
 /**
@@ -97,7 +97,7 @@ export const bundles = {
       ...named,
       ...offerBundles,
       ...littleShopBundles,
-      ...videoBundles,
+      ...videoGiftBundles,
       ...passBundles,
       ...dreamBundles,
       ...jigsawBundles,

@@ -107,6 +107,6 @@ export const experienceToNextLevel = (level: number): number =>
 export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);
 
 /** Diamonds for freeing a sealed item. The same item in a bubble costs less. */
-export const unlockPriceOf = (taps: number): number => Math.ceil(taps / tapsPerDiamond) + 1;
+export const unsealingPriceOf = (taps: number): number => Math.ceil(taps / tapsPerDiamond) + 1;
 export const bubblePriceOf = (taps: number): number =>
   Math.max(1, Math.round((0.7 * taps) / tapsPerDiamond));

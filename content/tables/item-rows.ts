@@ -5,7 +5,7 @@ import {
   producerStockColumns,
   sellPriceOf,
   tapsPerPart,
-  unlockPriceOf,
+  unsealingPriceOf,
 } from './economy';
 import { filling, itemKind } from './kinds';
 import type { ItemRow } from './rows';
@@ -140,7 +140,7 @@ export const notForSale = { sellPrice: -1, unlockPrice: -1, bubbleProb: -100 } a
 
 const priceColumns = (taps: number) => ({
   sellPrice: sellPriceOf(taps),
-  unlockPrice: unlockPriceOf(taps),
+  unlockPrice: unsealingPriceOf(taps),
   bubblePrice: bubblePriceOf(taps),
 });
 

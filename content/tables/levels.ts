@@ -14,7 +14,7 @@ const marksReached = (level: number, ...marks: readonly number[]): number =>
  * alternately diamonds or an item that merges into a producer, and a gift box every third time.
  * They grow, because later levels take up to three times as many stars as level 10.
  */
-export function levelUpRewards(level: number): string[] {
+export function levelUpItemIds(level: number): string[] {
   // The guide takes this second potted plant down to the board and merges it with the first.
   if (level === 1) return [itemIdOf(tree, 4), itemIdOf(power, 4)];
   const part = parts[(level / 2) % parts.length];
@@ -30,6 +30,6 @@ export const levels = {
   levels: Array.from({ length: lastLevel }, (_, index) => ({
     id: String(index + 1),
     needxp: experienceToNextLevel(index + 1),
-    reward: levelUpRewards(index + 1),
+    reward: levelUpItemIds(index + 1),
   })),
 } satisfies Tables;

@@ -3,9 +3,9 @@ import type { rankedPasses } from '../calendar';
 import { type Chain, itemIdOf } from './chain';
 import * as chains from './main-chains';
 import {
-  avatarFrame,
+  avatarFrameForOneWeek,
   type Bundles,
-  businessCard,
+  businessCardForOneWeek,
   diamonds,
   energy,
   items,
@@ -64,8 +64,8 @@ const levelsWith = (own: Reward): readonly Level[] => [
   [[energy(10)],            [energy(15)],               [diamonds(3), energy(15)]],
 ];
 
-type FrameId = Parameters<typeof avatarFrame>[0];
-type CardId = Parameters<typeof businessCard>[0];
+type FrameId = Parameters<typeof avatarFrameForOneWeek>[0];
+type CardId = Parameters<typeof businessCardForOneWeek>[0];
 
 /** Decorations on the free track of passes without a theme. */
 const free = { frame: '180202', card: '180302' } as const;
@@ -83,8 +83,8 @@ const swapDecorations = <Id>(id: Id, own: Id, first: Id): Id => {
  * decoration.
  */
 function decorationsWith(own: { readonly frame: FrameId; readonly card: CardId }) {
-  const frame = (id: FrameId) => avatarFrame(swapDecorations(id, own.frame, free.frame));
-  const card = (id: CardId) => businessCard(swapDecorations(id, own.card, free.card));
+  const frame = (id: FrameId) => avatarFrameForOneWeek(swapDecorations(id, own.frame, free.frame));
+  const card = (id: CardId) => businessCardForOneWeek(swapDecorations(id, own.card, free.card));
   return [
     [15, 0, frame('180202')],
     [25, 0, card('180302')],

@@ -25,9 +25,13 @@ type Granted<Kind extends keyof typeof decorations> = (typeof decorations)[Kind]
  */
 const WEEK = 7 * 86_400;
 
-export const avatarFrame = (id: Granted<'avatarBoxId'>): Reward => [
+export const avatarFrameForOneWeek = (id: Granted<'avatarBoxId'>): Reward => [
   PropType.AVATAR_FRAME,
   id,
   WEEK,
 ];
-export const businessCard = (id: Granted<'businessCardId'>): Reward => [PropType.CARD, id, WEEK];
+export const businessCardForOneWeek = (id: Granted<'businessCardId'>): Reward => [
+  PropType.CARD,
+  id,
+  WEEK,
+];

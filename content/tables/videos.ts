@@ -63,7 +63,7 @@ const boxes: readonly (readonly [
 /** The last two digits are those of the gift box's id. */
 const bundleIdOf = (id: number): number => 231100 + (id % 100);
 
-export const videoBundles: Bundles = Object.fromEntries(
+export const videoGiftBundles: Bundles = Object.fromEntries(
   boxes.map(([id, , , reward]) => [bundleIdOf(id), [reward]]),
 );
 

@@ -4,15 +4,20 @@ import {
   confetti,
   type EventLook,
   entranceCard,
-  floatingIcon,
+  eventPacksWindow,
   icon,
   node,
-  packWindow,
   pressable,
   ruleWindow,
+  sceneProp,
   sprite,
 } from '../../kit';
-import { bannerView, boardBanner, fullScreenBannerView, payloadIcon } from '../../kit/event-board';
+import {
+  bannerView,
+  briefBannerBelowBoard,
+  fullScreenBannerView,
+  payloadIcon,
+} from '../../kit/event-board';
 import { climbingColumns, passRow, passWindow } from '../../kit/pass-window';
 
 const piece = (name: string): string => `remote/-balloon/board/pieces#${name}`;
@@ -23,11 +28,11 @@ const look: EventLook = {
   role,
   scene: 'remote/-balloon/window/scene',
   cast: [
-    floatingIcon(piece('jade'), 130, -274, -22, 14),
-    floatingIcon(piece('grape'), 120, -76, -14, -14),
+    sceneProp(piece('jade'), 130, -274, -22, 14),
+    sceneProp(piece('grape'), 120, -76, -14, -14),
     animatedNpc('host', 'npc5', { x: -178, y: -140, scale: 1.25 }),
-    floatingIcon(piece('bear'), 210, 96, -6, -6),
-    floatingIcon(piece('rose'), 140, 206, 30, -12),
+    sceneProp(piece('bear'), 210, 96, -6, -6),
+    sceneProp(piece('rose'), 140, 206, 30, -12),
   ],
 };
 
@@ -50,13 +55,13 @@ export const balloon = {
   }),
   'board/balloon_binge_view.prefab': bannerView(
     'balloon_binge_view',
-    boardBanner('appear', {
+    briefBannerBelowBoard('appear', {
       ...binge,
       title: 'balloon_binge',
       note: 'balloon_binge_note',
       flock: tints.map(piece),
     }),
-    boardBanner('disappear', {
+    briefBannerBelowBoard('disappear', {
       ...binge,
       title: 'event_binge_ending',
       note: 'balloon_binge_hurry',
@@ -69,8 +74,8 @@ export const balloon = {
   }),
   'board/balloon_catch_view.prefab': bannerView(
     'balloon_catch_view',
-    boardBanner('ran_away', { ...limit, title: 'balloon_ran', note: 'balloon_ran_note' }),
-    boardBanner('caught', {
+    briefBannerBelowBoard('ran_away', { ...limit, title: 'balloon_ran', note: 'balloon_ran_note' }),
+    briefBannerBelowBoard('caught', {
       ...limit,
       title: 'event_caught',
       note: 'balloon_caught_note',
@@ -95,7 +100,7 @@ export const balloon = {
       ['party-popper', 'balloon_rule_4', 'balloon_rule_note_4'],
     ],
   }),
-  'window/balloon_gift_pack_view.prefab': packWindow('balloon_gift_pack_view', look, {
+  'window/balloon_gift_pack_view.prefab': eventPacksWindow('balloon_gift_pack_view', look, {
     title: 'balloon_pack',
   }),
 

@@ -1,14 +1,7 @@
 import { gardenScene, rainbowButterfly } from '../../art/butterflies';
 import { largeIcon } from '../../art/offer-scene';
-import {
-  animatedNpc,
-  type EventLook,
-  entranceCard,
-  floatingIcon,
-  icon,
-  ruleWindow,
-} from '../../kit';
-import { bannerView, boardBanner, payloadIcon } from '../../kit/event-board';
+import { animatedNpc, type EventLook, entranceCard, icon, ruleWindow, sceneProp } from '../../kit';
+import { bannerView, briefBannerBelowBoard, payloadIcon } from '../../kit/event-board';
 
 const plain = 'remote/-butterfly/board/pieces#plain';
 const color = 'remote/-butterfly/board/pieces#color';
@@ -19,10 +12,10 @@ const look: EventLook = {
   scene: 'remote/-butterfly/window/scene',
   cast: [
     animatedNpc('host', 'npc3', { x: -178, y: -140, scale: 1.2 }),
-    floatingIcon(plain, 72, -58, 40, 14),
-    floatingIcon(color, 160, 84, 22, -12),
-    floatingIcon(plain, 58, 222, 76, -15),
-    floatingIcon(plain, 48, -286, 52, 12),
+    sceneProp(plain, 72, -58, 40, 14),
+    sceneProp(color, 160, 84, 22, -12),
+    sceneProp(plain, 58, 222, 76, -15),
+    sceneProp(plain, 48, -286, 52, 12),
   ],
 };
 
@@ -40,22 +33,22 @@ export const butterfly = {
   }),
   'board/butter_fly_binge_view.prefab': bannerView(
     'butter_fly_binge_view',
-    boardBanner('appear', {
+    briefBannerBelowBoard('appear', {
       ...{ role, picture: plain, flock: [plain, plain, color, 'cherry-blossom'] },
       ...{ title: 'butterfly_binge', note: 'butterfly_binge_note' },
     }),
-    boardBanner('disappear', {
+    briefBannerBelowBoard('disappear', {
       ...{ role, picture: plain },
       ...{ title: 'event_binge_ending', note: 'butterfly_binge_hurry' },
     }),
   ),
   'board/butter_fly_color_view.prefab': bannerView(
     'butter_fly_color_view',
-    boardBanner('color', {
+    briefBannerBelowBoard('color', {
       ...{ role: 'grape', picture: color },
       ...{ title: 'butterfly_color', note: 'butterfly_color_note' },
     }),
-    boardBanner('caught', {
+    briefBannerBelowBoard('caught', {
       ...{ role: 'grape', picture: color, hasAmount: true },
       ...{ title: 'event_caught', note: 'butterfly_caught_note' },
     }),

@@ -14,20 +14,20 @@ import { at, clipped } from '../../art/svg';
 import {
   card,
   type EventLook,
-  floatingIcon,
+  eventAnnouncementWindow,
+  eventPacksWindow,
   icon,
   label,
   node,
-  packWindow,
   plate,
-  posterWindow,
   pressable,
   progressBar,
   ruleWindow,
+  sceneProp,
   sprite,
 } from '../../kit';
 import { entranceDot, entranceSize, timePlate } from '../../kit/entrance-card';
-import { bannerView, boardBanner } from '../../kit/event-board';
+import { bannerView, briefBannerBelowBoard } from '../../kit/event-board';
 import { fireflyMatchView } from '../../kit/firefly-match';
 
 const role = 'jade';
@@ -38,9 +38,9 @@ const look: EventLook = {
   role,
   scene: 'remote/-firefly/window/scene',
   cast: [
-    floatingIcon(firefly, 230, -110, -6, -8),
-    floatingIcon(firefly, 84, 226, -20, 16),
-    floatingIcon(firefly, 62, -264, 56, -18),
+    sceneProp(firefly, 230, -110, -6, -8),
+    sceneProp(firefly, 84, 226, -20, 16),
+    sceneProp(firefly, 62, -264, 56, -18),
   ],
 };
 
@@ -140,7 +140,7 @@ export const fireflyForest = {
   ),
   'board/firefly_event_anim_view.prefab': bannerView(
     'firefly_event_anim_view',
-    boardBanner('swarm', {
+    briefBannerBelowBoard('swarm', {
       role,
       picture: firefly,
       title: 'firefly_swarm',
@@ -177,21 +177,21 @@ export const fireflyForest = {
       ['trophy', 'firefly_rule_4', 'firefly_rule_note_4'],
     ],
   }),
-  'window/firefly_receive_view.prefab': posterWindow('firefly_receive_view', look, {
+  'window/firefly_receive_view.prefab': eventAnnouncementWindow('firefly_receive_view', look, {
     title: 'firefly_receive_title',
     button: 'firefly_take',
     hasRewards: true,
   }),
-  'window/firefly_end_view.prefab': posterWindow('firefly_end_view', look, {
+  'window/firefly_end_view.prefab': eventAnnouncementWindow('firefly_end_view', look, {
     title: 'firefly_end_title',
     button: 'firefly_again',
   }),
-  'window/firefly_close_view.prefab': posterWindow('firefly_close_view', look, {
+  'window/firefly_close_view.prefab': eventAnnouncementWindow('firefly_close_view', look, {
     title: 'firefly_close_title',
     note: 'firefly_close_note',
     button: 'pass_understood',
   }),
-  'window/firefly_gift_pack_view.prefab': packWindow('firefly_gift_pack_view', look, {
+  'window/firefly_gift_pack_view.prefab': eventPacksWindow('firefly_gift_pack_view', look, {
     title: 'firefly_pack',
   }),
 };

@@ -21,16 +21,16 @@ import {
   countdown,
   type EventLook,
   entranceCard,
-  floatingIcon,
+  eventPacksWindow,
   goodsRow,
   icon,
   label,
   list,
   node,
-  packWindow,
   pressable,
   roundButton,
   ruleWindow,
+  sceneProp,
   sentence,
   smallButton,
   sprite,
@@ -64,10 +64,10 @@ const look: EventLook = {
   scene: 'remote/-jigsaw/window/scene',
   cast: [
     animatedNpc('painter', 'npc8', { y: -150, scale: 1.2 }),
-    floatingIcon('artist-palette', 84, 84, -86, -14),
-    floatingIcon(small(8), 140, -170, -34, 12),
-    floatingIcon(small(3), 116, 214, -20, -16),
-    floatingIcon(small(0), 84, -252, 44, -10),
+    sceneProp('artist-palette', 84, 84, -86, -14),
+    sceneProp(small(8), 140, -170, -34, 12),
+    sceneProp(small(3), 116, 214, -20, -16),
+    sceneProp(small(0), 84, -252, 44, -10),
   ],
 };
 
@@ -226,7 +226,7 @@ export const jigsaw = {
       ['puzzle-piece', 'jigsaw_rule_3', 'jigsaw_rule_note_3'],
     ],
   }),
-  'window/activity_package_view.prefab': packWindow('activity_package_view', look, {
+  'window/activity_package_view.prefab': eventPacksWindow('activity_package_view', look, {
     title: 'jigsaw_pack_title',
   }),
 };

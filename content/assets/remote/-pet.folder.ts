@@ -3,7 +3,6 @@ import { emptyBowl, petScene } from '../../art/pet';
 import {
   type EventLook,
   entranceCard,
-  floatingIcon,
   icon,
   label,
   node,
@@ -11,9 +10,10 @@ import {
   orderClock,
   questionWindow,
   ruleWindow,
+  sceneProp,
   sprite,
 } from '../../kit';
-import { heroOutfit } from '../../kit/pass';
+import { catOutfit } from '../../kit/pass';
 
 const snack = (level: number): string => `remote/-pet/window/snacks#${level}`;
 const role = 'sky';
@@ -22,10 +22,10 @@ const look: EventLook = {
   role,
   scene: 'remote/-pet/window/scene',
   cast: [
-    floatingIcon('cat', 210, -4, -10),
-    floatingIcon(snack(3), 110, -178, -62),
-    floatingIcon('yarn', 92, 176, -66, 12),
-    floatingIcon('red-heart', 46, -110, 52, 14),
+    sceneProp('cat', 210, -4, -10),
+    sceneProp(snack(3), 110, -178, -62),
+    sceneProp('yarn', 92, 176, -66, 12),
+    sceneProp('red-heart', 46, -110, 52, 14),
   ],
 };
 
@@ -46,7 +46,7 @@ const cat = node(
     'cat',
     {},
     node('faces', {}, ...Object.entries(faces).map(([mood, face]) => icon(mood, face, 108))),
-    heroOutfit(100),
+    catOutfit(100),
   ),
 );
 

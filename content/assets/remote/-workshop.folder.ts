@@ -6,25 +6,25 @@ import {
   EVENT_HEAD,
   type EventLook,
   entranceSize,
+  eventPacksWindow,
   eventWindow,
-  floatingIcon,
   icon,
   label,
   node,
   orderCard,
   orderClock,
-  packWindow,
   plate,
   prefab,
   pressable,
   progressBar,
   row,
   ruleWindow,
+  sceneProp,
   sprite,
   sunkenPanel,
   withAssets,
 } from '../../kit';
-import { bannerPlate, bannerView, boardBanner } from '../../kit/event-board';
+import { bannerPlate, bannerView, briefBannerBelowBoard } from '../../kit/event-board';
 import { climbingColumns, passRow, passWindow } from '../../kit/pass-window';
 
 const role = 'jade';
@@ -34,10 +34,10 @@ const look: EventLook = {
   role,
   scene: 'remote/-workshop/window/scene',
   cast: [
-    floatingIcon(FAIRY, 210, 0, -4),
-    floatingIcon('bell', 100, 160, -52, -14),
-    floatingIcon('hammer-and-wrench', 88, -166, -58, 8),
-    floatingIcon('sparkles', 52, 112, 52),
+    sceneProp(FAIRY, 210, 0, -4),
+    sceneProp('bell', 100, 160, -52, -14),
+    sceneProp('hammer-and-wrench', 88, -166, -58, 8),
+    sceneProp('sparkles', 52, 112, 52),
   ],
 };
 
@@ -227,7 +227,7 @@ export const workshop = {
   'board/workshop_task_wait_view.prefab': waiting,
   'board/workshop_tips_view.prefab': bannerView(
     'workshop_tips_view',
-    boardBanner('opening', {
+    briefBannerBelowBoard('opening', {
       role,
       picture: FAIRY,
       title: 'workshop_opening',
@@ -248,7 +248,7 @@ export const workshop = {
       ['bell', 'workshop_rule_4', 'workshop_rule_note_4'],
     ],
   }),
-  'window/workshop_gift_pack_view.prefab': packWindow('workshop_gift_pack_view', look, {
+  'window/workshop_gift_pack_view.prefab': eventPacksWindow('workshop_gift_pack_view', look, {
     title: 'workshop_pack',
   }),
   'window/workshop_task_open_tip_view.prefab': early,

@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { gameBoard } from '../../../content/assets/gameassets/-views/board-2/game_board.prefab';
 import { gameBoardBubble } from '../../../content/assets/gameassets/-views/board-2/game_board_bubble.prefab';
-import { gameBoardCover } from '../../../content/assets/gameassets/-views/board-2/game_board_cover.prefab';
+import { cellCover } from '../../../content/assets/gameassets/-views/board-2/game_board_cover.prefab';
 import { gameBoardEffect } from '../../../content/assets/gameassets/-views/board-2/game_board_effect.prefab';
 import { boardBursts } from '../../../content/assets/gameassets/-views/board-2/game_board_effects.skeleton';
-import { gameBoardGrid } from '../../../content/assets/gameassets/-views/board-2/game_board_grid.prefab';
+import { cellBackground } from '../../../content/assets/gameassets/-views/board-2/game_board_grid.prefab';
 import { gameBoardItem } from '../../../content/assets/gameassets/-views/board-2/game_board_item.prefab';
-import { gameBoardPrompt } from '../../../content/assets/gameassets/-views/board-2/game_board_prompt.prefab';
-import { gameBoardStatus } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
+import { cellCornerMarks } from '../../../content/assets/gameassets/-views/board-2/game_board_prompt.prefab';
+import { marksBelowCellItem } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioPath } from '../../core/audio-path';
@@ -48,11 +48,11 @@ import { boardPorts, boardViewHooks, cellIcons } from './ports';
 
 const folder = 'gameassets/-views/board-2/';
 const prefabs = [
-  gameBoardGrid,
-  gameBoardStatus,
+  cellBackground,
+  marksBelowCellItem,
   gameBoardItem,
-  gameBoardCover,
-  gameBoardPrompt,
+  cellCover,
+  cellCornerMarks,
   gameBoardBubble,
   gameBoardEffect,
 ];

@@ -14,7 +14,7 @@ const tasks = () => MainBPController.instance;
 
 /**
  * A window with news about the task pass. Its button leads to the tasks. The prefab comes from the
- * kit's `announcementWindow`.
+ * kit's `taskPassAnnouncementWindow`.
  */
 export abstract class AnnouncementView extends BaseView<undefined> {
   private readonly parts = this.needs({

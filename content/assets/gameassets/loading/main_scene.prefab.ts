@@ -110,7 +110,7 @@ const consent = row(
 );
 
 /** The loading screen. It disappears when the game begins. */
-export const mainScene = node(
+export const loadingScreen = node(
   'main_scene',
   { pin: full, components: [['MainScene'], ['TouchBlocker']] },
   node('sceneBg', {

@@ -2,7 +2,7 @@ import { ViewAnimation } from '../../../../src/core/framework-enum';
 import { closeButton, full, node } from '../../../kit';
 
 /** Shows once more how a finished room was built. */
-export const completeRoomView = node(
+export const roomReplayView = node(
   'complete_room_view',
   {
     pin: full,

@@ -4,7 +4,7 @@ import { full, label, node, plate, sprite, withComponent } from '../../../kit';
 const own = (picture: string): string => `gameassets/loading/loading#${picture}`;
 
 /** Shown instead of a room while its files are loading: the lane with working neighbours. */
-export const lateRoom = node(
+export const loadingRoomPlaceholder = node(
   'late_room',
   { pin: full },
   sprite('lane', 'gameassets/loading/backdrop', {

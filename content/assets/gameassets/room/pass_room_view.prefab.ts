@@ -29,7 +29,7 @@ const photo = (name: string): NodeData =>
  * Celebrations on the main screen. `party` is for a finished room and shows its picture. `sign`
  * shows a few words and doesn't interrupt the player.
  */
-export const passRoomView: NodeData = node(
+export const mainScreenCelebrations: NodeData = node(
   'pass_room_view',
   {
     pin: full,

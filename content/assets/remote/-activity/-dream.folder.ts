@@ -14,15 +14,15 @@ import {
   EVENT_HEAD,
   type EventLook,
   entranceCard,
+  eventAnnouncementWindow,
   eventWindow,
-  floatingIcon,
   icon,
   label,
   node,
-  posterWindow,
   prefab,
   pressable,
   ruleWindow,
+  sceneProp,
   sprite,
   withAssets,
 } from '../../../kit';
@@ -37,9 +37,9 @@ const night: EventLook = {
   scene: picture('night'),
   cast: [
     dreamer,
-    floatingIcon('zzz', 70, 132, 50),
-    floatingIcon('ewe', 104, -218, -26, 12),
-    floatingIcon('dizzy', 84, 250, -22),
+    sceneProp('zzz', 70, 132, 50),
+    sceneProp('ewe', 104, -218, -26, 12),
+    sceneProp('dizzy', 84, 250, -22),
   ],
 };
 const dawn: EventLook = {
@@ -47,8 +47,8 @@ const dawn: EventLook = {
   scene: picture('dawn'),
   cast: [
     dreamer,
-    floatingIcon('sun-behind-small-cloud', 130, 228, -20),
-    floatingIcon('bird', 80, -214, -10),
+    sceneProp('sun-behind-small-cloud', 130, 228, -20),
+    sceneProp('bird', 80, -214, -10),
   ],
 };
 
@@ -172,7 +172,7 @@ export const dream = {
       ['wrapped-gift', 'dream_rule_2', 'dream_rule_note_2'],
     ],
   }),
-  'window/dream_end_view.prefab': posterWindow('dream_end_view', dawn, {
+  'window/dream_end_view.prefab': eventAnnouncementWindow('dream_end_view', dawn, {
     title: 'dream_end_title',
     note: 'dream_end_note',
     button: 'dream_end_ok',

@@ -15,27 +15,27 @@ import { at, clipped, line } from '../../../art/svg';
 import {
   type EventLook,
   entranceCard,
+  eventAnnouncementWindow,
+  eventPacksWindow,
   FOOT_WIDTH,
-  floatingIcon,
   icon,
   node,
-  packWindow,
-  posterWindow,
   pressable,
   ruleWindow,
+  sceneProp,
   sprite,
   textPill,
 } from '../../../kit';
 import { HALLOWEEN, pinataScreen } from '../../../kit/halloween';
-import { placeMedals } from '../../../kit/match';
+import { medalOfAnyPlace } from '../../../kit/match';
 
 const look: EventLook = {
   role: 'grape',
   scene: `${HALLOWEEN}/posters/scene`,
   cast: [
-    floatingIcon('ghost', 130, -196, -6, 8),
-    floatingIcon('bat', 76, 196, 62, -12),
-    floatingIcon('candy', 56, 150, -30),
+    sceneProp('ghost', 130, -196, -6, 8),
+    sceneProp('bat', 76, 196, 62, -12),
+    sceneProp('candy', 56, 150, -30),
   ],
 };
 
@@ -80,7 +80,7 @@ export const halloween = {
         }),
       ],
     },
-    placeMedals('rankBg', 66, { x: 56, y: 12 }),
+    medalOfAnyPlace('rankBg', 66, { x: 56, y: 12 }),
     icon('max', 'collision', 76, { x: -62, y: 10, active: false }),
     icon('hammer', 'hammer', 52, { x: -62, y: 10 }),
   ),
@@ -109,16 +109,16 @@ export const halloween = {
     at(337, 172, pinatas.Pumpkin, -6, 0.66),
     jackOLantern(566, 240, 96, 8),
   ),
-  'posters/halloween_start_view.prefab': posterWindow('halloween_start_view', look, {
+  'posters/halloween_start_view.prefab': eventAnnouncementWindow('halloween_start_view', look, {
     title: 'halloween_title',
     message: 'halloween_start',
     note: 'halloween_start_note',
   }),
-  'posters/halloween_end_view.prefab': posterWindow('halloween_end_view', look, {
+  'posters/halloween_end_view.prefab': eventAnnouncementWindow('halloween_end_view', look, {
     title: 'halloween_end_title',
     button: 'halloween_end_ok',
   }),
-  'posters/halloween_reward_view.prefab': posterWindow('halloween_reward_view', look, {
+  'posters/halloween_reward_view.prefab': eventAnnouncementWindow('halloween_reward_view', look, {
     title: 'halloween_reward_title',
     button: 'halloween_reward_ok',
     hasRewards: true,
@@ -133,7 +133,7 @@ export const halloween = {
       ['crown', 'halloween_rule_4', 'halloween_rule_note_4'],
     ],
   }),
-  'posters/halloween_giftpack_view.prefab': packWindow('halloween_giftpack_view', look, {
+  'posters/halloween_giftpack_view.prefab': eventPacksWindow('halloween_giftpack_view', look, {
     title: 'halloween_pack',
   }),
 };

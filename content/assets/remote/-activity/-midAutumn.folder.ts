@@ -7,20 +7,20 @@ import {
   darkSheet,
   type EventLook,
   entranceCard,
+  eventAnnouncementWindow,
+  eventPacksWindow,
   eventWindow,
-  floatingIcon,
   full,
   goodsRow,
   icon,
   label,
   node,
-  packWindow,
-  posterWindow,
   prefab,
   pressable,
   progressBar,
   roundButton,
   ruleWindow,
+  sceneProp,
   sprite,
   sunburst,
   withAssets,
@@ -34,9 +34,9 @@ const look: EventLook = {
   role,
   scene: `${folder}/window/scene`,
   cast: [
-    floatingIcon('rabbit', 170, 6, -22),
-    floatingIcon('moon-cake', 96, -140, -72, -10),
-    floatingIcon('teacup-without-handle', 76, 136, -76),
+    sceneProp('rabbit', 170, 6, -22),
+    sceneProp('moon-cake', 96, -140, -72, -10),
+    sceneProp('teacup-without-handle', 76, 136, -76),
   ],
 };
 
@@ -80,7 +80,7 @@ const footButtons = [
 
 const miniBoardWindow = eventWindow(
   'mid_autumn_activity_view',
-  { role, scene: `${folder}/activity/scene`, cast: [floatingIcon('rabbit', 150, -116, -22)] },
+  { role, scene: `${folder}/activity/scene`, cast: [sceneProp('rabbit', 150, -116, -22)] },
   { title: 'pass_title_midAutumn', height: 1220 },
   nextReward,
   line,
@@ -158,14 +158,14 @@ export const midAutumn = {
       ['moon-cake', 'mid_autumn_rule_3', 'mid_autumn_rule_note_3'],
     ],
   }),
-  'window/mid_autumn_end_view.prefab': posterWindow('mid_autumn_end_view', look, {
+  'window/mid_autumn_end_view.prefab': eventAnnouncementWindow('mid_autumn_end_view', look, {
     title: 'mid_autumn_end_title',
     note: 'mid_autumn_end_note',
     button: 'mid_autumn_end_ok',
     hasRewards: true,
     hasClock: false,
   }),
-  'window/mid_atum_package_view.prefab': packWindow('mid_atum_package_view', look, {
+  'window/mid_atum_package_view.prefab': eventPacksWindow('mid_atum_package_view', look, {
     title: 'mid_autumn_pack',
   }),
 };

@@ -20,15 +20,14 @@ import {
   EVENT_HEAD,
   type EventLook,
   entranceCard,
+  eventAnnouncementWindow,
+  eventPacksWindow,
   eventWindow,
-  floatingIcon,
   icon,
   label,
   node,
   type Place,
-  packWindow,
   plate,
-  posterWindow,
   pressable,
   progressBar,
   questionWindow,
@@ -36,6 +35,7 @@ import {
   roundButton,
   row,
   ruleWindow,
+  sceneProp,
   sentence,
   smallButton,
   sprite,
@@ -48,7 +48,7 @@ const piece = (name: string): string => `${main}/pieces#${name}`;
 const role = 'rose';
 
 const host = animatedNpc('host', 'npc7', { x: -150, y: -130, scale: 1.15 });
-const ball = node('ball', { x: -33, y: 64 }, floatingIcon('mirror-ball', 104, 0, 0));
+const ball = node('ball', { x: -33, y: 64 }, sceneProp('mirror-ball', 104, 0, 0));
 
 const look: EventLook = {
   role,
@@ -56,10 +56,10 @@ const look: EventLook = {
   cast: [
     ball,
     host,
-    floatingIcon('ticket', 130, 110, -20, 14),
-    floatingIcon('coin', 70, 176, 30, -10),
-    floatingIcon('party-popper', 100, 256, -52),
-    floatingIcon('musical-notes', 60, -262, 6, 10),
+    sceneProp('ticket', 130, 110, -20, 14),
+    sceneProp('coin', 70, 176, 30, -10),
+    sceneProp('party-popper', 100, 256, -52),
+    sceneProp('musical-notes', 60, -262, 6, 10),
   ],
 };
 
@@ -244,7 +244,7 @@ export const scratch = {
   'main/pieces.atlas': { foil, paper, gold: goldPaper, flake },
   'main/prefab/scratch_view.prefab': scratchView,
   'main/prefab/scratch_get_reward_info_view.prefab': record,
-  'main/prefab/scratch_start_view.prefab': posterWindow('scratch_start_view', look, {
+  'main/prefab/scratch_start_view.prefab': eventAnnouncementWindow('scratch_start_view', look, {
     title: 'scratch_title',
     message: 'scratch_start',
     note: 'scratch_start_note',
@@ -261,7 +261,7 @@ export const scratch = {
       ['high-voltage', 'scratch_rule_4', 'scratch_rule_note_4'],
     ],
   }),
-  'main/prefab/activity_giftpack_view.prefab': packWindow('activity_giftpack_view', look, {
+  'main/prefab/activity_giftpack_view.prefab': eventPacksWindow('activity_giftpack_view', look, {
     title: 'scratch_pack',
   }),
   'main/prefab/common_info_view.prefab': questionWindow('common_info_view', {

@@ -1,5 +1,5 @@
-import { entranceCard, FOOT_WIDTH, placeMedals, textPill } from '../../../kit';
-import { bannerView, boardBanner } from '../../../kit/event-board';
+import { entranceCard, FOOT_WIDTH, medalOfAnyPlace, textPill } from '../../../kit';
+import { bannerView, briefBannerBelowBoard } from '../../../kit/event-board';
 
 const role = 'rose';
 const phase = { width: FOOT_WIDTH, active: false } as const;
@@ -15,10 +15,15 @@ export const entrance = {
         textPill('gototown', { ...phase, role: 'jade', text: 'candy_set_out' }),
       ],
     },
-    placeMedals('ranking', 58, { x: 54, y: 10 }),
+    medalOfAnyPlace('ranking', 58, { x: 54, y: 10 }),
   ),
   'candy_container_full_view.prefab': bannerView(
     'candy_container_full_view',
-    boardBanner('full', { role, picture: 'candy', title: 'candy_full', note: 'candy_full_note' }),
+    briefBannerBelowBoard('full', {
+      role,
+      picture: 'candy',
+      title: 'candy_full',
+      note: 'candy_full_note',
+    }),
   ),
 };

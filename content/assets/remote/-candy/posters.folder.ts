@@ -1,19 +1,19 @@
 import { candyScene } from '../../../art/candy';
-import { packWindow, posterWindow, ruleWindow } from '../../../kit';
+import { eventAnnouncementWindow, eventPacksWindow, ruleWindow } from '../../../kit';
 import { candyLook as look } from '../../../kit/candy';
 
 export const posters = {
   'scene.picture': candyScene,
-  'candy_enter_panel_view.prefab': posterWindow('candy_enter_panel_view', look, {
+  'candy_enter_panel_view.prefab': eventAnnouncementWindow('candy_enter_panel_view', look, {
     title: 'candy_title',
     message: 'candy_enter',
     note: 'candy_enter_note',
   }),
-  'candy_over_panel_view.prefab': posterWindow('candy_over_panel_view', look, {
+  'candy_over_panel_view.prefab': eventAnnouncementWindow('candy_over_panel_view', look, {
     title: 'candy_over_title',
     button: 'candy_over_ok',
   }),
-  'candy_final_reward_view.prefab': posterWindow('candy_final_reward_view', look, {
+  'candy_final_reward_view.prefab': eventAnnouncementWindow('candy_final_reward_view', look, {
     title: 'candy_final_title',
     message: 'candy_final',
     note: 'candy_final_note',
@@ -30,5 +30,7 @@ export const posters = {
       ['castle', 'candy_rule_4', 'candy_rule_note_4'],
     ],
   }),
-  'candy_gift_pack_view.prefab': packWindow('candy_gift_pack_view', look, { title: 'candy_pack' }),
+  'candy_gift_pack_view.prefab': eventPacksWindow('candy_gift_pack_view', look, {
+    title: 'candy_pack',
+  }),
 };

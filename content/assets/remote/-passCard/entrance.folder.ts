@@ -5,7 +5,7 @@ import { entranceCard } from '../../../kit';
 const own = ['balloon', 'butterfly'];
 
 /** The card of each pass at the start of the order strip. */
-export const entrances = Object.fromEntries(
+export const passEntranceCards = Object.fromEntries(
   Object.entries(passSkins)
     .filter(([name]) => !own.includes(name))
     .map(([name, [role, token]]) => [

@@ -22,7 +22,7 @@ export function showRacer(node: Node, racer: CandyRacer): void {
 }
 
 /**
- * Shows the medal for this place in a node that was made with the kit's `placeMedals`. With 0, all
+ * Shows the medal for this place in a node that was made with the kit's `medalOfAnyPlace`. With 0, all
  * medals are hidden.
  */
 export function showMedal(medals: Node, rankId: number): void {

@@ -29,7 +29,7 @@ const clock = (name: string): NodeData =>
   );
 
 /** Small marks at the corners of a cell, such as a lock or a clock. */
-export const gameBoardPrompt = node(
+export const cellCornerMarks = node(
   'game_board_prompt',
   { width: 99, height: 99 },
   sprite('max', `${atlas}#max`, { x: -34, y: 34, scale: 0.72, active: false }),

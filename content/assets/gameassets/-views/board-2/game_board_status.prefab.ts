@@ -4,7 +4,7 @@ import { node, sprite } from '../../../../kit';
  * Marks below the item in a cell. They show that an order wants it, that it is an opened box, or
  * that it can produce.
  */
-export const gameBoardStatus = node(
+export const marksBelowCellItem = node(
   'game_board_status',
   { width: 99, height: 99 },
   sprite('task_status', 'cell/wanted', { active: false }),

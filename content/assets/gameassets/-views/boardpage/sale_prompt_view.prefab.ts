@@ -1,7 +1,7 @@
 import { button, label, node, sprite, window } from '../../../../kit';
 
 /** Asks for confirmation before the player sells an item or spends many diamonds. */
-export const salePromptView = window(
+export const saleOrPaymentPrompt = window(
   'sale_prompt_view',
   { titleKey: 'UI_sell_title', height: 540 },
   sprite(

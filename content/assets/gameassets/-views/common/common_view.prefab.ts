@@ -5,7 +5,7 @@ import { questionWindow } from '../../../../kit';
  * A message with a single button. It appears when the game needs an answer before it can continue,
  * even before the game has started.
  */
-export const commonView = questionWindow('common_view', {
+export const blockingMessageView = questionWindow('common_view', {
   title: 'ui_tip_title',
   icon: 'bell',
   question: {},

@@ -1,14 +1,14 @@
 import type { NodeData } from '../../../../../src/engine/assets/format';
 import {
-  boardCell,
   chest,
   column,
-  eventEntrance,
   goodsCard,
   heading,
   page,
   priceMarker,
   row,
+  sampleBoardCell,
+  sampleEntranceButton,
   scrollArea,
   stillNpc,
   tabs,
@@ -17,7 +17,7 @@ import {
 /**
  * Shows the parts of the kit that are used on boards, in rooms and in the store, for developers.
  */
-export const galleryPage: NodeData = page(
+export const kitGalleryPage: NodeData = page(
   'gallery_page',
   { title: 'ui_tip_title' },
   column(
@@ -33,19 +33,19 @@ export const galleryPage: NodeData = page(
     row(
       'cells',
       { width: 694, height: 104, gap: 0 },
-      boardCell('free', { icon: 'basket' }),
-      boardCell('chosen', { icon: 'toolbox', tint: 'dark', chosen: true }),
-      boardCell('wanted', { icon: 'jar', state: 'wanted' }),
-      boardCell('sealed', { icon: 'balloon', state: 'sealed' }),
-      boardCell('covered', { state: 'covered' }),
-      boardCell('empty', { tint: 'dark' }),
+      sampleBoardCell('free', { icon: 'basket' }),
+      sampleBoardCell('chosen', { icon: 'toolbox', tint: 'dark', chosen: true }),
+      sampleBoardCell('wanted', { icon: 'jar', state: 'wanted' }),
+      sampleBoardCell('sealed', { icon: 'balloon', state: 'sealed' }),
+      sampleBoardCell('covered', { state: 'covered' }),
+      sampleBoardCell('empty', { tint: 'dark' }),
     ),
     row(
       'lane',
       { width: 694, height: 190, gap: 16 },
       stillNpc('panda', 'npc1'),
       stillNpc('fox', 'npc2'),
-      eventEntrance('event', 'balloon', { string: '02:14:08' }),
+      sampleEntranceButton('event', 'balloon', { string: '02:14:08' }),
       priceMarker('marker', { string: '8' }),
       priceMarker('dear', { string: '99', payable: false, scale: 0.9 }),
     ),

@@ -1,6 +1,6 @@
 import { questionWindow } from '../../../../kit';
 
-export const galleryQuestion = questionWindow('gallery_question', {
+export const sampleQuestionWindow = questionWindow('gallery_question', {
   title: 'ui_tip_title',
   icon: 'high-voltage',
   question: { string: '用钻石补满体力，接着合成？' },

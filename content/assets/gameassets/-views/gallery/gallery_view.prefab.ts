@@ -38,7 +38,7 @@ const samples = {
 } as const;
 
 /** Shows all parts of the kit in all their states, so that developers can compare them. */
-export const gallery: NodeData = node(
+export const kitGallery: NodeData = node(
   'gallery_view',
   { pin: full },
   sprite('back', 'plain', { pin: full, color: '#8FC4DA' }),

@@ -3,7 +3,7 @@ import { button, iconOnDisc, label, window } from '../../../../kit';
 import { copyIdButton } from '../../../../kit/player-id';
 
 /** Says why the login failed, and what the player can do. */
-export const loginTips = window(
+export const loginFailureWindow = window(
   'login_tips_view',
   { title: 'ui_tip_title', height: 630, view: { viewLayer: ViewLayer.Supreme } },
   iconOnDisc('halo', 'mobile-phone', { y: 156 }),

@@ -23,7 +23,7 @@ const tiled = (data: ReturnType<typeof cloth>) => ({
  * The top layer, above all pages. It is empty except while the curtain or another animation covers
  * them.
  */
-export const animationView = node(
+export const topAnimationLayer = node(
   'animation_view',
   {
     pin: full,

@@ -2,7 +2,7 @@ import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum
 import { full, node } from '../../../../kit';
 
 /** Notices every tap on the screen, but lets it through to the views below. */
-export const screenTouch = node(
+export const screenTapObserver = node(
   'screen_touch_view',
   {
     pin: full,

@@ -4,7 +4,7 @@ import { button, icon, label, row, speechBubble, sprite, stillNpc, window } from
 /**
  * Gives stars to players of an old version of the game, in return for rooms that no longer exist.
  */
-export const migrateView = window(
+export const removedRoomsRefundView = window(
   'migrate_view',
   {
     titleKey: 'UI_room_need_migrate',

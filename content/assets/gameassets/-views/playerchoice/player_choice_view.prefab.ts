@@ -14,7 +14,7 @@ const player = (name: string, picture: string, text: string, x: number) =>
  * Appears if a guest logs in with an account that already has a player. The guest must choose which
  * of the two to keep.
  */
-export const playerChoice = window(
+export const playerToKeepChoice = window(
   'player_choice_view',
   {
     title: 'player_choice_title',

@@ -2,7 +2,7 @@ import { label, node, plate, pressable } from '../../../../kit';
 import { entranceSize } from '../../../../kit/entrance-card';
 
 /** Covers the card of a live event, and shows how many more of these cards are hidden below it. */
-export const eventPile = node(
+export const eventCardPileCover = node(
   'event_pile',
   pressable(entranceSize),
   plate(

@@ -1,7 +1,7 @@
 import { icon, label, node, plate } from '../../../../kit';
 
 /** One reward on an order card: a pill with an amount, or a tile for a single item. */
-export const taskReward = node(
+export const orderReward = node(
   'task_reward',
   {},
   plate(

@@ -4,7 +4,7 @@ import { icon, label, plate, pressable, sprite } from '../../../../kit';
  * One wanted item on an order card. This is its size if the order wants one or two items; with
  * more, it is smaller.
  */
-export const taskSlot = plate(
+export const wantedItemSlot = plate(
   'task_slot',
   'slot/sand',
   pressable({ width: 86, height: 86 }),

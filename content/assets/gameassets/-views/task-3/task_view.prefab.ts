@@ -20,7 +20,7 @@ const lead = (
   );
 
 /** The strip of order cards above a board. It is as wide as its parent. */
-export const taskView = node(
+export const orderStrip = node(
   'task_view',
   {
     pin: { left: 0, right: 0 },

@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel1Sound = mergeSound(1);
+export const level1ItemMergeSound = mergeSound(1);

@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel2Sound = mergeSound(2);
+export const level2ItemMergeSound = mergeSound(2);

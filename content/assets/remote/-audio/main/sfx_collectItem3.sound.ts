@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel3Sound = mergeSound(3);
+export const level3ItemMergeSound = mergeSound(3);

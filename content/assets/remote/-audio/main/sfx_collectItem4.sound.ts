@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel4Sound = mergeSound(4);
+export const level4ItemMergeSound = mergeSound(4);

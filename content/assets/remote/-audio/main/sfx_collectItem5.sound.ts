@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel5Sound = mergeSound(5);
+export const level5ItemMergeSound = mergeSound(5);

@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel6Sound = mergeSound(6);
+export const level6ItemMergeSound = mergeSound(6);

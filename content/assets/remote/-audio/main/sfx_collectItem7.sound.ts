@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel7Sound = mergeSound(7);
+export const level7ItemMergeSound = mergeSound(7);

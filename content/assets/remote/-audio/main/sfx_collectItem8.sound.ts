@@ -1,3 +1,3 @@
 import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel8Sound = mergeSound(8);
+export const level8ItemMergeSound = mergeSound(8);

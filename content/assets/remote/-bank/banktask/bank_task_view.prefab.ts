@@ -2,7 +2,7 @@ import { badge, card, label, node, pressable, progressBar, sprite } from '../../
 import { piggyBank } from '../../../../kit/pig';
 
 /** The card of the piggy bank at the end of the order strip. */
-export const bankTaskView = node(
+export const piggyBankCard = node(
   'bank_task_view',
   { width: 172, height: 244 },
   card(

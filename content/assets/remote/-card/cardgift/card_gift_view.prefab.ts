@@ -1,7 +1,7 @@
-import { packWindow } from '../../../../kit';
+import { eventPacksWindow } from '../../../../kit';
 import { cardFan } from '../../../../kit/album';
 
-export const cardGiftView = packWindow(
+export const cardBoxPacksView = eventPacksWindow(
   'card_gift_view',
   {
     role: 'honey',

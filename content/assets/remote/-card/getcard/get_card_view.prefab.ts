@@ -1,7 +1,7 @@
 import { button, confetti, icon, label, sprite, window } from '../../../../kit';
 import { cardFace } from '../../../../kit/card';
 
-export const getCardView = window(
+export const cardFromFriendView = window(
   'get_card_view',
   { title: 'card_gift_title', role: 'rose', height: 820 },
   sprite('rays', 'rays', { y: 80, width: 600, height: 600, color: '#FFC95C', opacity: 170 }),

@@ -7,7 +7,7 @@ const BUTTONS = -190;
  * Asks whether the player wants to keep an order whose time is up. It has no close button, because
  * the order needs an answer.
  */
-export const cardTaskKeepView = window(
+export const keepExpiredOrderPrompt = window(
   'card_task_keep_view',
   { title: 'card_keep_title', role: 'grape', close: false, height: 560 },
   label('wanted', { text: 'card_keep_wanted', size: 27, look: 'soft', x: -110, y: 178 }),

@@ -1,6 +1,6 @@
 import { questionWindow } from '../../../../kit';
 
-export const cardTaskRefreshView = questionWindow('card_task_refresh_view', {
+export const swapOrderPrompt = questionWindow('card_task_refresh_view', {
   title: 'card_refresh_title',
   role: 'sky',
   icon: 'flower-playing-cards',

@@ -10,7 +10,7 @@ const fanned = [-2, 2, -1, 1].map((place) =>
   }),
 );
 
-export const videoChestView = window(
+export const dailyCardBoxView = window(
   'video_chest_view',
   { title: 'card_chest_title', role: 'sky', height: 740 },
   sunkenPanel(

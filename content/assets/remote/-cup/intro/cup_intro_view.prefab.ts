@@ -18,7 +18,7 @@ import {
   window,
   withAssets,
 } from '../../../../kit';
-import { allTrophies } from '../../../../kit/cup';
+import { trophyOfAnyCup } from '../../../../kit/cup';
 import { cupBoard } from '../../../../tables/cup-board';
 
 const steps = ['basket', 'glowing-star', 'trophy'];
@@ -49,7 +49,7 @@ const rules = node(
   offerStage(
     'stage',
     { role: 'sky', y: 190, scale: 0.95 },
-    allTrophies('trophy', 250, { x: -190, y: 16 }),
+    trophyOfAnyCup('trophy', 250, { x: -190, y: 16 }),
     label('wanted_title', { text: 'cup_wanted', size: 33, look: 'sky', x: 130, y: 104 }),
     row(
       'wanted',

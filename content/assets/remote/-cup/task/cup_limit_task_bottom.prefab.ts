@@ -1,5 +1,5 @@
 import { deliverButton, label, node, orderSlots, plate, pressable, sprite } from '../../../../kit';
-import { allTrophies } from '../../../../kit/cup';
+import { trophyOfAnyCup } from '../../../../kit/cup';
 
 const wide = { pin: { left: 0, right: 0 } };
 const BESIDE = 62;
@@ -8,7 +8,7 @@ const BESIDE = 62;
  * Order card for the final order of a cup. It shows the trophy instead of an NPC, and reacts to
  * taps anywhere.
  */
-export const cupLimitTaskBottom = node(
+export const finalCupOrderCard = node(
   'cup_limit_task_bottom',
   pressable({ width: 256, height: 272 }),
   sprite('light', 'order/light', { active: false, ...wide }),
@@ -16,7 +16,7 @@ export const cupLimitTaskBottom = node(
   sprite('glow', 'glow', { x: -62, y: 26, width: 170, height: 170, color: '#FFFBE0' }),
   sprite('awning', 'order/awning-honey', { y: 111, pin: { left: -2, right: -2 } }),
   label('title', { text: 'cup_great_order', size: 27, look: 'honey', y: 114 }),
-  allTrophies('content', 122, { x: -62, y: 24 }),
+  trophyOfAnyCup('content', 122, { x: -62, y: 24 }),
   plate('counter', 'order/counter', { y: -80, ...wide }),
   plate(
     'countdown_bg',

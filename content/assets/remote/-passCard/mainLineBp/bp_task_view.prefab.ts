@@ -4,7 +4,7 @@ import { badge, card, icon, label, node, pressable, progressBar, sprite } from '
 const size = { width: 172, height: 244 };
 
 /** The card of the task pass at the end of the order strip. */
-export const bpTaskView = node(
+export const taskPassCard = node(
   'bp_task_view',
   size,
   card(

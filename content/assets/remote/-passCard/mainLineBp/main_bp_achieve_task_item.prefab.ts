@@ -3,7 +3,7 @@ import { taskAtlas, taskIcon } from '../../../../kit/task-pass';
 
 const size = { width: 160, height: 52 };
 
-export const mainBpAchieveTaskItem = withAssets(
+export const taskProgressItem = withAssets(
   taskAtlas,
   node(
     'main_bp_achieve_task_item',

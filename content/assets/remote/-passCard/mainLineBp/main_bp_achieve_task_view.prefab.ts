@@ -8,7 +8,7 @@ const view = { showMask: false, viewAnimation: ViewAnimation.Default, viewLayer:
  * Shows daily tasks that have just made progress. Their icons cover the upper edge of the order
  * strip, but not the buttons at its left end.
  */
-export const mainBpAchieveTaskView = withAssets(
+export const taskProgressPopup = withAssets(
   { item: prefab(`${TASK_PASS}/main_bp_achieve_task_item`) },
   node(
     'main_bp_achieve_task_view',

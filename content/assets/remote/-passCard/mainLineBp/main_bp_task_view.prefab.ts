@@ -2,7 +2,6 @@ import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import {
   badge,
   button,
-  floatingIcon,
   icon,
   label,
   offerSceneY,
@@ -11,6 +10,7 @@ import {
   prefab,
   progressBar,
   roundButton,
+  sceneProp,
   scrollArea,
   sprite,
   sunkenPanel,
@@ -30,8 +30,8 @@ export const mainBpTaskView = withAssets(
     offerStage(
       'scene',
       { role: 'grape', y: offerSceneY(HEIGHT) },
-      floatingIcon('ribbon', 64, -272, 104, 14),
-      floatingIcon('sparkles', 50, 232, 112, -10),
+      sceneProp('ribbon', 64, -272, 104, 14),
+      sceneProp('sparkles', 50, 232, 112, -10),
     ),
     plate(
       'period_bg',

@@ -1,6 +1,6 @@
-import { announcementWindow, prizeIcons } from '../../../../kit/task-pass';
+import { prizeIcons, taskPassAnnouncementWindow } from '../../../../kit/task-pass';
 
-export const mainLineOpenPanelView = announcementWindow(
+export const taskPassOpeningView = taskPassAnnouncementWindow(
   'main_line_open_panel_view',
   { title: 'pass_daily', role: 'grape', npc: 'npc3', go: 'main_bp_open_go' },
   ...prizeIcons('high-voltage', 'gem-stone', 'wrapped-gift'),

@@ -1,7 +1,7 @@
 import { icon, label } from '../../../../kit';
 import { passAsset, passCelebration } from '../../../../kit/pass';
 
-export const upgradeView = passCelebration(
+export const passLevelUpView = passCelebration(
   'butter_fly_upgrade_view',
   'pass_level_up',
   icon('medal', passAsset('celebrations#medal'), 420),

@@ -1,7 +1,7 @@
 import { icon, label } from '../../../../kit';
 import { passAsset, passCelebration } from '../../../../kit/pass';
 
-export const congratsView = passCelebration(
+export const topPassLevelView = passCelebration(
   'congrats_view',
   'pass_top_title',
   icon('crown', passAsset('celebrations#crown'), 340, { y: 30 }),

@@ -1,6 +1,6 @@
 import { largeIcon } from '../../../../art/offer-scene';
 import { passSkins } from '../../../../art/pass-skins';
 
-export const heroes = Object.fromEntries(
+export const passMainPictures = Object.fromEntries(
   Object.entries(passSkins).map(([name, [, , hero]]) => [name, largeIcon(hero, 190)]),
 );

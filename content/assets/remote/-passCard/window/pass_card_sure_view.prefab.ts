@@ -1,6 +1,6 @@
 import { questionWindow } from '../../../../kit';
 
-export const passCardSureView = questionWindow('pass_card_sure_view', {
+export const leavePassOfferPrompt = questionWindow('pass_card_sure_view', {
   title: 'pass_sure_title',
   icon: 'wrapped-gift',
   question: { text: 'pass_sure' },

@@ -1,6 +1,6 @@
 import { questionWindow } from '../../../../kit';
 
-export const passCardUnlockView = questionWindow('pass_card_unlock_view', {
+export const buyPassLevelPrompt = questionWindow('pass_card_unlock_view', {
   title: 'pass_unlock_title',
   icon: 'rocket',
   question: {},

@@ -1,6 +1,6 @@
 import { questionWindow } from '../../../../kit';
 
-export const authorizeView = questionWindow('authorize_view', {
+export const loginExpiredView = questionWindow('authorize_view', {
   title: 'authorize_title',
   role: 'sky',
   icon: 'old-key',

@@ -1,6 +1,6 @@
 import { perkWindow } from '../../../../kit/perk';
 
-export const qqCollectionView = perkWindow('qq_collection_view', {
+export const qqDesktopShortcutView = perkWindow('qq_collection_view', {
   key: 'qq_collection',
   role: 'sky',
   npcs: ['npc3'],

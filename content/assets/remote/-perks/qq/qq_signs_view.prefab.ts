@@ -1,6 +1,6 @@
 import { perkWindow } from '../../../../kit/perk';
 
-export const qqSignsView = perkWindow('qq_signs_view', {
+export const qqBookmarkView = perkWindow('qq_signs_view', {
   key: 'qq_signs',
   role: 'rose',
   npcs: ['npc4'],

@@ -14,7 +14,7 @@ import {
   sunkenPanel,
   withAssets,
 } from '../../../../kit';
-import { rankSkins, rankTitle } from '../../../../kit/event-rank';
+import { rankEventVariants, rankTitle } from '../../../../kit/event-rank';
 
 const SCORE = { y: -34, width: 200 };
 const trophies = ['1st-place-medal', '2nd-place-medal', '3rd-place-medal', 'sports-medal'];
@@ -56,7 +56,7 @@ export const rankAwardView = withAssets(
         { ...SCORE, height: 52 },
         label('score_label', { string: '0', size: 31, look: 'number', x: 14, width: 140 }),
       ),
-      rankSkins(({ point }, name) => [
+      rankEventVariants(({ point }, name) => [
         rankTitle(name, 500),
         icon('point', point, 66, { x: -SCORE.width / 2 + 8, y: SCORE.y }),
       ]),

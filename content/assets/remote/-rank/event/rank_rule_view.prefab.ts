@@ -12,7 +12,7 @@ import {
   sentence,
   sprite,
 } from '../../../../kit';
-import { rankSkins, rankTitle } from '../../../../kit/event-rank';
+import { rankEventVariants, rankTitle } from '../../../../kit/event-rank';
 
 const yOf = (step: number) => 370 - (step - 1) * 105;
 
@@ -62,7 +62,7 @@ export const rankRuleView = node(
   node(
     'sheet',
     {},
-    rankSkins(({ point, hero }, name) => [
+    rankEventVariants(({ point, hero }, name) => [
       rankTitle(name, 540),
       step(
         1,

@@ -12,11 +12,11 @@ import {
   stillNpc,
   sunkenPanel,
   tabs,
-  wallColor,
+  wallColorBehind,
   window,
 } from '../../../../kit';
-import { rankSkins, rankTitle } from '../../../../kit/event-rank';
-import { heroOutfit } from '../../../../kit/pass';
+import { rankEventVariants, rankTitle } from '../../../../kit/event-rank';
+import { catOutfit } from '../../../../kit/pass';
 
 const HEIGHT = 1170;
 const WIDE = 634;
@@ -98,8 +98,10 @@ const sideButton = (name: string, text: string) =>
 export const rankView = window(
   'rank_view',
   { width: 690, height: HEIGHT, view: { destroyWhenClose: true, destroyDelay: 30 } },
-  rankSkins(({ role, point, motif, host }, name) => [
-    name === 'midAutumn' ? moonlitScene : wall(host ? wallColor(role, host) : roles[role].light),
+  rankEventVariants(({ role, point, motif, host }, name) => [
+    name === 'midAutumn'
+      ? moonlitScene
+      : wall(host ? wallColorBehind(role, host) : roles[role].light),
     sprite('light', 'glow', { x: 132, y: STAGE.y, width: 400, height: 230, opacity: 230 }),
     ...(host
       ? [
@@ -107,7 +109,7 @@ export const rankView = window(
           icon('motif', motif, 46, { x: -118, y: STAGE.y + 52, angle: 18, opacity: 190 }),
         ]
       : []),
-    ...(name === 'pet' ? [heroOutfit(130, -236, STAGE.y + 20)] : []),
+    ...(name === 'pet' ? [catOutfit(130, -236, STAGE.y + 20)] : []),
     icon('point', point, 92, { x: -128, y: FLOOR + 52, angle: -10 }),
     plate('counter', `button/${role}-62`, {
       y: FLOOR - 8,

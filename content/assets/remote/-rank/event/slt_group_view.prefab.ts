@@ -13,7 +13,7 @@ import {
   window,
   withComponent,
 } from '../../../../kit';
-import { rankSkins } from '../../../../kit/event-rank';
+import { rankEventVariants } from '../../../../kit/event-rank';
 
 const HEIGHT = 860;
 const SIZE = { width: 280, height: 96 };
@@ -40,10 +40,10 @@ const entry = (emblem: string, index: number) => {
   );
 };
 
-export const sltGroupView = window(
+export const rankGroupChoiceView = window(
   'slt_group_view',
   { height: HEIGHT, view: { destroyWhenClose: true } },
-  rankSkins(({ role }) => [
+  rankEventVariants(({ role }) => [
     titleRibbon('ribbon', { text: 'event_rank_change', role, y: HEIGHT / 2 - 4 }),
   ]),
   sentence('note', { text: 'event_rank_group_note', look: 'soft', width: 560, y: 326 }),

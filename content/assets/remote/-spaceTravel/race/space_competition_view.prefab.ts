@@ -5,7 +5,6 @@ import {
   card,
   confetti,
   countdown,
-  floatingIcon,
   goodsRow,
   icon,
   label,
@@ -14,12 +13,13 @@ import {
   plate,
   pressable,
   racerFace,
+  sceneProp,
   smallButton,
   speechBubble,
   sprite,
   window,
 } from '../../../../kit';
-import { placeMedals } from '../../../../kit/match';
+import { medalOfAnyPlace } from '../../../../kit/match';
 
 const part = (name: string) => `remote/-spaceTravel/race/parts#${name}`;
 
@@ -66,7 +66,7 @@ const lane = ([column, role]: (typeof seats)[number]) =>
         racerFace('face', 74, { y: 38 }),
         sprite('saucer', part(`saucer_${role}`), { y: -8 }),
         label('points', { size: 27, look: role, y: -3, width: 76 }),
-        placeMedals('medals', 50, { x: 42, y: 62 }),
+        medalOfAnyPlace('medals', 50, { x: 42, y: 62 }),
       ),
     ),
   );
@@ -102,7 +102,7 @@ export const spaceCompetitionView = window(
       { y: 296 },
       ...Object.keys(planets).map((name) => sprite(name, part(name), { active: false })),
     ),
-    floatingIcon('satellite', 56, 168, 356, -12),
+    sceneProp('satellite', 56, 168, 356, -12),
   ),
   label('stage_name', { size: 33, look: 'grape', x: -208, y: 500, width: 220 }),
   countdown('time', { x: -198, y: 440, scale: 0.86 }),

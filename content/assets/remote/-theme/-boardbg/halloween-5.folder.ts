@@ -10,7 +10,7 @@ import { boardThemeAssets } from '../../../../kit';
 
 const { width, height } = backdropSize;
 
-export const halloween = boardThemeAssets(
+export const halloweenTheme = boardThemeAssets(
   'halloween',
   halloweenSky(width, height, 560),
   harvestMoon(690, 330, 110),

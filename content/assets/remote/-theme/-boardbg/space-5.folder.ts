@@ -5,7 +5,7 @@ import { boardThemeAssets } from '../../../../kit';
 
 const { width, height } = backdropSize;
 
-export const space = boardThemeAssets(
+export const spaceTheme = boardThemeAssets(
   'space',
   starrySky(width, height),
   at(700, 330, planets.saturn, 0, 1.1),

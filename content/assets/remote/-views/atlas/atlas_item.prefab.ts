@@ -4,7 +4,7 @@ import { icon, node, pressable, sprite } from '../../../../kit';
  * An item in the collection. It is covered with cloth until the player has found it. A new item has
  * a diamond that the player can claim.
  */
-export const atlasItem = node(
+export const collectionItem = node(
   'atlas_item',
   { width: 111, height: 111 },
   sprite('lock', 'cell/covered', { width: 111, height: 111 }),

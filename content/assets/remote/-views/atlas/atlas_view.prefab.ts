@@ -5,7 +5,7 @@ import { badge, list, page, tabs } from '../../../../kit';
  * The collection of found items. It doesn't dim the status bar, because the claimed diamonds fly
  * there.
  */
-export const atlasView = page(
+export const collectionView = page(
   'atlas_view',
   {
     title: 'drawer_atlas',

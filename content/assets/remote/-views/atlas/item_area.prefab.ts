@@ -10,7 +10,7 @@ const items = {
 } as const;
 
 /** One chain in the collection. Code sets its height, which depends on the number of items. */
-export const itemArea = card(
+export const collectionChain = card(
   'item_area',
   {
     width: 694,

@@ -1,6 +1,6 @@
 import { icon, label, plate, sprite } from '../../../../kit';
 
-export const boardOrderItem = plate(
+export const missingOrderItem = plate(
   'board_order_item',
   'tile/reward',
   { width: 144, height: 144 },

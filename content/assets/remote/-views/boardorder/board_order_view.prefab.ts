@@ -10,7 +10,7 @@ const view = window(
 );
 
 /** Asks for confirmation before an order takes items from the warehouse. */
-export const boardOrderView = withAssets(
+export const takeFromWarehousePrompt = withAssets(
   { board_order_item: prefab('remote/-views/boardorder/board_order_item') },
   view,
 );

@@ -3,13 +3,13 @@ import type { NpcId } from '../../../../art/npc';
 import type { RoleName } from '../../../../art/palette';
 import {
   chest,
-  floatingIcon,
   icon,
   label,
   node,
   offerParts,
   offerSceneY,
   offerStage,
+  sceneProp,
   sprite,
   stillNpc,
   window,
@@ -27,9 +27,9 @@ const scene = (name: string, role: RoleName, seller: NpcId, hero: NodeData, good
     { role, ...(name !== 'party' && { active: false }) },
     stillNpc('seller', seller, { x: -226, y: -28, scale: 1.45 }),
     hero,
-    floatingIcon(goods[0] ?? '', 96, 200, -56, -12),
-    floatingIcon(goods[1] ?? '', 72, 268, 28, 10),
-    floatingIcon(goods[2] ?? '', 62, 160, 56, -8),
+    sceneProp(goods[0] ?? '', 96, 200, -56, -12),
+    sceneProp(goods[1] ?? '', 72, 268, 28, 10),
+    sceneProp(goods[2] ?? '', 62, 160, 56, -8),
   );
 
 const hero = (picture: string) =>

@@ -1,5 +1,5 @@
 import { largeIcon } from '../../../../art/offer-scene';
 
-export const heroes = Object.fromEntries(
+export const giftPackMainPictures = Object.fromEntries(
   ['wrapped-gift', 'high-voltage', 'basket'].map((name) => [name, largeIcon(name, 216)]),
 );

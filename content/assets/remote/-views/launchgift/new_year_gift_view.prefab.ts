@@ -17,7 +17,7 @@ import {
 const HERE = 'remote/-views/launchgift';
 const options = { viewAnimationNode: ref('scene'), maskOpacity: 204, destroyWhenClose: true };
 
-export const newYearGiftView = withAssets(
+export const welcomeGiftView = withAssets(
   { reward: prefab(`${HERE}/reward`) },
   node(
     'new_year_gift_view',

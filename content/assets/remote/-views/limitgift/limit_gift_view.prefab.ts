@@ -1,4 +1,4 @@
-import { floatingIcon, node, offerParts, offerSceneY, offerStage, window } from '../../../../kit';
+import { node, offerParts, offerSceneY, offerStage, sceneProp, window } from '../../../../kit';
 
 const HEIGHT = 820;
 
@@ -8,10 +8,10 @@ export const limitGiftView = window(
   offerStage(
     'scene',
     { role: 'rose', y: offerSceneY(HEIGHT) },
-    floatingIcon('balloon', 110, -270, 30, 10),
-    floatingIcon('gem-stone', 72, -216, -72, 12),
-    floatingIcon('confetti-ball', 100, 262, 36, -8),
-    floatingIcon('high-voltage', 76, 222, -70, -10),
+    sceneProp('balloon', 110, -270, 30, 10),
+    sceneProp('gem-stone', 72, -216, -72, 12),
+    sceneProp('confetti-ball', 100, 262, 36, -8),
+    sceneProp('high-voltage', 76, 222, -70, -10),
     node('bg_spine', { y: -130, components: [['Skeleton']] }),
     node('bg_img', { components: [['Sprite']] }),
   ),

@@ -1,6 +1,6 @@
 import { icon, label, plate, sprite } from '../../../../kit';
 
-export const propView = plate(
+export const smallRewardTile = plate(
   'prop_view',
   'tile/reward',
   { width: 112, height: 112 },

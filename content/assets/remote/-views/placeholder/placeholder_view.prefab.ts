@@ -45,7 +45,7 @@ const view = window(
 );
 
 /** Appears if the player taps a tab that isn't open yet. */
-export const placeholderView = withAssets(
+export const lockedTabView = withAssets(
   { npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' } },
   view,
 );

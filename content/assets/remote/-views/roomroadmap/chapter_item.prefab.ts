@@ -1,7 +1,7 @@
 import { icon, label, node, pressable, sprite, textPill } from '../../../../kit';
 
 /** Button for a chapter of the map. It shows the NPC who looks after that part of the lane. */
-export const chapterItem = node(
+export const chapterButton = node(
   'chapter_item',
   { width: 200, height: 200 },
   node(

@@ -18,7 +18,7 @@ const roof = 58;
 const foot = 214;
 
 /** Map of the lane with all its rooms. Each chapter has a page, and a button in the bar below. */
-export const chapterMapView = node(
+export const laneMapView = node(
   'chapter_map_view',
   {
     pin: full,

@@ -26,7 +26,7 @@ const counter = { x: 114, y: -127 } as const;
  * A room on the map, which looks like a small shop: closed and covered with cloth, or open with an
  * NPC at the counter.
  */
-export const roadMapCell = node(
+export const roomOnMap = node(
   'road_map_cell',
   { width: 750, height: 480 },
   node(

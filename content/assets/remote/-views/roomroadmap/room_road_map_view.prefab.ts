@@ -4,7 +4,7 @@ const folder = 'remote/-views/roomroadmap';
 const atlas = (path: string) => ({ $asset: path, type: 'atlas' }) as const;
 
 /** A page of the map with the shops of one chapter, one below the other. */
-export const roomRoadMapView = node(
+export const chapterMapPage = node(
   'room_road_map_view',
   {
     width: 750,

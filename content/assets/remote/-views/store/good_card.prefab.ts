@@ -3,7 +3,7 @@ import { button, card, icon, label, plate, priceButton, sprite } from '../../../
 const foot = { height: 74, y: -78 } as const;
 
 /** One product in the store. Only one of its three buttons is visible at a time. */
-export const goodCard = card(
+export const productCard = card(
   'good_card',
   { width: 222, height: 252 },
   sprite('disc', 'disc', { y: 14, color: '#FFF0CF' }),

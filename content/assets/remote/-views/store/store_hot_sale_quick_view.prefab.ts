@@ -22,7 +22,7 @@ const length = (name: 'week' | 'month' | 'year') =>
   );
 
 /** Sells a single store card. For the VIP card, players can choose between three durations. */
-export const storeHotSaleQuickView = window(
+export const storeCardOfferView = window(
   'store_hot_sale_quick_view',
   { title: 'store_tab_cards', width: 690, height: 900 },
   bannerScene(

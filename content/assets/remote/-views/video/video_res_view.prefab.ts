@@ -1,6 +1,6 @@
 import { questionWindow } from '../../../../kit';
 
-export const videoResView = questionWindow('video_res_view', {
+export const videoOrCouponPrompt = questionWindow('video_res_view', {
   title: 'coupon_title',
   icon: 'admission-tickets',
   question: { text: 'coupon_question' },

@@ -4,7 +4,7 @@ import { icon, label, node, plate, pressable, sprite } from '../../../../kit';
  * A slot of the warehouse. It is empty, contains an item, or is locked. The next slot for sale
  * shows its price.
  */
-export const wareGrid = sprite(
+export const warehouseSlot = sprite(
   'ware_grid',
   'cell/light',
   pressable({ width: 112, height: 112, deliberate: true }),

@@ -8,7 +8,7 @@ const view = window(
 );
 
 /** Shows all items that a choice box can offer. */
-export const customBoxDescView = withAssets(
+export const choiceBoxContentsView = withAssets(
   { merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item') },
   view,
 );

@@ -10,7 +10,7 @@ const view = window(
 );
 
 /** Lets the player choose one of the items in a choice box. */
-export const customBoxView = withAssets(
+export const choiceBoxView = withAssets(
   { merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item') },
   view,
 );

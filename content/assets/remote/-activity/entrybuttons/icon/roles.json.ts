@@ -1,5 +1,5 @@
 import { entranceLooks } from '../../../../../art/entrance-looks';
 
-export const roles = Object.fromEntries(
+export const entranceColorRoles = Object.fromEntries(
   Object.entries(entranceLooks).map(([look, [, role]]) => [look, role]),
 );

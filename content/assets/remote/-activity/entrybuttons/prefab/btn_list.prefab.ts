@@ -1,7 +1,7 @@
 import { badge, label, node, plate, pressable } from '../../../../../kit';
 
 /** A list of entrance buttons. Its origin is the middle of the first button's upper edge. */
-export const buttonList = node(
+export const entranceButtonList = node(
   'btn_list',
   {},
   node('outside', { width: 4000, height: 4000, active: false }),

@@ -40,7 +40,7 @@ const rightsCard = (name: 'vip' | 'ad', role: RoleName, picture: string, x: numb
   );
 
 /** The entrance buttons above the room. Code adds a list of buttons on each side. */
-export const giftPackLayer = node(
+export const entranceLayer = node(
   'gift_pack_layer',
   { pin: full },
   node(

@@ -12,7 +12,7 @@ const view = {
  * Appears briefly when the savings in the piggy bank grow. It covers only the player's level,
  * because players who have just delivered an order may want to tap anything else.
  */
-export const bankFloatingWindow = node(
+export const savingsGrowthPopup = node(
   'bank_floating_window',
   { pin: full, components: [['ViewOptions', view]] },
   node(

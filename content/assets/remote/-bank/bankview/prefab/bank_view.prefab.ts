@@ -1,7 +1,6 @@
 import {
   badge,
   button,
-  floatingIcon,
   icon,
   label,
   node,
@@ -11,6 +10,7 @@ import {
   pressable,
   progressBar,
   row,
+  sceneProp,
   sentence,
   sprite,
   window,
@@ -40,10 +40,10 @@ export const bankView = window(
   offerStage(
     'scene',
     { role: 'sky', y: offerSceneY(HEIGHT) },
-    floatingIcon('gem-stone', 92, -226, -50, 14),
-    floatingIcon('star', 60, -258, 56, -10),
-    floatingIcon('gem-stone', 76, 232, 30, -14),
-    floatingIcon('star', 66, 240, -76, 10),
+    sceneProp('gem-stone', 92, -226, -50, 14),
+    sceneProp('star', 60, -258, 56, -10),
+    sceneProp('gem-stone', 76, 232, 30, -14),
+    sceneProp('star', 66, 240, -76, 10),
   ),
   piggyBank('pig_spine', { y: 104, scale: 1.05 }),
   row(

@@ -6,8 +6,8 @@ import {
   eventWindow,
   goodsRow,
   label,
+  medalOfAnyPlace,
   node,
-  placeMedals,
   plate,
   racerFace,
 } from '../../../../../kit';
@@ -30,12 +30,12 @@ const place = (index: number) =>
       label('name', { size: 31, align: 'left', x: -20, y: 4, width: 180 }),
     ),
     label('vacant', { text: 'candy_vacant', look: 'soft', x: -100, y: 4, width: 220 }),
-    placeMedals('medals', 76, { x: -260, y: 4 }),
+    medalOfAnyPlace('medals', 76, { x: -260, y: 4 }),
     goodsRow({ x: 190, y: 5, width: 220, size: 88, count: 2 }),
     plate('veil', 'card/veil', { ...size, opacity: 150 }),
   );
 
-export const candyFinishView = eventWindow(
+export const candyFinishRankingView = eventWindow(
   'candy_finish_view',
   candyLook,
   { title: 'candy_room_7', height: HEIGHT },

@@ -3,7 +3,6 @@ import {
   button,
   type CardTint,
   card,
-  floatingIcon,
   icon,
   label,
   node,
@@ -11,6 +10,7 @@ import {
   offerStage,
   plate,
   pressable,
+  sceneProp,
   sprite,
   window,
 } from '../../../../../kit';
@@ -40,7 +40,7 @@ const offer = (name: string, tint: CardTint, x: number, heading: string, ...part
     ),
   );
 
-export const candyPopRewardView = window(
+export const candyRoomRewardsView = window(
   'candy_pop_reward_view',
   {
     title: 'candy_room_1',
@@ -51,8 +51,8 @@ export const candyPopRewardView = window(
   offerStage(
     'scene',
     { role: 'rose', y: offerSceneY(HEIGHT) },
-    floatingIcon('lollipop', 120, -220, -40, 12),
-    floatingIcon('candy', 84, 220, -30, -10),
+    sceneProp('lollipop', 120, -220, -40, 12),
+    sceneProp('candy', 84, 220, -30, -10),
     node(
       'houses',
       { y: -14 },

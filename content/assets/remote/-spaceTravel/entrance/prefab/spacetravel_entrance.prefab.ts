@@ -7,7 +7,7 @@ import {
   textPill,
   withAssets,
 } from '../../../../../kit';
-import { placeMedals } from '../../../../../kit/match';
+import { medalOfAnyPlace } from '../../../../../kit/match';
 
 export const spaceTravelEntrance = withAssets(
   { flutter_num: prefab('remote/-spaceTravel/entrance/prefab/flutter_num') },
@@ -24,7 +24,7 @@ export const spaceTravelEntrance = withAssets(
         }),
       ],
     },
-    placeMedals('rankIcon', 62, { x: 54, y: 10 }),
+    medalOfAnyPlace('rankIcon', 62, { x: 54, y: 10 }),
     node('startpoint', { x: -30, y: -50 }),
     node('endpoint', { x: -30, y: 40 }),
   ),

@@ -1,6 +1,6 @@
 import { button, greetingBanner, titleRibbon, window } from '../../../../../kit';
 
-export const groupView = window(
+export const joinPlayerGroupView = window(
   'tap_enter_group_daily_show_view',
   { width: 690, height: 470, view: { destroyWhenClose: true } },
   greetingBanner({

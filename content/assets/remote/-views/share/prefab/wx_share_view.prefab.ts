@@ -43,7 +43,7 @@ const tab = (name: string, text: string, x: number) => [
   label(name, { text, size: 31, look: 'jade', x, y: 4 }),
 ];
 
-export const wxShareView = window(
+export const communityQrCodeView = window(
   'wx_share_view',
   { title: 'wx_share_title', height: 820 },
   plate(
