@@ -47,7 +47,7 @@ export class AdSDKManager {
   /**
    * Plays a video, and returns how it ended. If the network stays silent, the video counts as
    * failed after a while, or when the player touches the game again. The video may still appear
-   * after that. If the player then watches it to its end, `onLate` is called.
+   * after that. If the player then watches it to its end, `onWatchedLate` is called.
    */
   async showRewardAd(spot: RewardAdSpot, onWatchedLate: () => void): Promise<VideoEnd> {
     const agent = this.agents.find((one) => one.isRewardAdReady(spot));
