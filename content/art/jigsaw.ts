@@ -50,8 +50,8 @@ function outline(sides: readonly number[]): string {
   return `M${KNOB_REACH} ${KNOB_REACH}${curves.join('')}Z`;
 }
 
-function outlineOf(point: number): string {
-  const { column, row } = columnAndRow(point);
+function outlineOf(pieceNumber: number): string {
+  const { column, row } = columnAndRow(pieceNumber);
   const out = (column + row) % 2 ? 1 : -1;
   const isInner = [row > 0, column < 2, row < 2, column > 0];
   return outline(isInner.map((inner, side) => (inner ? (side % 2 ? -out : out) : 0)));

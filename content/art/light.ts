@@ -1,5 +1,15 @@
 import { colors, type RoleName, roles } from './palette';
-import { type Box, blurred, inset, radial, rounded, shape, shortNumber, vertical } from './svg';
+import {
+  type Box,
+  blurred,
+  type Gradient,
+  inset,
+  radial,
+  rounded,
+  shape,
+  shortNumber,
+  vertical,
+} from './svg';
 
 /*
  * All parts are lit by one sun at the upper left. From back to front, each part has a soft shadow
@@ -38,7 +48,7 @@ export function shadowOverhang(name: ShadowName): [number, number, number, numbe
 }
 
 /** Returns the gradient for the face of a coloured part. */
-export function glaze(role: RoleName) {
+export function glaze(role: RoleName): Gradient {
   const { light, base } = roles[role];
   return vertical([
     [0, light],

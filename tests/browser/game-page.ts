@@ -133,7 +133,7 @@ export class GamePage extends PlayedPage {
     await import('../../src/engine/host/node/environment');
     const { setHost } = await import('../../src/engine');
     const { NodeHost } = await import('../../src/engine/host/node/node-host');
-    const { createGuidedPlayer } = await import('../support/guided-player');
+    const { createPlayerPastGuides } = await import('../support/guided-player');
     const { Logger } = await import('../../src/core/logger');
     Logger.divert(() => {});
     setHost(new NodeHost());
@@ -145,7 +145,7 @@ export class GamePage extends PlayedPage {
           if (localStorage.getItem(key) === null) localStorage.setItem(key, value);
         }
       },
-      await createGuidedPlayer(new URL(address).origin, level, areas),
+      await createPlayerPastGuides(new URL(address).origin, level, areas),
     );
   }
 

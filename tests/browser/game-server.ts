@@ -72,11 +72,11 @@ export class GameServer {
   }
 
   /**
-   * Sets the server's clock `ahead` of the real time, in ms. `CLOCK_AHEAD` does the same from the
+   * Sets how far the server's clock is ahead of the real time. `CLOCK_AHEAD` does the same from the
    * start.
    */
-  async setClockOffset(ahead: number): Promise<void> {
-    await this.requestUsage({ ahead });
+  async setClockOffset(milliseconds: number): Promise<void> {
+    await this.requestUsage({ ahead: milliseconds });
   }
 
   private async requestUsage(message = {}): Promise<Record<'user' | 'system' | 'memory', number>> {

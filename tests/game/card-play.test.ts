@@ -41,7 +41,7 @@ import { TaskManager } from '../../src/tasks/task-manager';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
-import { createGuidedPlayer } from '../support/guided-player';
+import { createPlayerPastGuides } from '../support/guided-player';
 import { onlyPopups } from '../support/quiet-player';
 import { runUntilSettled } from '../support/run-until-settled';
 import { GameRun } from './start-game';
@@ -74,7 +74,7 @@ test.each([0, 3])(
     await run.runUntil(() => recordId);
     expect(firstCard().count).toBe(1);
 
-    const friend = await createGuidedPlayer(run.server.address);
+    const friend = await createPlayerPastGuides(run.server.address);
     for (const [key, value] of Object.entries(friend)) PrefUtils.setString(key, value);
     await run.open();
     becomeCollector();

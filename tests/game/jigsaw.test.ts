@@ -34,7 +34,7 @@ import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followGuideHand, forcedStep } from '../../tools/bot/follow-guide';
 import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
-import { createGuidedPlayer } from '../support/guided-player';
+import { createPlayerPastGuides } from '../support/guided-player';
 import { setClockAhead } from '../support/play-by-touch';
 import { sleepInBackground, startGameWithRace, startWithEvent } from '../support/quiet-player';
 import { runUntilSettled } from '../support/run-until-settled';
@@ -56,7 +56,7 @@ async function openJigsawWith(...points: number[]): Promise<GameRun> {
 async function changeToFriend(run: GameRun): Promise<void> {
   await endGame();
   PrefUtils.clearAll();
-  const preferences = await createGuidedPlayer(run.server.address, 16);
+  const preferences = await createPlayerPastGuides(run.server.address, 16);
   for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
   await run.openAndSkipStory();
   await run.runUntilShown('tab_bar');

@@ -18,7 +18,7 @@ import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { type AnyViewController, BaseViewController } from '../../src/ui';
 import { MemoryDatabase } from '../../tools/bot/memory-database';
-import { createGuidedPlayer } from '../support/guided-player';
+import { createPlayerPastGuides } from '../support/guided-player';
 import { restartAtAddress } from '../support/restart-at-address';
 import { endGame } from './end-game';
 import { GameHost } from './game-host';
@@ -94,7 +94,7 @@ export class GameRun {
   /** Starts the main game for a player who has seen the terms, the story and the guides. */
   static async start(...added: readonly Feature[]): Promise<GameRun> {
     const run = await GameRun.prepare(...added);
-    const preferences = await createGuidedPlayer(run.server.address);
+    const preferences = await createPlayerPastGuides(run.server.address);
     for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
     return run.openAndSkipStory();
   }

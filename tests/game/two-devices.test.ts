@@ -27,7 +27,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { gameControl } from '../../src/protocol/ports';
 import { GrowthFundViewController } from '../../src/store/funds/fund-view-controllers';
 import { CommonViewController, LoadingManager } from '../../src/ui';
-import { createGuidedPlayer } from '../support/guided-player';
+import { createPlayerPastGuides } from '../support/guided-player';
 import { logInElsewhere } from '../support/log-in-elsewhere';
 import { GameRun } from './start-game';
 
@@ -59,7 +59,7 @@ function earnDiamonds(diamonds: number, steps: number): void {
 }
 
 test('one move that was made offline on the phone is kept, even if the game was opened on the tablet afterwards', async () => {
-  await openAsPlayer(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createPlayerPastGuides(run.server.address));
   const login = storedLogin.read() as Login;
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   run.finger.tap({ x: 1, y: 1 });
@@ -102,7 +102,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
 test('one move on the tablet is kept, even if the game was often opened offline on the phone before', async () => {
   const { events } = run.screen.host;
   const isUploaded = () => record().store.facts.base === record().version;
-  await openAsPlayer(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createPlayerPastGuides(run.server.address));
   const login = JSON.stringify(storedLogin.read());
   run.finger.tap({ x: 1, y: 1 });
   events.emit('hide');
@@ -130,7 +130,7 @@ test('one move on the tablet is kept, even if the game was often opened offline 
 });
 
 test('the tablet has everything that was played on the phone, even if the game was never put into the background there', async () => {
-  await openAsPlayer(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createPlayerPastGuides(run.server.address));
   const login = JSON.stringify(storedLogin.read());
   run.finger.tap({ x: 1, y: 1 });
   earnDiamonds(1000, 8);
@@ -141,7 +141,7 @@ test('the tablet has everything that was played on the phone, even if the game w
 });
 
 test('a phone that was left open says that the game continues elsewhere, and stops its music, whichever request finds that out', async () => {
-  await openAsPlayer(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createPlayerPastGuides(run.server.address));
   const audio = AudioManager.instance;
   // The music begins with the room, after the story.
   run.finger.tap('skip_btn');
@@ -162,7 +162,7 @@ test('a phone that was left open says that the game continues elsewhere, and sto
 });
 
 test('a player who continues on a phone that was left open is told at the first move that the game was opened elsewhere', async () => {
-  await openAsPlayer(await createGuidedPlayer(run.server.address));
+  await openAsPlayer(await createPlayerPastGuides(run.server.address));
   run.finger.tap({ x: 1, y: 1 });
   earnDiamonds(1, 1);
   run.screen.wait(60);
@@ -186,7 +186,7 @@ test('a player who continues on a phone that was left open is told at the first 
 });
 
 test('news that was read on the phone does not appear again on the tablet', async () => {
-  await openAsPlayer(await createGuidedPlayer(run.server.address, 30));
+  await openAsPlayer(await createPlayerPastGuides(run.server.address, 30));
   await run.restartWithEvents('rose', 'halloween');
   const pinata = () => HalloweenController.instance;
   const joinSecondContest = () =>
@@ -216,8 +216,8 @@ test('news that was read on the phone does not appear again on the tablet', asyn
 
 test('a second account on the same phone starts with its own settings, and both accounts keep theirs', async () => {
   const { address } = run.server;
-  const first = await createGuidedPlayer(address, 30);
-  const second = await createGuidedPlayer(address, 30);
+  const first = await createPlayerPastGuides(address, 30);
+  const second = await createPlayerPastGuides(address, 30);
   await openAsPlayer(first);
   await run.restartWithEvents('scratch');
   const theme = () => record().themeData.currentBoardTheme;
@@ -243,8 +243,8 @@ test.each([0, 1])(
   'if guest %i deletes the account, the other guest keeps everything',
   async (leaver) => {
     const guests = [
-      await createGuidedPlayer(run.server.address),
-      await createGuidedPlayer(run.server.address),
+      await createPlayerPastGuides(run.server.address),
+      await createPlayerPastGuides(run.server.address),
     ];
     const ids: string[] = [];
     for (const [index, guest] of guests.entries()) {

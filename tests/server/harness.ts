@@ -85,16 +85,15 @@ export function createSaveRequest(
   version: number,
   data: Plain<pbMsg.UserData>,
   preVersion?: number,
-) {
+): NetworkRequest {
   const body = { data, version, preVersion, validData: areaNumbersIn(data) };
   return device.POST(EnMid.MID_NC_USER_SAVE_DATA, pbMsg.NcUserSaveData.fromObject(body));
 }
 
-/**
- * Sends the request and returns its error code, or 0 if it succeeded. Returns undefined if no reply
- * arrived.
- */
-export async function sendAndGetErrorCode(request: NetworkRequest): Promise<number | undefined> {
+type NoReply = undefined;
+
+/** Sends the request and returns its error code, or 0 if it succeeded. */
+export async function sendAndGetErrorCode(request: NetworkRequest): Promise<number | NoReply> {
   await request.sendAsync().catch(() => {});
   return request.response?.errorCode;
 }

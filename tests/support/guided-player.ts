@@ -38,7 +38,7 @@ export function markGuidesSeen(untaught: readonly string[] = []): void {
  * otherwise contains only `areas`, so story, board and rooms are still untouched. Returns the
  * preferences for this player's device.
  */
-export async function createGuidedPlayer(
+export async function createPlayerPastGuides(
   address: string,
   level = 1,
   areas: SavedAreas = {},

@@ -1,7 +1,7 @@
 import type { AnimationData, BoneKeys, Key, SkeletonData } from '../../../src/engine/assets/format';
 import type { Pictures } from '../picture';
 import { cat, type Mood } from './cat';
-import { partPictures } from './line-pictures';
+import { partPictures } from './furniture-pictures';
 import { smoothKeys } from './parts';
 import type { Part } from './room-art';
 

@@ -8,7 +8,7 @@ import { at, icon, line } from '../svg';
 import { cat } from './cat';
 import { catRig, danceMotion, danceTime, type Motion, mopeMotion, type Prop } from './cat-rig';
 import type { Drawing } from './drawing';
-import { arrivals } from './line-skeleton';
+import { arrivals } from './furniture-skeleton';
 import { smoothKeys } from './parts';
 import { type RoomArt, roomFolder } from './room-art';
 import { type Puzzles, relativeToMiddle } from './room-prefab';

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { cupRooms, rooms, roomTables } from '../../tables/rooms';
 import { roomArt } from '.';
-import { furnitureSkeleton } from './line-skeleton';
+import { furnitureSkeleton } from './furniture-skeleton';
 import { bathroomPuzzles, ferryPuzzles, kitchenPuzzles } from './room-puzzles';
 
 describe('the art of rooms', () => {
@@ -28,13 +28,13 @@ describe('the art of rooms', () => {
 
   // Parts that move by themselves stand still for a while after each round. If they didn't end
   // where they began, they would visibly jump.
-  const lines = roomArt.flatMap((room) =>
-    room.furniture.map((line) => [line.name, room, line] as const),
+  const objects = roomArt.flatMap((room) =>
+    room.furniture.map((object) => [object.name, room, object] as const),
   );
-  it.each(lines)('ends each round of the motion at the %s as it began', (_, room, line) => {
-    const { bones, animations } = furnitureSkeleton(room, line.name);
+  it.each(objects)('ends each round of the motion at the %s as it began', (_, room, object) => {
+    const { bones, animations } = furnitureSkeleton(room, object.name);
     expect(new Set(bones.map(({ name }) => name)).size).toBe(bones.length);
-    const { bones: keys } = animations[`NormalIdle${line.steps.length}`]!;
+    const { bones: keys } = animations[`NormalIdle${object.steps.length}`]!;
     for (const { opacity, picture: _pictures, ...moves } of Object.values(keys)) {
       const visible = (opacity?.[0]?.[1] ?? 255) > 0;
       expect(opacity?.at(-1)?.[1]).toBe(opacity?.[0]?.[1]);

@@ -84,12 +84,12 @@ export const furnitureAssetPath = (room: RoomArt, { name }: Furniture): string =
   `${roomFolder(room)}/-spines/${name}/${name}`;
 
 export function findFurniture({ id, furniture }: RoomArt, name: string): Furniture {
-  const line = furniture.find((one) => one.name === name);
-  if (!line)
+  const object = furniture.find((one) => one.name === name);
+  if (!object)
     throw new Error(
       `Room ${id} has no object called "${name}". It has: ${furniture.map((one) => one.name).join(', ')}.`,
     );
-  return line;
+  return object;
 }
 
 /**
@@ -115,9 +115,9 @@ export function furnitureSvg(
   builtSteps: (place: number) => number,
 ): string {
   return furniture
-    .map((line) => {
-      const parts = line.steps.slice(0, builtSteps(line.place)).flat();
-      if (parts.length === 0) return furnitureSilhouette(line).svg;
+    .map((object) => {
+      const parts = object.steps.slice(0, builtSteps(object.place)).flat();
+      if (parts.length === 0) return furnitureSilhouette(object).svg;
       return [...parts.filter(({ behind }) => behind), ...parts.filter(({ behind }) => !behind)]
         .map(({ glow = '', svg }) => glow + svg)
         .join('');

@@ -1,5 +1,5 @@
-import { furniturePictures, silhouettePictures } from './line-pictures';
-import { furnitureSkeleton } from './line-skeleton';
+import { furniturePictures, silhouettePictures } from './furniture-pictures';
+import { furnitureSkeleton } from './furniture-skeleton';
 import type { RoomArt } from './room-art';
 import { roomIcons, roomShell } from './room-pictures';
 import { type Puzzles, roomPrefab } from './room-prefab';
@@ -12,9 +12,9 @@ export const roomAssets = (room: RoomArt, puzzles?: Puzzles) => ({
   'icons/icons.atlas': roomIcons(room),
   ...(room.snow && { 'bg/snow.atlas': room.snow }),
   ...Object.fromEntries(
-    room.furniture.flatMap((line) => [
-      [`-spines/${line.name}/${line.name}.atlas`, furniturePictures(line)],
-      [`-spines/${line.name}/${line.name}.skeleton`, furnitureSkeleton(room, line.name)],
+    room.furniture.flatMap((object) => [
+      [`-spines/${object.name}/${object.name}.atlas`, furniturePictures(object)],
+      [`-spines/${object.name}/${object.name}.skeleton`, furnitureSkeleton(room, object.name)],
     ]),
   ),
   ...puzzles?.assets,

@@ -59,13 +59,13 @@ export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes:
         width: whole.width,
         height: whole.height,
       }),
-      ...furniture.map((line) => {
-        const objectIds = line.steps.map((_, step) => objectId(table, line.place, step));
-        const props = { objectIds, spinePath: furnitureAssetPath(art, line) };
+      ...furniture.map((object) => {
+        const objectIds = object.steps.map((_, step) => objectId(table, object.place, step));
+        const props = { objectIds, spinePath: furnitureAssetPath(art, object) };
         return node(
-          line.name,
+          object.name,
           {
-            ...relativeToMiddle(line.anchor),
+            ...relativeToMiddle(object.anchor),
             components: [['Skeleton'], ['RoomObjectParent', props]],
           },
           node('anchor'),

@@ -27,9 +27,9 @@ import {
 const silhouetteName = 'cut-out';
 
 export function furnitureSkeleton(room: RoomArt, name: string): SkeletonData {
-  const line = findFurniture(room, name);
-  const { anchor, steps } = line;
-  const folder = furnitureAssetPath(room, line);
+  const object = findFurniture(room, name);
+  const { anchor, steps } = object;
+  const folder = furnitureAssetPath(room, object);
   const parts = steps.flat();
   const bones: BoneData[] = [];
   const pictures: Record<string, AttachmentData> = {};
@@ -44,7 +44,7 @@ export function furnitureSkeleton(room: RoomArt, name: string): SkeletonData {
   const frame = (name: string) => `${folder}#${name}`;
 
   bones.push({ name: 'line', picture: '' });
-  const outline = furnitureSilhouette(line).area;
+  const outline = furnitureSilhouette(object).area;
   pictures[silhouetteName] = {
     frame: `${roomFolder(room)}/bg/cut-outs#${name}`,
     ...add(silhouetteName, outline, middleOf(outline), 0),
@@ -67,12 +67,12 @@ export function furnitureSkeleton(room: RoomArt, name: string): SkeletonData {
 
   const animations: Record<string, AnimationData> = {
     UnbuildIdle: { duration: 0, mix: 0, bones: { [silhouetteName]: shown(silhouetteName) } },
-    Complete: complete(line),
+    Complete: complete(object),
   };
   steps.forEach((step, index) => {
     const before = steps.slice(0, index).flat();
     animations[`NormalIdle${index + 1}`] = idle([...before, ...step]);
-    animations[`Upgrade${index + 1}`] = upgrade(line, before, step);
+    animations[`Upgrade${index + 1}`] = upgrade(object, before, step);
   });
   return { bones, skins: { default: pictures }, animations };
 }
@@ -107,7 +107,7 @@ const lastTime = (keys: BoneKeys = {}): number =>
 const apart = 0.12;
 const sparkCount = 7;
 
-function upgrade(line: Furniture, before: readonly Part[], step: readonly Part[]): AnimationData {
+function upgrade(object: Furniture, before: readonly Part[], step: readonly Part[]): AnimationData {
   const bones: Record<string, BoneKeys> = Object.fromEntries(
     before.map(({ name }) => [name, shown(name)]),
   );
@@ -131,7 +131,7 @@ function upgrade(line: Furniture, before: readonly Part[], step: readonly Part[]
   return {
     duration: landed + 0.75,
     mix: 0,
-    bones: { ...bones, ...sparks(line, area, landed) },
+    bones: { ...bones, ...sparks(object, area, landed) },
     events: [{ time: landed, name: 'landed' }],
   };
 }
@@ -246,8 +246,8 @@ function sparks({ anchor }: Furniture, area: Box, start: number): Record<string,
 }
 
 /** The whole object hops and sparkles because the room is finished. */
-function complete(line: Furniture): AnimationData {
-  const parts = line.steps.flat();
+function complete(object: Furniture): AnimationData {
+  const parts = object.steps.flat();
   const area = boundsOf(parts.map((part) => part.area));
   return {
     duration: 1.2,
@@ -266,7 +266,7 @@ function complete(line: Furniture): AnimationData {
           [0.46, 1],
         ],
       },
-      ...sparks(line, area, 0.3),
+      ...sparks(object, area, 0.3),
     },
   };
 }

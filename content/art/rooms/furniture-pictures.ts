@@ -11,9 +11,9 @@ export const furniturePictures = ({ steps }: Furniture): Pictures => partPicture
  */
 export const silhouettePictures = ({ furniture }: RoomArt): Pictures =>
   Object.fromEntries(
-    furniture.map((line) => {
-      const { area, svg } = furnitureSilhouette(line);
-      return [line.name, pictureOf(area, svg, silhouetteReach)];
+    furniture.map((object) => {
+      const { area, svg } = furnitureSilhouette(object);
+      return [object.name, pictureOf(area, svg, silhouetteReach)];
     }),
   );
 
