@@ -15,7 +15,7 @@ const KNOB_REACH = 48;
 export const PICTURE_SIZE = 3 * PIECE_SIZE;
 const SHEET = PIECE_SIZE + 2 * KNOB_REACH;
 
-export const points = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
+export const pieceNumbers = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 export const columnAndRow = (pieceNumber: number) => ({
   column: (pieceNumber - 1) % 3,
   row: Math.floor((pieceNumber - 1) / 3),
@@ -123,7 +123,7 @@ export const emptyFrame: Picture = {
     ),
     rounded(box(RIM - 4, RIM - 4, PICTURE_SIZE + 8, PICTURE_SIZE + 8), 6, '#A9683C'),
     rounded(box(RIM, RIM, PICTURE_SIZE, PICTURE_SIZE), 2, '#EBDCC8'),
-    ...points.map((point) => {
+    ...pieceNumbers.map((point) => {
       const { column, row } = columnAndRow(point);
       const seam = line(outlineOf(point), '#BE9C7C', 3);
       return at(RIM - KNOB_REACH + column * PIECE_SIZE, RIM - KNOB_REACH + row * PIECE_SIZE, seam);

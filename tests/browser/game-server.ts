@@ -62,13 +62,13 @@ export class GameServer {
    * instead of a duration, because other work on the machine changes it less.
    */
   async cpuTime(): Promise<number> {
-    const { user, system } = await this.requestUsage();
+    const { user, system } = await this.sendAndGetUsage();
     return (user + system) / 1000;
   }
 
   /** Returns the memory that the server uses, in MB. */
   async memory(): Promise<number> {
-    return (await this.requestUsage()).memory / 1e6;
+    return (await this.sendAndGetUsage()).memory / 1e6;
   }
 
   /**
@@ -76,10 +76,12 @@ export class GameServer {
    * start.
    */
   async setClockOffset(milliseconds: number): Promise<void> {
-    await this.requestUsage({ ahead: milliseconds });
+    await this.sendAndGetUsage({ ahead: milliseconds });
   }
 
-  private async requestUsage(message = {}): Promise<Record<'user' | 'system' | 'memory', number>> {
+  private async sendAndGetUsage(
+    message = {},
+  ): Promise<Record<'user' | 'system' | 'memory', number>> {
     this.child.send(message);
     const [usage] = await once(this.child, 'message');
     return usage;

@@ -6,8 +6,8 @@ import {
   jigsawScene,
   PICTURE_SIZE,
   PIECE_SIZE,
+  pieceNumbers,
   piecePicture,
-  points,
   wholePicture,
   wildPiece,
 } from '../../art/jigsaw';
@@ -47,7 +47,9 @@ const view = { destroyWhenClose: true };
 
 const small = (point: number) => `${smallPieces(0)}#puzzle_${point}`;
 const framesOf = (from: Picture, size?: number) =>
-  Object.fromEntries(points.map((point) => [`puzzle_${point}`, piecePicture(from, point, size)]));
+  Object.fromEntries(
+    pieceNumbers.map((point) => [`puzzle_${point}`, piecePicture(from, point, size)]),
+  );
 const atlasAt = (path: string) => `${path.replace('remote/-jigsaw/', '')}.atlas`;
 
 /** A sprite without a picture. Code sets a piece of the current jigsaw picture. */
@@ -105,13 +107,17 @@ const jigsawView = window(
     { y: PICTURE_Y },
     node('shade', { opacity: 48 }, blank('ghost', square(PICTURE_SIZE))),
   ),
-  node('places', { y: PICTURE_Y }, ...points.map(place)),
+  node('places', { y: PICTURE_Y }, ...pieceNumbers.map(place)),
   label('hint', { key: 'jigsaw_hint_collect', size: 28, y: -164, width: 620 }),
-  sunkenPanel('tray', { y: -320, width: 644, height: 252 }, ...[...points, 0].map(trayTile)),
+  sunkenPanel('tray', { y: -320, width: 644, height: 252 }, ...[...pieceNumbers, 0].map(trayTile)),
   animatedNpc('painter', 'npc8', { x: -262, y: -564, scale: 0.62 }),
   label('prize', { text: 'jigsaw_prize', size: 28, lines: 2, x: -122, y: -508, width: 150 }),
   goodsRow({ x: 134, y: -508, width: 350, size: 104, count: 3 }),
-  node('pieces', { y: PICTURE_Y }, ...points.map((point) => blank(String(point), placeOf(point)))),
+  node(
+    'pieces',
+    { y: PICTURE_Y },
+    ...pieceNumbers.map((point) => blank(String(point), placeOf(point))),
+  ),
   blank('finished', { ...square(PICTURE_SIZE), y: PICTURE_Y, active: false }),
   countdown('time', { y: 508 }),
   smallButton('rule_btn', 'help', { x: -284, y: 520 }),
@@ -125,7 +131,7 @@ const giveView = window(
   'give_jigsaw_view',
   { titleKey: 'jigsaw_give_title', titleWidth: 400, role, height: 770, view },
   sprite('glow', 'glow', { y: 130, width: 520, height: 460, color: '#FFD97A' }),
-  node('piece', { y: 130 }, ...points.map((point) => blank(String(point), { scale: 1.35 }))),
+  node('piece', { y: 130 }, ...pieceNumbers.map((point) => blank(String(point), { scale: 1.35 }))),
   label('message', { size: 36, y: -90, width: 560 }),
   sentence('note', { key: 'jigsaw_give_note', look: 'soft', lines: 2, y: -166, width: 560 }),
   button('give_btn', {
@@ -186,7 +192,7 @@ const miniature = node(
   node(
     'miniature',
     {},
-    ...points.map((point) =>
+    ...pieceNumbers.map((point) =>
       blank(String(point), { ...square(1.5 * MINI), ...placeOf(point, MINI) }),
     ),
   ),
