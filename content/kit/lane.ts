@@ -16,8 +16,8 @@ export interface CellPlace extends Place {
 }
 
 /**
- * A sample of a board's cell with an item on it, for the gallery. Code creates the cells of real
- * boards.
+ * A sample of a board's cell with an item on it, for the kit's gallery. Code creates the cells
+ * of real boards.
  */
 export function sampleBoardCell(name: string, options: CellPlace = {}): NodeData {
   const { tint = 'light', state = 'free', icon: picture, chosen, ...place } = options;

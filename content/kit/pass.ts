@@ -23,13 +23,13 @@ export const withPassSkins = (root: NodeData, ...prefabs: string[]): NodeData =>
   );
 
 /**
- * What the hero of a pass wears for each track that the player has bought, round a head of this
- * size. `dress` shows it.
+ * What the cat wears for each track of its pass that the player has bought, round a head of this
+ * size. `showBoughtOutfitParts` shows it.
  */
-export const catOutfit = (head: number, x = 0, y = 0): NodeData =>
+export const catOutfit = (headSize: number, x = 0, y = 0): NodeData =>
   node(
     'outfit',
-    { x, y, scale: head / 100 },
+    { x, y, scale: headSize / 100 },
     icon('middle', 'ribbon', 40, { x: 36, y: 26, angle: -20, active: false }),
     icon('high', 'crown', 50, { x: -6, y: 44, angle: 10, active: false }),
   );

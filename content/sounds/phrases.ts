@@ -17,16 +17,16 @@ export function noteName(step: number): string {
  * from level 5 bells are added. High tones seem louder, so the volume decreases a little with each
  * level.
  */
-export function mergeSound(level: number): Sound {
-  const step = level - 1;
+export function mergeSound(itemLevel: number): Sound {
+  const step = itemLevel - 1;
   const notes: Note[] = [
     { on: bubble, at: 0, pitch: noteName(step), volume: 0.35 },
     { on: marimba, at: 0.02, pitch: noteName(step), volume: 0.9 },
     { on: marimba, at: 0.09, pitch: noteName(step + 2), volume: 1 },
   ];
-  if (level >= 3) notes.push({ on: marimba, at: 0.16, pitch: noteName(step + 4), volume: 0.8 });
-  if (level >= 5) notes.push({ on: celesta, at: 0.2, pitch: noteName(step + 5), volume: 0.35 });
-  if (level >= 7) notes.push({ on: celesta, at: 0.28, pitch: noteName(step + 7), volume: 0.3 });
+  if (itemLevel >= 3) notes.push({ on: marimba, at: 0.16, pitch: noteName(step + 4), volume: 0.8 });
+  if (itemLevel >= 5) notes.push({ on: celesta, at: 0.2, pitch: noteName(step + 5), volume: 0.35 });
+  if (itemLevel >= 7) notes.push({ on: celesta, at: 0.28, pitch: noteName(step + 7), volume: 0.3 });
   return { notes, room: 0.14, peak: 0.5 * 0.94 ** step };
 }
 

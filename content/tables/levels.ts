@@ -14,15 +14,17 @@ const marksReached = (level: number, ...marks: readonly number[]): number =>
  * alternately diamonds or an item that merges into a producer, and a gift box every third time.
  * They grow, because later levels take up to three times as many stars as level 10.
  */
-export function levelUpItemIds(level: number): string[] {
+export function levelUpItemIds(fromLevel: number): string[] {
   // The guide takes this second potted plant down to the board and merges it with the first.
-  if (level === 1) return [itemIdOf(tree, 4), itemIdOf(power, 4)];
-  const part = parts[(level / 2) % parts.length];
-  const growth = marksReached(level, 20, 40);
+  if (fromLevel === 1) return [itemIdOf(tree, 4), itemIdOf(power, 4)];
+  const part = parts[(fromLevel / 2) % parts.length];
+  const growth = marksReached(fromLevel, 20, 40);
   return [
     itemIdOf(power, 5),
-    ...(level % 2 === 0 && part ? [itemIdOf(part, 3 + growth)] : [itemIdOf(diamond, 2 + growth)]),
-    ...(level % 3 === 0 ? [itemIdOf(gift, 3 + marksReached(level, 9, 20))] : []),
+    ...(fromLevel % 2 === 0 && part
+      ? [itemIdOf(part, 3 + growth)]
+      : [itemIdOf(diamond, 2 + growth)]),
+    ...(fromLevel % 3 === 0 ? [itemIdOf(gift, 3 + marksReached(fromLevel, 9, 20))] : []),
   ];
 }
 

@@ -32,7 +32,7 @@ export interface DelayedOffer extends PackOptions {
   readonly seconds: number;
 }
 
-/** The window with an event's gift packs. Its prefab comes from the kit's `packWindow`. */
+/** The window with an event's gift packs. Its prefab comes from the kit's `eventPacksWindow`. */
 export abstract class EventPackViewController extends EventViewController<EventPackView> {
   abstract readonly packType: ActivityType;
   private timer: ReturnType<typeof timers.delay> | null = null;
