@@ -98,7 +98,7 @@ async function payOutside(
   const { no } = await standIn.decide('pay', `￥${fen / 100}`);
   if (no) return;
   standIn.hideApp();
-  await standIn.payments.takePayment(channel, { orderId, fen });
+  await standIn.payments.takeChannelPaymentAndNotify(channel, { orderId, fen });
   standIn.showApp();
 }
 
@@ -201,7 +201,7 @@ export function installWechat(standIn: StandIn): void {
         buyQuantity: positiveNumber,
       },
       ({ buyQuantity: fen }) =>
-        standIn.payments.takePayment('wechat', { account: standIn.account, fen }),
+        standIn.payments.takeChannelPaymentAndNotify('wechat', { account: standIn.account, fen }),
     ),
     requestSubscribeMessage: createSubscribeCall(standIn, 3),
     createGameClubButton: (options) => createButton(standIn, 'club', options),
@@ -236,7 +236,7 @@ export function installQq(standIn: StandIn): void {
       async ({ prepayId: orderId, starCurrency: fen }) => {
         // The host's payment window covers the game.
         standIn.hideApp();
-        await standIn.payments.takePayment('qq', { orderId, fen });
+        await standIn.payments.takeChannelPaymentAndNotify('qq', { orderId, fen });
         standIn.showApp();
       },
     ),

@@ -252,7 +252,8 @@ const createShellInstaller = (methods: Methods) => (standIn: StandIn) => {
     );
     const { no, times, isDenied } = await standIn.decide('pay', `${order.name} ￥${price / 100}`);
     if (no) return tell(false);
-    const collect = (fen: number) => standIn.payments.takePayment(channel, { orderId, fen });
+    const collect = (fen: number) =>
+      standIn.payments.takeChannelPaymentAndNotify(channel, { orderId, fen });
     // The SDK's payment window covers the game.
     standIn.hideApp();
     const isPaid = await (channel === 'apple'

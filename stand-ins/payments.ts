@@ -38,7 +38,7 @@ export class PaymentService {
   }
 
   /** Records a payment, and returns its id at the channel. */
-  takePayment(channel: ChannelName, due: WithoutId<Payment>): Promise<string> {
+  takeChannelPaymentAndNotify(channel: ChannelName, due: WithoutId<Payment>): Promise<string> {
     return this.takePaymentAndNotify(`/paid/${channel}`, due);
   }
 

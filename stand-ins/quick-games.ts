@@ -53,7 +53,7 @@ export function installHuawei(standIn: StandIn): void {
       ({ productId, developerPayload }) =>
         shop.sell(productId, (fen) => {
           const { orderId } = JSON.parse(developerPayload);
-          return standIn.payments.takePayment('huawei', { orderId, fen });
+          return standIn.payments.takeChannelPaymentAndNotify('huawei', { orderId, fen });
         }),
     ),
     obtainOwnedPurchases: standIn.createCall(null, access, () => ({
@@ -95,7 +95,7 @@ export function installOppo(standIn: StandIn): void {
       },
       ({ paySign, orderNo: orderId, token, timestamp: timeStamp }) => {
         const { amount: fen } = checkSignedOrder(paySign, { orderId, timeStamp, token });
-        return standIn.payments.takePayment('oppo', { orderId, fen });
+        return standIn.payments.takeChannelPaymentAndNotify('oppo', { orderId, fen });
       },
     ),
   });
@@ -110,7 +110,7 @@ export function installVivo(standIn: StandIn): void {
         JSON.parse(orderInfo);
       checkArguments({ appId, name, ...unknown }, { appId: ours, name: anyText });
       checkSignedOrder(paySign, { orderId, amount, notifyUrl });
-      return standIn.payments.takePayment('vivo', { orderId, fen: amount });
+      return standIn.payments.takeChannelPaymentAndNotify('vivo', { orderId, fen: amount });
     }),
     setClipboardData: standIn.createCall(null, { text: nonEmptyText }, emptyResult),
   });

@@ -282,7 +282,10 @@ test.each(['ios', 'huawei'] as const)(
 test('goods that WeChat has sold from a balance are delivered once, even if the reply was lost', async () => {
   const shopper = await Shopper.begin('wechat');
   const { standIn } = shopper.play;
-  await standIn?.payments.takePayment('wechat', { account: standIn.account, fen: 2000 });
+  await standIn?.payments.takeChannelPaymentAndNotify('wechat', {
+    account: standIn.account,
+    fen: 2000,
+  });
   // Answers the question whether to try again only after the goods have arrived.
   const goods = new Promise<void>((resolve) => stubHook(orderGranted, () => resolve()));
   stubSlot(payWindows, { askRetry: () => goods.then(() => true) });

@@ -114,10 +114,10 @@ class CrowdedServer {
   }
 
   /** Measures the server while this number of players play. */
-  async measurePlay(count: number, seconds: number): Promise<Play> {
+  async measurePlay(playerCount: number, seconds: number): Promise<Play> {
     const times: number[] = [];
     let isOver = false;
-    const playing = this.players.slice(0, count).map(async (player, index) => {
+    const playing = this.players.slice(0, playerCount).map(async (player, index) => {
       await sleep(Math.random() * SAVE_INTERVAL);
       for (let saves = index; !isOver; saves++) {
         const start = performance.now();
@@ -138,7 +138,7 @@ class CrowdedServer {
     return {
       p99: times[Math.floor(times.length * 0.99)]!,
       slowest: times.at(-1)!,
-      cost: cpuTime / seconds / count,
+      cost: cpuTime / seconds / playerCount,
     };
   }
 

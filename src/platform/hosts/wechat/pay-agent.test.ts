@@ -54,7 +54,7 @@ test.each([
     setHost(new NodeHost());
     const standIn = installStandIn(host, { server: '' });
     standIn.answerNext('pay', answer);
-    vi.spyOn(standIn.payments, 'takePayment').mockResolvedValue('');
+    vi.spyOn(standIn.payments, 'takeChannelPaymentAndNotify').mockResolvedValue('');
     const steps = script.split(' ') as (keyof typeof replies)[];
     for (const step of steps) vi.mocked(placeOrder).mockResolvedValueOnce(replies[step]);
     stubSlot(payWindows, { logInAgain: async () => login });
