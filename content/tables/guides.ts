@@ -3,7 +3,7 @@ import { roles } from '../art/palette';
 import { itemIdOf } from './chain';
 import { eventLessons } from './event-lessons';
 import { cellWithItem, chosenByChecker, mergeStep, produceStep, type Step } from './lesson-steps';
-import { flower, fruit, gift, kitchen, luckyStar, tree } from './main-chains';
+import { flower, fruit, gift, giftStar, kitchen, tree } from './main-chains';
 import type { Tables } from './rows';
 
 const { Click, Drag, Arrow, NPC, Prompt } = TutorialOption;
@@ -78,7 +78,7 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210024: [
     {
-      at: cellWithItem(itemIdOf(luckyStar, 2)),
+      at: cellWithItem(itemIdOf(giftStar, 2)),
       does: 'BoardUseResourceItem',
       says: '福星！*点两下*，变成星星。',
     },

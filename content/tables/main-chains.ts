@@ -3,6 +3,9 @@ import { FIRST_SNACK, SNACK_CHAIN } from '../../src/events/pet/pet-define';
 import { TICKET, TICKET_CHAIN } from '../../src/events/scratch/scratch-define';
 import { type Chain, defineChain, textByLevel } from './chain';
 
+// Renaming an export can change the order of the chains in the collection, because the rows of the
+// table `mergelines` are in the alphabetical order of these names.
+
 // ---- producers ----
 
 export const tree = defineChain(
@@ -173,7 +176,7 @@ export const power = defineChain(
  * Appears after merges of high-level items. The ids aren't in sequence, because the guide refers to
  * the second item by 10229.
  */
-export const luckyStar = defineChain(
+export const giftStar = defineChain(
   [20033, [10225, 10229, 10226, 10227, 10228]],
   ['luckystar', '福星', { pays: '颗星星' }],
   '福星屑 heap:star:1@gold · 福星 heap:star:2@gold · 一捧福星 heap:star:3@gold · 福星罐 heap:star:4@gold · 福星篮 heap:star:5@gold',
@@ -191,7 +194,7 @@ export const coin = defineChain(
 
 // ---- helpers and items of live events ----
 
-export const nestingDoll = defineChain(
+export const bag = defineChain(
   [20041, 10241],
   ['bag', '套娃', '订单送的，层层都藏着小礼物。'],
   '套娃 nesting-dolls',
@@ -235,7 +238,7 @@ export const choiceBox = defineChain(
   ['choice', '自选盒', '通行证里的，三样任你挑一件。'],
   '自选盒 tool:card-file-box · 珍稀自选盒 tool:card-file-box@gold',
 );
-export const rosette = defineChain(
+export const petal = defineChain(
   [20048, 10265],
   ['petal', '花章', textWithMergeAdvice(2, '订单送的，点两下换玫瑰')],
   '花章 rosette · 金花章 rosette@gold',

@@ -18,7 +18,7 @@ import type { ItemRow, Tables } from './rows';
 
 const { tree, kitchen, tools, needlework, boat, gift } = chains;
 const { flower, fruit, dessert, meal, tea, wood, gadget, clothes, bags, sea, treasure } = chains;
-const { music, birds, star, power, luckyStar, diamond, coin } = chains;
+const { music, birds, star, power, giftStar, diamond, coin } = chains;
 
 export const goods = [
   ...[flower, fruit, dessert, meal, tea, wood, gadget],
@@ -207,7 +207,7 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
   [chains.saw, { ...tool, useRestype: prop.saw, useResnum: 2 }],
   [chains.hourglass, { ...tool, useRestype: prop.hourglass, useResnum: 3600 }],
   [
-    chains.nestingDoll,
+    chains.bag,
     filledOnce(6, [
       [power, 30, 2],
       [star, 30, 2],
@@ -324,12 +324,12 @@ const mergeItems: readonly ItemRow[] = [
   ...bottleRows,
   ...resourceRows(star, resource.star, [1, 3, 8, 20, 50]),
   ...resourceRows(power, resource.power, [1, 3, 8, 20, 50]),
-  ...resourceRows(luckyStar, resource.star, [1, 3, 8, 20, 50]),
+  ...resourceRows(giftStar, resource.star, [1, 3, 8, 20, 50]),
   ...resourceRows(diamond, resource.diamond, [1, 3, 7, 16, 36, 80]),
   ...resourceRows(coin, resource.coin, [2, 6, 15, 40, 100, 240]),
   // Unlike other resources, these can be sold. Otherwise leftovers would occupy cells until their
   // live event returns.
-  ...resourceRows(chains.rosette, resource.rose, [10, 22]).map((row) => ({
+  ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({
     ...row,
     sellPrice: row.lv,
   })),

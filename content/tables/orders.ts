@@ -7,19 +7,8 @@ import { levelWorthTaps, sourceOf, starRewardFor, type Wanted, worthInTaps } fro
 import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure } = chains;
-const {
-  tree,
-  kitchen,
-  needlework,
-  tools,
-  boat,
-  gift,
-  power,
-  diamond,
-  coin,
-  luckyStar,
-  nestingDoll,
-} = chains;
+const { tree, kitchen, needlework, tools, boat, gift, power, diamond, coin, giftStar, bag } =
+  chains;
 const { album, mailbox } = chains;
 
 /**
@@ -44,7 +33,7 @@ const wishes: readonly Wish[] = [
     ],
     itemIdOf(kitchen, 1),
   ],
-  [40004, [[flower, 4]], itemIdOf(luckyStar, 2)],
+  [40004, [[flower, 4]], itemIdOf(giftStar, 2)],
   [40005, [flower, fruit]],
   [40006, [[dessert, 3]]],
   [40007, [fruit], itemIdOf(gift, 3)],
@@ -235,7 +224,7 @@ export const orders = {
             [flower, 5],
             [fruit, 4],
           ],
-          itemIdOf(nestingDoll, 1),
+          itemIdOf(bag, 1),
         ],
         1,
       ),

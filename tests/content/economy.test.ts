@@ -4,7 +4,7 @@ import { itemIdOf } from '../../content/tables/chain';
 import { levelOnePiecesIn, tapsPerDiamond } from '../../content/tables/economy';
 import { gameConfig } from '../../content/tables/game-config';
 import { itemKind, prop, resource } from '../../content/tables/kinds';
-import { bottle, cardBox, fullBottle, rosette } from '../../content/tables/main-chains';
+import { bottle, cardBox, fullBottle, petal } from '../../content/tables/main-chains';
 import { TAPS_PER_ROSE } from '../../content/tables/rose-orders';
 import {
   CARD_BOX_PRICES,
@@ -217,7 +217,7 @@ const ingredientsOf = (dish: string): string[] =>
  * that return again and again.
  */
 const pointsPerTap = {
-  rose: item(itemIdOf(rosette, 2)).useResnum / 2 / TAPS_PER_ROSE,
+  rose: item(itemIdOf(petal, 2)).useResnum / 2 / TAPS_PER_ROSE,
   butterfly: 1 / tuning.butterflyEnergyFactor,
   balloon: 1 / tuning.balloonEnergyFactor,
   pet: Math.max(
