@@ -1,6 +1,6 @@
 import { itemIdOf } from './chain';
 import { gift, hourglass, wand } from './main-chains';
-import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import { diamonds, energy, items, type Reward, type RewardBundles } from './reward';
 import type { Tables } from './rows';
 
 /**
@@ -23,7 +23,7 @@ export const DREAM_TARGETS = targets.length;
 
 const FIRST_BUNDLE = 238501;
 
-export const dreamBundles: Bundles = Object.fromEntries(
+export const dreamBundles: RewardBundles = Object.fromEntries(
   targets.map(([, , reward], index) => [FIRST_BUNDLE + index, [reward]]),
 );
 

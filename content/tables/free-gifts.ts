@@ -1,6 +1,6 @@
 import { itemIdOf } from './chain';
 import { gift, hourglass, wand } from './main-chains';
-import { type Bundles, diamonds, energy, items } from './reward';
+import { diamonds, energy, items, type RewardBundles } from './reward';
 
 /** Ids of the rewards that the server gives with mails, notices and exchange codes. */
 export const gifts = {
@@ -10,7 +10,7 @@ export const gifts = {
   greetingCode: '230914',
 } as const;
 
-export const freeGiftBundles: Bundles = {
+export const freeGiftBundles: RewardBundles = {
   [gifts.welcome]: [energy(30), diamonds(10)],
   [gifts.opening]: [energy(20), items(itemIdOf(gift, 3))],
   [gifts.energyCode]: [energy(30)],

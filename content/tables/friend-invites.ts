@@ -1,6 +1,6 @@
 import { itemIdOf } from './chain';
 import { wand } from './main-chains';
-import { type Bundles, diamonds, energy, items } from './reward';
+import { diamonds, energy, items, type RewardBundles } from './reward';
 import type { Tables } from './rows';
 
 /**
@@ -13,7 +13,7 @@ const goals = [
   { id: '1140003', count: 5, inviteReward: '230933' },
 ];
 
-export const friendInviteBundles: Bundles = {
+export const friendInviteBundles: RewardBundles = {
   230931: [energy(100), diamonds(20)],
   230932: [energy(200), diamonds(50)],
   230933: [diamonds(100), items(itemIdOf(wand, 1), 2)],

@@ -1,7 +1,7 @@
 import { JigsawRewardPropsId } from '../../src/events/jigsaw/jigsaw-define';
 import { itemIdOf } from './chain';
 import { gift } from './main-chains';
-import { type Bundles, diamonds, energy, items } from './reward';
+import { diamonds, energy, items, type RewardBundles } from './reward';
 import type { Tables } from './rows';
 
 /**
@@ -28,6 +28,6 @@ export const jigsaw = {
 } satisfies Tables;
 
 /** Reward for a finished picture. It is worth about a seventh of the energy that its boxes took. */
-export const jigsawBundles: Bundles = {
+export const jigsawBundles: RewardBundles = {
   [Number(JigsawRewardPropsId)]: [energy(60), diamonds(10), items(itemIdOf(gift, 4))],
 };

@@ -1,7 +1,7 @@
 import { itemIdOf } from './chain';
 import { resource } from './kinds';
 import { gift, hourglass, power, saw, wand } from './main-chains';
-import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import { diamonds, energy, items, type Reward, type RewardBundles } from './reward';
 import type { Tables } from './rows';
 
 const free = { price: 0 };
@@ -40,7 +40,7 @@ const chain: readonly (readonly [id: number, cost: object, ...rewards: Reward[]]
 /** The last two digits are those of the card's id. */
 const bundleIdOf = (id: number): number => 231200 + (id % 100);
 
-export const littleShopBundles: Bundles = Object.fromEntries(
+export const littleShopBundles: RewardBundles = Object.fromEntries(
   chain.map(([id, , ...rewards]) => [bundleIdOf(id), rewards]),
 );
 

@@ -2,7 +2,7 @@ import { defineChain, itemIdOf } from './chain';
 import { baseRow, chainRow, encodeYields, notForSale } from './item-rows';
 import { itemKind } from './kinds';
 import { diamond, gift, hourglass, power, star, wand } from './main-chains';
-import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import { diamonds, energy, items, type Reward, type RewardBundles } from './reward';
 import type { ItemRow, Tables } from './rows';
 
 /** Chain of the moon event's own small board. Players earn its first items on the main board. */
@@ -35,7 +35,7 @@ const bonuses: readonly (readonly Reward[])[] = [
 
 const FIRST_BUNDLE = 238731;
 
-export const miniBoardBundles: Bundles = Object.fromEntries(
+export const miniBoardBundles: RewardBundles = Object.fromEntries(
   bonuses.map((rewards, index) => [FIRST_BUNDLE + index, rewards]),
 );
 

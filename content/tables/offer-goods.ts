@@ -2,7 +2,7 @@ import { itemIdOf } from './chain';
 import { tapsPerDiamond } from './economy';
 import { resource } from './kinds';
 import { cardBox, gift, hourglass, kitchen, saw, tree, wand } from './main-chains';
-import { type Bundles, diamonds, energy, items, type Reward, scratchCoins } from './reward';
+import { diamonds, energy, items, type Reward, type RewardBundles, scratchCoins } from './reward';
 
 type Goods = readonly Reward[];
 
@@ -141,7 +141,7 @@ const all: readonly Goods[] = [
 
 export const offerBundleId = (goods: Goods): string => String(231301 + all.indexOf(goods));
 
-export const offerBundles: Bundles = Object.fromEntries(
+export const offerBundles: RewardBundles = Object.fromEntries(
   all.map((goods) => [offerBundleId(goods), goods]),
 );
 

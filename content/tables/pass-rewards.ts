@@ -4,12 +4,12 @@ import { type Chain, itemIdOf } from './chain';
 import * as chains from './main-chains';
 import {
   avatarFrameForOneWeek,
-  type Bundles,
   businessCardForOneWeek,
   diamonds,
   energy,
   items,
   type Reward,
+  type RewardBundles,
 } from './reward';
 
 const { gift, power, star, choiceBox, hourglass, saw, wand } = chains;
@@ -140,7 +140,7 @@ const rewardRowId = (set: number, index: number, track: number): number =>
 export const passRewardId = (name: PassName, index: number, track: number): number =>
   rewardRowId(Object.keys(themes).indexOf(name) + 1, index, track);
 
-export const passBundles: Bundles = Object.fromEntries(
+export const passBundles: RewardBundles = Object.fromEntries(
   sets.flatMap(({ levels, decorations }, set) =>
     levels.flatMap((level, index) =>
       level.map((rewards, track) => {

@@ -3,7 +3,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { itemIdOf } from './chain';
 import { hourglass, power, star } from './main-chains';
 import { raceBalance } from './race-rivals';
-import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import { diamonds, energy, items, type Reward, type RewardBundles } from './reward';
 import type { Tables } from './rows';
 
 /*
@@ -191,4 +191,4 @@ export const races = {
   ),
 } satisfies Tables;
 
-export const raceBundles: Bundles = bundles;
+export const raceBundles: RewardBundles = bundles;

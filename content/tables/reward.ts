@@ -5,7 +5,7 @@ import { resource } from './kinds';
 export type Reward = readonly [kind: PropType, what: string, amount: number];
 
 /** Rewards by the id of the props row that contains them. `bundles.ts` creates these rows. */
-export type Bundles = Readonly<Record<number, readonly Reward[]>>;
+export type RewardBundles = Readonly<Record<number, readonly Reward[]>>;
 
 const resourceReward =
   (id: number) =>

@@ -1,7 +1,7 @@
 import { ScratchGroup } from '../../src/events/scratch/scratch-define';
 import { itemIdOf } from './chain';
 import { power, star } from './main-chains';
-import { type Bundles, diamonds, energy, items, type Reward, stars } from './reward';
+import { diamonds, energy, items, type Reward, type RewardBundles, stars } from './reward';
 import type { Tables } from './rows';
 
 const { BIG, SECOND, SMALL } = ScratchGroup;
@@ -35,7 +35,7 @@ const prizes: readonly (readonly [
 /** The last two digits are those of the prize's id. */
 const bundleIdOf = (id: number): number => 237100 + (id % 100);
 
-export const scratchBundles: Bundles = Object.fromEntries(
+export const scratchBundles: RewardBundles = Object.fromEntries(
   prizes.map(([id, , , reward]) => [bundleIdOf(id), [reward]]),
 );
 

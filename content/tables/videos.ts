@@ -1,7 +1,7 @@
 import { RewardAdSpot, UserPayType } from '../../src/platform/ads/ad-define';
 import { itemIdOf } from './chain';
 import { gift, hourglass, saw, wand } from './main-chains';
-import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import { diamonds, energy, items, type Reward, type RewardBundles } from './reward';
 import type { Tables } from './rows';
 
 /**
@@ -63,7 +63,7 @@ const boxes: readonly (readonly [
 /** The last two digits are those of the gift box's id. */
 const bundleIdOf = (id: number): number => 231100 + (id % 100);
 
-export const videoGiftBundles: Bundles = Object.fromEntries(
+export const videoGiftBundles: RewardBundles = Object.fromEntries(
   boxes.map(([id, , , reward]) => [bundleIdOf(id), [reward]]),
 );
 

@@ -3,7 +3,7 @@ import { starsPerTap } from './economy';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
 import { sourceOf, type Wanted, worthInTaps } from './order-cost';
-import { type Bundles, energy } from './reward';
+import { energy, type RewardBundles } from './reward';
 import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, wood, gadget, clothes, bags, sea, treasure } = chains;
@@ -39,7 +39,7 @@ const stages = [[4, 3], [10, 4], [16, 6], [24, 10]] as const;
 
 const stageBundleId = (index: number): number => 231701 + index;
 
-export const workshopBundles: Bundles = Object.fromEntries(
+export const workshopBundles: RewardBundles = Object.fromEntries(
   stages.map(([, amount], index) => [stageBundleId(index), [energy(amount)]]),
 );
 
