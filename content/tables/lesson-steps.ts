@@ -30,7 +30,7 @@ export interface Step {
 /** For `at`, if the guide's checker chooses the place when the lesson starts. */
 export const chosenByChecker: readonly string[] = [];
 
-export const cellWithItem = (itemId: string) => [`BoardGridItem_${itemId}`];
+export const cellWithItem = (itemId: string): string[] => [`BoardGridItem_${itemId}`];
 export const produceStep = (producer: string, itemId: string, says: string): Step => ({
   at: cellWithItem(producer),
   does: `BoardBorn_${itemId}`,
