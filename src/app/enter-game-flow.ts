@@ -97,14 +97,14 @@ export class EnterGameFlow {
       await retryUntilDone(this.game, () => placeViewsAroundRoom());
       showGameUI();
     }
-    this.startDeferredWork(isGuided);
+    this.afterShowViews(isGuided);
   }
 
   /**
    * Starts everything that had to wait until the player can use the main screen, such as the first
    * guide, the music and further downloads.
    */
-  private startDeferredWork(isGuideRunning = false): void {
+  private afterShowViews(isGuideRunning = false): void {
     if (!isGuideRunning && !startHooks.beginRookieGuide.some()) void this.showNextRoomThenPopups();
     Entry.require(MainViewController).hideWorldMask();
     const audio = AudioManager.instance;
@@ -168,7 +168,7 @@ export class EnterGameFlow {
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
     if (!isReady) await retryUntilDone(this.game, prepareHiddenBoard);
     audio.endSilence('loading');
-    this.startDeferredWork(isGuided);
+    this.afterShowViews(isGuided);
   }
 
   private async preloadGameNeedResources(): Promise<void> {

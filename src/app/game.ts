@@ -137,7 +137,7 @@ export class Game implements IGame {
   }
 
   get hasUnfinishedRoomPuzzle(): boolean {
-    return Entry.require(TabBarManager).isInMainModule && roomPuzzles.hasPuzzlesToSolve;
+    return Entry.require(TabBarManager).isInMainModule && roomPuzzles.hasUnfinishedPuzzle;
   }
 
   /**

@@ -42,7 +42,7 @@ const LUCKY_STAR = '10229';
 const MIXING_BOWL = '10034';
 
 const puzzles = () => Entry.require(RoomPuzzleViewController);
-const canBuild = () => RoomInfoProvider.mainRoom.canBuyAnyObject;
+const canBuild = () => RoomInfoProvider.mainRoom.hasRoomObjectCanUnlock;
 const openOrders = () => TaskManager.instance.getSortAllDoingTasks();
 const canDeliver = () => openOrders()[0]?.checkTaskComplete() ?? false;
 const isOnBoard = (itemId: string) =>
@@ -56,7 +56,7 @@ function isRookie(): boolean {
 const isRoomAtRest = (): boolean =>
   isRoomViewTop() && isLevelInsideLimit() && !puzzles().isViewVisible && !isInLevelUp();
 
-const isInPuzzle = (): boolean => roomPuzzles.hasPuzzlesToSolve && puzzles().isViewVisible;
+const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().isViewVisible;
 
 /**
  * Returns the row at which an interrupted lesson about the second plant continues. Returns false if

@@ -132,7 +132,7 @@ export abstract class BaseRoomViewController<
    * of a finished room.
    */
   async runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
-    const purchase = this.room.buyObject(objectId);
+    const purchase = this.room.unlockRoomObject(objectId);
     if (!purchase) {
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);
       return false;

@@ -91,11 +91,11 @@ export const roomsFeature = defineFeature({
         // Rooms of a cup give experience, too.
         hasMoreExp() {
           const { mainRoom, currentRoom } = RoomInfoProvider;
-          return [mainRoom, currentRoom].some((room) => room?.isLastRoomFinished === false);
+          return [mainRoom, currentRoom].some((room) => room?.roomAllBuilt === false);
         },
       });
       scope.provide(statusPorts, {
-        isAllBuilt: () => RoomInfoProvider.currentRoom?.isLastRoomFinished ?? false,
+        isAllBuilt: () => RoomInfoProvider.currentRoom?.roomAllBuilt ?? false,
       });
       scope.provide(taskPorts, {
         canBuild: (board) => building().canBuildOrGoNextRoom(board),

@@ -41,7 +41,7 @@ export class RoomLoading {
     });
     this.room = this.showRoom();
     this.untilPuzzlesLoaded = this.room.then(async (room) => {
-      if (roomPuzzles.hasPuzzlesToSolve) await room?.loadPuzzles();
+      if (roomPuzzles.hasUnfinishedPuzzle) await room?.loadPuzzles();
     });
     this.untilFurnished = this.room.then((room) => room && this.showFurniture(room));
   }
@@ -86,7 +86,7 @@ export class RoomLoading {
 
   private async showFurniture(room: Room): Promise<void> {
     await this.first;
-    if (!roomPuzzles.hasPuzzlesToSolve) void room.showPuzzleOutcome();
+    if (!roomPuzzles.hasUnfinishedPuzzle) void room.showPuzzleOutcome();
     await room.showObjectsWithoutAnimation(this.page.viewController.room.builtObjectIds);
   }
 }

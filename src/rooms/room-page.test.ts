@@ -72,7 +72,7 @@ const price = (index: number): Node => prices()[index]?.find('btn') as Node;
 
 /** Builds everything in the room except for one object. */
 async function buildAlmostAll(): Promise<void> {
-  for (const { id } of room.objectLines.flat().slice(0, -1)) room.buyObject(id);
+  for (const { id } of room.objectLines.flat().slice(0, -1)) room.unlockRoomObject(id);
   await showAgain();
 }
 
@@ -338,7 +338,7 @@ it('lets a guide find and use the first price that the player can pay, and shows
 it('celebrates a room that was finished behind a level window, but only when no other window is open', async () => {
   await fetchNextRoom();
   const [before, last] = room.objectLines.flat().slice(-2);
-  for (const { id } of room.objectLines.flat().slice(0, -2)) room.buyObject(id);
+  for (const { id } of room.objectLines.flat().slice(0, -2)) room.unlockRoomObject(id);
   await showAgain();
   let closeWindow: ((hasRisen: boolean) => void) | undefined;
   const status = Entry.require(StatusBarViewController);

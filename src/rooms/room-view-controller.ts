@@ -55,7 +55,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    */
   get hasPuzzlesToShow(): boolean {
     const room = this.isRoomShown && this.loadedView?.getRoom();
-    return room && roomPuzzles.hasPuzzlesToSolve ? room.hasPuzzlesLoaded : false;
+    return room && roomPuzzles.hasUnfinishedPuzzle ? room.hasPuzzlesLoaded : false;
   }
 
   /** Resolves when the room's puzzles are solved, or can't be shown. */
@@ -70,8 +70,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    * room, the ending, or the story of a chapter. Resolves when the player can use the screen again.
    */
   async tryGotoNextRoom(): Promise<void> {
-    const { canGoNextRoom, isLastRoomFinished, roomId } = this.room;
-    if (canGoNextRoom || (isLastRoomFinished && wasEndingMissed(roomId))) {
+    const { canGoNextRoom, roomAllBuilt, roomId } = this.room;
+    if (canGoNextRoom || (roomAllBuilt && wasEndingMissed(roomId))) {
       await this.flow.playFinale(() => this.onRoomComplete());
       return;
     }
@@ -91,7 +91,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     // Mark the ending as missed until it is shown, because anything may cut the celebration short.
     // Only this device keeps the mark. Otherwise, another device might show the ending months
     // later.
-    if (this.room.isLastRoomFinished) setStoryState(endingAfter(this.roomId), 'missed');
+    if (this.room.roomAllBuilt) setStoryState(endingAfter(this.roomId), 'missed');
     return building;
   }
 

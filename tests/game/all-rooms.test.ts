@@ -73,7 +73,7 @@ test('a player can get through all rooms, stories and puzzles to the ending', as
     ]);
   }
 
-  expect([celebrated.size, mainRoom.isLastRoomFinished]).toEqual([9, true]);
+  expect([celebrated.size, mainRoom.roomAllBuilt]).toEqual([9, true]);
   expect([...stories]).toEqual(['1060003', '1060006', '1060009']);
   expect(run.logged).toEqual([]);
 

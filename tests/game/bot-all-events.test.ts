@@ -19,7 +19,7 @@ const DAY = 86_400;
 /** Seconds of play within which the bot must have played every event. */
 const LONGEST_PLAY = 5000;
 
-const passPoints = (name: PassName) => () => passOf(name).earnedPoints;
+const passPoints = (name: PassName) => () => passOf(name).passCardValue;
 
 /** For each event, a function that returns the player's progress in the current run. */
 const progress = Object.entries({

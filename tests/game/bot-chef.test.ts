@@ -14,7 +14,7 @@ const runsOf = (bells: number): TwoRuns => ({
   level: 16,
   longestRun: 4000,
   event,
-  hasPlayed: () => passOf('chef').earnedPoints >= bells,
+  hasPlayed: () => passOf('chef').passCardValue >= bells,
   expectNothingLeft(when) {
     const { board, unclaimedItemData, participatedIn } = event().userChefData;
     expect([unclaimedItemData.count, participatedIn]).toEqual([0, false]);

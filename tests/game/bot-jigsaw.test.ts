@@ -24,7 +24,7 @@ test('the bot collects puzzle pieces through two runs of the event despite simul
   await playTwoRuns({
     name: 'jigsaw',
     event,
-    hasPlayed: () => passOf('jigsaw').earnedPoints >= 2,
+    hasPlayed: () => passOf('jigsaw').passCardValue >= 2,
     expectNothingLeft(when) {
       const { blocks, boards } = event().activityData;
       expect([boxes(), blocks, boards, held(0)]).toEqual([[], [], [], when === 'begun' ? 1 : 0]);

@@ -16,7 +16,7 @@ test('the bot feeds the cat through two runs of the event despite simulated fail
   await playTwoRuns({
     name: 'pet',
     event,
-    hasPlayed: () => passOf('pet').earnedPoints > 0,
+    hasPlayed: () => passOf('pet').passCardValue > 0,
     expectNothingLeft: () =>
       expect([snacks(), orders(), event().data.hadGift]).toEqual([[], [], false]),
   });
@@ -33,7 +33,7 @@ test('an expired order leaves without payment, and the next one appears only aft
   expect(look()).toEqual([expect.any(PetLimitTask)]);
 
   await session.closeAndReopenAfter(3660);
-  expect([look(), passOf('pet').earnedPoints]).toEqual([[], 0]);
+  expect([look(), passOf('pet').passCardValue]).toEqual([[], 0]);
   await session.closeAndReopenAfter(2 * 3600);
   expect(look()).toHaveLength(1);
 });

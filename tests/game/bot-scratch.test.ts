@@ -23,7 +23,7 @@ test('the bot collects tickets and scratches cards through two runs of the event
     event,
     // The limit is high because tickets appear by chance.
     longestRun: 5000,
-    hasPlayed: () => passOf('scratch').earnedPoints > 0 && won().length > 0,
+    hasPlayed: () => passOf('scratch').passCardValue > 0 && won().length > 0,
     expectNothingLeft(when) {
       const coins = when === 'begun' ? SCRATCH_WELCOME_COINS : 0;
       expect([tickets(), won(), event().scratchCoinCount]).toEqual([[], [], coins]);
@@ -33,21 +33,21 @@ test('the bot collects tickets and scratches cards through two runs of the event
 
 test('a card hides one big and one second prize at random places, and each field costs one coin', async () => {
   await startSessionWithEvents({ seed: 3, events: ['scratch'] });
-  expect([event().payAndScratchGrid(1, 2), event().payAndScratchGrid(1, 2)]).toEqual([true, false]);
+  expect([event().takeGridReward(1, 2), event().takeGridReward(1, 2)]).toEqual([true, false]);
   event().addCoin(15 - event().scratchCoinCount - 1);
-  expect([event().payAndScratchAll(), event().scratchCoinCount]).toEqual([[], 14]);
+  expect([event().takeAllReward(), event().scratchCoinCount]).toEqual([[], 14]);
 
   const places = new Set<number>();
   for (let card = 0; card < 150; card++) {
-    event().addCoin(event().coinsToScratchAll - event().scratchCoinCount);
-    event().payAndScratchAll();
+    event().addCoin(event().allRewardConsume - event().scratchCoinCount);
+    event().takeAllReward();
     const rows = event().scratchData.grids.map(({ configId }) => configId);
     const counts = prizesOf(event().scratchData).map(
       (prize) => rows.filter((id) => id === prize.configId).length,
     );
-    expect([counts, event().scratchCoinCount, event().needsNewCard]).toEqual([[1, 1], 0, true]);
+    expect([counts, event().scratchCoinCount, event().needRefresh]).toEqual([[1, 1], 0, true]);
     places.add(rows.findIndex(isBigReward));
-    event().dealCardIfNeeded();
+    event().checkRefreshScratchData();
   }
   expect(places.size).toBe(16);
 });
@@ -69,7 +69,7 @@ test('replacing a card whose big prize is still hidden costs diamonds, and more 
     [false, 1],
   ]);
   event().onDayChange();
-  expect(event().diamondsForNewCard).toBe(2);
+  expect(event().refreshConsume).toBe(2);
 });
 
 test('coins that arrive after the event has closed are exchanged for energy', async () => {

@@ -59,7 +59,7 @@ function walkTo(roomId: number): void {
 
 test("only a reply of the server can take a player out of the race, and the player's progress remains", async () => {
   const run = await startRace();
-  expect(passOf('candy').earnedPoints).toBe(3);
+  expect(passOf('candy').passCardValue).toBe(3);
   walkTo(2);
   expect([candy().forward(4), candy().takeFreeReward()]).toEqual([false, []]);
   PrefUtils.setString('candy_match_data', '{"list":7');
@@ -269,7 +269,7 @@ test("after a finished race, the game leads from the board to its prize, but not
   candy().addCandy();
   const later = clock.time + 20;
   await run.runUntil(() => clock.time > later || run.find('candy_view'));
-  expect([run.find('candy_view'), passOf('candy').earnedPoints]).toEqual([null, 4]);
+  expect([run.find('candy_view'), passOf('candy').passCardValue]).toEqual([null, 4]);
   run.server.faults?.clear();
   await run.runUntilShown('candy_view');
 });

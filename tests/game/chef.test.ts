@@ -111,7 +111,7 @@ test.each(['210068', '210071'])(
       return !forcedStep();
     });
     await run.runUntilShown('atlas_view');
-    expect([steps.size, passOf('chef').earnedPoints]).toEqual([7, 6]);
+    expect([steps.size, passOf('chef').passCardValue]).toEqual([7, 6]);
     expect(pointedAtNothing).toBe(false);
     expect(run.logged).toEqual([]);
   },

@@ -63,7 +63,7 @@ test("by touch, the next start shows the prize, and the event's button opens the
   await session.begin();
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
   await reachFirstPlace(session);
-  await session.playUntil(() => !rankingOf('rose').hasUnseenRules);
+  await session.playUntil(() => !rankingOf('rose').isFirstShow);
   // If the guide to a new tab is due at a start, that start shows no pop-ups.
   await session.closeAndReopenAfter(60);
   await session.playUntil(areBasicGuidesDone);
@@ -175,7 +175,7 @@ test('the ranking can be scrolled to its end, and the choice of a group can be r
   rankWindowOf('rose').tryShowRankView();
 
   // The first tap shows all steps of the rules, and the second one closes them.
-  await tap('rank_rule_view/sheet/hint', () => !rankingOf('rose').hasUnseenRules);
+  await tap('rank_rule_view/sheet/hint', () => !rankingOf('rose').isFirstShow);
   await tap('rank_rule_view/sheet/hint', () => !run.find('rank_rule_view'));
   await run.runUntil(() => rows() > 0);
   const pages = rankingOf('rose').getRankData(RANK_TYPE_DAY, 0);

@@ -201,7 +201,7 @@ test('after a pass has closed, the reminder sells the missing track, and gives o
   reach(10);
   await rose().buyPassCard(PassReward.Middle);
   await run.runUntil(() => rose().getPaied(PassReward.Middle));
-  rose().claimAllRewards();
+  rose().getAllRewards();
   atStart = balanceOf(ResourceType.Diamond);
   expect(isDue()).toEqual([]);
 
@@ -298,7 +298,7 @@ test("a complete pass gives all avatar frames and name cards that aren't free", 
   reach(30);
   await rose().buyPassCard(PassReward.Double);
   await run.runUntil(() => rose().getPaied(PassReward.High));
-  rose().claimAllRewards();
+  rose().getAllRewards();
   for (const kind of ['avatarBoxId', 'businessCardId'] as const) {
     const { free, granted } = decorations[kind];
     expect(ownedDecorations(PlayerManager.instance.userData, kind)).toEqual([...free, ...granted]);

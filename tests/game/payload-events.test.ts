@@ -108,7 +108,7 @@ test("balloons also appear on a cup's board, and leave it at the end of the even
     const cups = carriers.boards.filter(({ boardType }) => boardType === BoardType.CUP);
     return cups.flatMap((board) => carriers.carriersOn(board)).length;
   };
-  const hasPlayed = () => onCups() > 0 && passOf('balloon').earnedPoints > 0;
+  const hasPlayed = () => onCups() > 0 && passOf('balloon').passCardValue > 0;
   await session.playUntil(() => hasPlayed() || session.secondsPlayed > 900);
   expect([hasPlayed(), BoardController.curBoardType]).toEqual([true, BoardType.CUP]);
 

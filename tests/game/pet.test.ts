@@ -36,7 +36,7 @@ import type { GameRun } from './start-game';
 
 const PROMPT = 'pet_use_prompt_view';
 const pet = () => PetPassCardController.instance;
-const fish = () => passOf('pet').earnedPoints;
+const fish = () => passOf('pet').passCardValue;
 
 async function start(): Promise<GameRun> {
   const run = await startWithEvent('pet', 11, 'PetRuleViewTask');
@@ -236,7 +236,7 @@ test("a player who feeds the cat on a cup's board stays there", async () => {
   const modules = Entry.require(TabBarManager);
   void modules.switchBetween(GameModule.Main, GameModule.Cup, CupId.WINTER, TabStage.Board);
   await run.runUntil(() => modules.isInCupModule && isInBoard() && !run.find('curtain'));
-  passOf('pet').claimAllRewards();
+  passOf('pet').getAllRewards();
   passOf('pet').firstOpen = false;
   for (const [open, button] of [
     [() => passWindowOf('pet').showView(), 'collectBtn'],

@@ -62,7 +62,7 @@ test('a stroke costs one coin, even if it crosses several fields, and no coin ca
   await run.runUntilShown('common_info_view');
   run.tapTwice('yes_btn');
   await run.runUntil(() => view(run)?.isAtRest);
-  expect([event().coinsToScratchAll, event().scratchCoinCount]).toEqual([
+  expect([event().allRewardConsume, event().scratchCoinCount]).toEqual([
     16,
     SCRATCH_WELCOME_COINS - 3,
   ]);
@@ -90,7 +90,7 @@ test('the status bar counts a prize only after the player has seen it', async ()
   run.finger.tap('all_reward');
   await run.runUntilShown('common_info_view');
   withLuck(0.2, () => run.finger.tap('yes_btn'));
-  await run.runUntil(() => event().needsNewCard);
+  await run.runUntil(() => event().needRefresh);
   run.screen.wait(1);
   expect(shown()).toBe(before + 1);
   await run.tapThroughRewards();
@@ -120,7 +120,7 @@ test('scratching everything pays once, even if the window is closed in the middl
     run.tapTwice('all_reward');
     await run.runUntilShown('common_info_view');
     run.finger.tap('yes_btn');
-    await run.runUntil(() => event().needsNewCard);
+    await run.runUntil(() => event().needRefresh);
   };
   await openCard(run);
   await takeAll();
@@ -132,8 +132,8 @@ test('scratching everything pays once, even if the window is closed in the middl
   await run.tapThroughRewards();
 
   await openCard(run);
-  const { scratchCoinCount, coinsToScratchAll, scratchData } = event();
-  expect([scratchCoinCount, coinsToScratchAll, scratchData.rewardConfigs.length]).toEqual([
+  const { scratchCoinCount, allRewardConsume, scratchData } = event();
+  expect([scratchCoinCount, allRewardConsume, scratchData.rewardConfigs.length]).toEqual([
     8, 16, 32,
   ]);
   expect([view(run)?.isAtRest, run.logged]).toEqual([true, []]);
@@ -146,7 +146,7 @@ test('in the lesson, rubbing scratches the first field, and the rules appear nex
   await run.runUntilShown('tutorial_view');
   withLuck(0.9, () => run.finger.drag('grid_0', 'grid_1'));
   await run.runUntilShown('scratch_rule_view');
-  expect([event().coinsToScratchAll, isGuideRunning()]).toEqual([15, false]);
+  expect([event().allRewardConsume, isGuideRunning()]).toEqual([15, false]);
 });
 
 test('a player who has won the big prize and hesitates gets no lesson about scratching', async () => {
@@ -173,7 +173,7 @@ test('no lesson begins under the offers that a player has quickly opened', async
   run.screen.wait(0.1);
   run.finger.tap('scratch_view/panel/package');
   await run.runUntilShown('activity_giftpack_view');
-  expect([isGuideRunning(), event().coinsToScratchAll]).toEqual([false, 16]);
+  expect([isGuideRunning(), event().allRewardConsume]).toEqual([false, 16]);
 });
 
 test('a new card costs a video three times a day and diamonds after that, and a double tap pays once', async () => {
@@ -220,11 +220,11 @@ test.each([
   await run.runUntil(() => !GameAdManager.instance.isWatching);
   if (isTouched) withLuck(0.9, () => run.finger.drag('grid_2', 'grid_3'));
   await run.runUntil(() => view(run)?.isAtRest);
-  expect(event().coinsToScratchAll).toBe(hidden);
+  expect(event().allRewardConsume).toBe(hidden);
   end('watched');
   const told = clock.time;
   await run.runUntil(() => clock.time > told + 3);
-  expect([event().coinsToScratchAll, isOpen(run, 0), isOpen(run, 2)]).toEqual(expected);
+  expect([event().allRewardConsume, isOpen(run, 0), isOpen(run, 2)]).toEqual(expected);
 });
 
 test('the big prize is always shown, even if the player closes the window at once', async () => {
@@ -249,7 +249,7 @@ test('if the host never reports the end of a video, the card can be used again a
   run.finger.tap('grid_0');
   await run.runUntil(() => view(run)?.isAtRest);
   withLuck(0.9, () => run.finger.tap('grid_0'));
-  expect(event().coinsToScratchAll).toBe(15);
+  expect(event().allRewardConsume).toBe(15);
 });
 
 test.each([
@@ -273,7 +273,7 @@ test.each([
 
 test("the card's pass leads to the board, where its points can be earned", async () => {
   const run = await start();
-  passOf('scratch').claimAllRewards();
+  passOf('scratch').getAllRewards();
   passOf('scratch').firstOpen = false;
   await openCard(run);
   run.finger.tap('pass_card');

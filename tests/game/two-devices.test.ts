@@ -194,8 +194,8 @@ test('news that was read on the phone does not appear again on the tablet', asyn
   const isNews = () => [
     Entry.require(MainRuleViewController).isFirstShow,
     Entry.require(TabRankTipViewController).isFirstShow,
-    rankingOf('rose').hasUnseenRules,
-    passOf('rose').isTopLevelCelebrationDue,
+    rankingOf('rose').isFirstShow,
+    passOf('rose').unLockMaxLevel,
     pinata().checkMatchSuccess(),
   ];
   passOf('rose').addExpAndUplevel(1_000_000);

@@ -59,7 +59,7 @@ export function passTactics(
     const pass = passOf(name);
     if (!pass.isOpenToPlayer) return undefined;
     if (pass.isHasUnGeted()) {
-      const byRules = () => pass.claimAllRewards();
+      const byRules = () => pass.getAllRewards();
       return { name: named(`claim from the ${name} pass`), byRules, ...through('foot/getAllBtn') };
     }
     const [track, button] = trackButtons.find(([one]) => !pass.getPaied(one)) ?? [];

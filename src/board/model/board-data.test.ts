@@ -179,7 +179,7 @@ test('a stored item is on no board, and catches up on its refills when it return
   const slot = { itemData: null };
   const tree = cell(board, '3,3').item as ProduceItem;
   tree.minusProduceCount(4);
-  tree.startRefillIfNotFull();
+  tree.recover();
   expect(storeItem(cell(board, '3,3'), slot)).toBe(true);
   expect(storeItem(cell(board, '0,0'), slot)).toBe(false);
   expect(itemsOn(board)).toEqual({ '0,0': 'wood1' });

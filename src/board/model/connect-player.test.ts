@@ -99,7 +99,7 @@ describe('a night', () => {
       start(EVENING);
       const tree = ItemFactory.createItem('tree2') as ProduceItem;
       Object.assign(tree, { produceCount: 0, recoverTimes: 3 });
-      tree.startRefillIfNotFull();
+      tree.recover();
       cell(board(), '3,4').item = tree;
       ways[way]?.();
       clock.step(1.1);

@@ -84,7 +84,7 @@ describe('a drop', () => {
   test("of an hourglass shortens a producer's refill", () => {
     const { board, item } = drop({ '0,0': 'glass1', '1,0': 'tree2' }, (tree) => {
       tree.minusProduceCount(4);
-      tree.startRefillIfNotFull();
+      tree.recover();
     });
     expect(itemsOn(board)).toEqual({ '1,0': 'tree2' });
     // A refill takes 100 s, and the hourglass skips 150 s.

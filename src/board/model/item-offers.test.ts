@@ -29,7 +29,7 @@ const resting = (board: BoardData): BaseItem => {
   const item = at(board);
   if (item instanceof ProduceItem) {
     item.produceCount = 0;
-    item.startRefillIfNotFull();
+    item.recover();
   }
   return item;
 };

@@ -89,7 +89,7 @@ test("a producer's refill can be bought once its store is empty, and is priced b
   const tree = cell(board, '0,0').item as ProduceItem;
   const offers = new GameItemOperateData(board, tree);
   tree.minusProduceCount(3);
-  tree.startRefillIfNotFull();
+  tree.recover();
   expect(offers.canSpeedup).toBe(false);
   tree.minusProduceCount(1);
   expect(offers).toMatchObject({ canSpeedup: true, speedupPrice: 2 });

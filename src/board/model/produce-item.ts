@@ -72,11 +72,11 @@ export class ProduceItem extends BaseItem {
         ? this.itemConfig.storeNum
         : Number(state === ItemInitialState.OneRoundStore);
     for (let round = 0; round < rounds; round++) this.fillOneRoundStore();
-    this.startRefillIfNotFull();
+    this.recover();
   }
 
   /** Starts the next refill round if the store isn't full. */
-  startRefillIfNotFull(): void {
+  recover(): void {
     if (!this.isCooling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
   }
 
@@ -84,7 +84,7 @@ export class ProduceItem extends BaseItem {
     super.advanceTo(now);
     const before = this.produceCount;
     // A full store may have room again, because its table row has changed.
-    if (!this.isFrozen) this.startRefillIfNotFull();
+    if (!this.isFrozen) this.recover();
     this.fillDueRounds(now);
     return this.produceCount > before ? 'refilled' : null;
   }
@@ -220,7 +220,7 @@ export class BoxProduceItem extends DisappearProduceItem {
     if (this.isLocked) this.startCoolDown();
   }
 
-  override startRefillIfNotFull(): void {}
+  override recover(): void {}
   /**
    * Does nothing, because a box is filled only once. For a stored box, `storedBoxState` needs the
    * fields as they were when the box was stored.

@@ -46,7 +46,7 @@ export function produce(
   if (!player.spendEnergy(cost)) return refused(BornActionResult.EnergyNotEnough);
 
   if (!canProduceWithoutStore) producer.minusProduceCount(product.worth);
-  producer.startRefillIfNotFull();
+  producer.recover();
   const disappear = producer instanceof DisappearProduceItem && producer.shouldDisappear;
   const result = bornResult(grid, { byTap, disappear, bornItem: product.item });
   const extras = energyUse > 0 ? collectEventExtras(board, producer, result, cost) : [];

@@ -58,7 +58,7 @@ function dealFor(board: BoardData, item: BaseItem, by: ItemOffer['by']): Deal {
 function emptyProducer(board: BoardData): ProduceItem {
   const tree = cell(board, '0,0').item as ProduceItem;
   tree.produceCount = 0;
-  tree.startRefillIfNotFull();
+  tree.recover();
   tree.endCoolTimestamp = START + 7200;
   return tree;
 }

@@ -488,7 +488,7 @@ describe('a drag', () => {
     const { item } = cell(board, '3,1');
     if (item instanceof TapProduceItem) {
       item.minusProduceCount(4);
-      item.startRefillIfNotFull();
+      item.recover();
     }
     const play = vi.spyOn(uiSound, 'play');
     const vibrate = vi.fn();

@@ -55,7 +55,7 @@ export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
    * orders that can be delivered.
    */
   protected override getDefaultScore(): number {
-    return RoomInfoProvider.mainRoom.isLastRoomFinished ? 110 : 95;
+    return RoomInfoProvider.mainRoom.roomAllBuilt ? 110 : 95;
   }
 }
 

@@ -30,7 +30,7 @@ const type = pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON;
 const { Normal, Binge, Rare } = PayloadForm;
 const event = () => BalloonController.instance;
 const pool = () => event().data.scorePool;
-const points = () => passOf('balloon').earnedPoints;
+const points = () => passOf('balloon').passCardValue;
 const carried = (form?: PayloadForm) => event().carriers.carriersOn(board(), form);
 const give = (index: number, level: number, form: PayloadForm) =>
   event().carriers.addPayload(putFlower(index, level), form);

@@ -30,7 +30,7 @@ test.each([
   expect(makeFlowerByMerge(6).payload.butterFly?.isColor).toBe(true);
   passHours(hours);
   takeItem(cell(1), GridChangeSource.TAKE);
-  expect([passOf('butterfly').earnedPoints, event().data.scorePool]).toEqual([points, pool]);
+  expect([passOf('butterfly').passCardValue, event().data.scorePool]).toEqual([points, pool]);
   expect(other.payload.butterFly).toBeNull();
 });
 

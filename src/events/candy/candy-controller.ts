@@ -206,7 +206,7 @@ export class CandyController extends EventController {
     this.moveToRoom(
       mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer),
     );
-    if (matchRoomData.lastShown.rankList.length === 0) matchRoomData.saveLastShown();
+    if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.saveLastShown();
   }
 
   // ---- on the road ----

@@ -51,7 +51,7 @@ export class MatchRoomData implements Snapshot {
    * if the saved data is damaged, or belongs to an earlier race that the player has finished on
    * another device.
    */
-  get lastShown(): Snapshot {
+  get lastMatchData(): Snapshot {
     try {
       const { race, list, rankList } = JSON.parse(PlayerPrefs.getString(LAST_SHOWN, '')) as Shown;
       const rooms = list.map((room) => pbMsg.CandyAdventureRoom.create(room));
@@ -72,7 +72,7 @@ export class MatchRoomData implements Snapshot {
 
   /** Continues with the data that the map showed last, until the server is reached. */
   restoreLastShown(): void {
-    ({ list: this.list, rankList: this.rankList } = this.lastShown);
+    ({ list: this.list, rankList: this.rankList } = this.lastMatchData);
   }
 
   room(roomId: number): CandyRoom | undefined {

@@ -37,10 +37,10 @@ export function reportKitchenAnalytics(
   event: string,
   more: Readonly<Record<string, ReportValue>> = {},
 ): void {
-  const { settings, earnedPoints } = pass();
+  const { settings, passCardValue } = pass();
   playerPorts.report(event, {
     activity_name: settings.trackName,
-    current_item_num: earnedPoints,
+    current_item_num: passCardValue,
     ...more,
   });
 }

@@ -156,7 +156,7 @@ test('orders give tokens only during a challenge, and a restart removes the toke
   const summer = cupOf(SUMMER);
   begin(SUMMER);
   deliver(TaskType.CupTask);
-  expect([summer.box.countOf(MEDAL), passOf('cup').earnedPoints]).toEqual([1, 4]);
+  expect([summer.box.countOf(MEDAL), passOf('cup').passCardValue]).toEqual([1, 4]);
   expect(data().resData.getResourceByType(ResourceType.CupStar)).toBe(4);
   const [medal, banana] = [MEDAL, BANANA].map((itemId) => put(summer.boardData, itemId));
   passHours(73);
@@ -268,7 +268,7 @@ test('a closed cup takes no energy, leads the player out, and then pays the wait
   expect([itemBorn(boardData, producer!).bornItem, energy()]).toEqual([null, left]);
   // It doesn't sell the end of a producer's rest for diamonds either.
   const resting = Object.assign(producer!.item as ProduceItem, { produceCount: 0 });
-  resting.startRefillIfNotFull();
+  resting.recover();
   expect([resting.isWaitingForRefill, offersFor(boardData, resting)]).toEqual([true, []]);
   expect([led.mock.calls.length, diamonds()]).toEqual([1, before]);
   cups().switchToCup('');
@@ -296,7 +296,7 @@ test.each(cupRows)(
   'the settings of cup $id refer only to its own chains and items',
   ({ id, chains }) => {
     const { config, boardData } = cupOf(id);
-    const ownerOf = (itemId: string) => cups().userCupData.cupOfItem(itemId)?.cupId;
+    const ownerOf = (itemId: string) => cups().userCupData.itemFromCup(itemId)?.cupId;
     const placed = boardData.kind.layout().map(({ item }) => String(item));
     expect(config.chains).toEqual(
       Object.values(chains)

@@ -205,7 +205,7 @@ export class CupController extends BaseController {
     const pass = passOf('cup');
     const achievements = CupAchieveTaskController.instance;
     const record = pass.recordOf(cup.cupId);
-    const ofPass = record && (hasGone ? pass.settleRun(record) : pass.claimAllRewards(record));
+    const ofPass = record && (hasGone ? pass.settleRun(record) : pass.getAllRewards(record));
     const rewards = [...(ofPass ?? []), ...achievements.claimAll(cup.cupId)];
     if (hasGone) {
       const loose = untappedRewards(cup.boardData, cup.box.datas);

@@ -12,7 +12,7 @@ import { userCups } from './user-cup-data-model';
 
 /** An order in a cup. It belongs to the cup whose items it asks for. */
 export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
-  readonly cupId = userCups().cupOfItem(this.configModel.taskItems[0] ?? '')?.cupId ?? '';
+  readonly cupId = userCups().itemFromCup(this.configModel.taskItems[0] ?? '')?.cupId ?? '';
 
   get cup(): CupData | undefined {
     return userCups().getCupData(this.cupId);
@@ -103,7 +103,7 @@ function reportTaskAnalytics(event: string, { taskId }: BaseTask, more = {}): vo
   playerPorts.report(event, {
     activity_name: CUP_ACTIVITY_NAME,
     current_star_num: userResData.getResourceByType(ResourceType.CupStar),
-    current_item_num: passOf('cup').earnedPoints,
+    current_item_num: passOf('cup').passCardValue,
     current_energy_num: userResData.getResourceByType(ResourceType.Power),
     ...more,
     task_id: taskId,

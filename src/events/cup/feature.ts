@@ -81,7 +81,7 @@ export const cupFeature = defineFeature({
     });
     scope.provide(rewardReceivers, {
       addCupItem(itemId) {
-        const cup = userCups().cupOfItem(itemId);
+        const cup = userCups().itemFromCup(itemId);
         if (cup) cup.addUnclaimedItem(itemId);
         else reportLostReward(`cup item ${itemId}`);
       },

@@ -23,7 +23,7 @@ export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
     return this.cups.find((cup) => cup.cupId === cupId);
   }
 
-  cupOfItem(itemId: string): CupData | undefined {
+  itemFromCup(itemId: string): CupData | undefined {
     const chain = SummerItemModel.getModelById(itemId)?.ownchain ?? '';
     return this.cups.find(({ config }) => config.chains.includes(chain));
   }

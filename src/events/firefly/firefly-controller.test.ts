@@ -121,7 +121,7 @@ test('a swarm needs a rich pool, a pause and enough time before the close, and l
 test('a swarm never settles on a resting producer', () => {
   skipGifts(100);
   producer().minusProduceCount(producer().produceCount);
-  producer().startRefillIfNotFull();
+  producer().recover();
   forest().swarm.triggerEvent();
   expect([producer().isWaitingForRefill, producer().payload.hasFirefly]).toEqual([true, false]);
 });

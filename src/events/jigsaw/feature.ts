@@ -124,12 +124,12 @@ function installPopups(scope: Scope): void {
     },
   });
   scope.add(linkOpened, ({ query }, source) => {
-    void gifts().offerGiftFromLink(query, source);
+    void gifts().getGiveJigsaw(query, source);
   });
   scope.add(boxOpened, (point, hasPassRisen) => {
     // The first point already completes a level of the pass. Its reward can wait, because the
     // player has a piece to place.
-    const isFirst = passOf('jigsaw').earnedPoints === 1;
+    const isFirst = passOf('jigsaw').passCardValue === 1;
     const celebrates = hasPassRisen && !isFirst;
     showPieceAsReward(point, () => celebrates && passWindowOf('jigsaw').showView(true));
   });

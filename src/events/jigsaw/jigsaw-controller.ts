@@ -288,7 +288,7 @@ export class JigsawController extends EventController {
     });
     // In older runs, this flag may be set only on another device. So a player who already has
     // points in the pass gets no further first box.
-    const isNew = passOf('jigsaw').earnedPoints === 0;
+    const isNew = passOf('jigsaw').passCardValue === 0;
     const hadFirst = isNew ? new RunFlag('jigsaw_had_box', () => this) : undefined;
     dropWithProducts(scope, { itemId: BOX_ITEM, cost: JIGSAW_BOX_COST, hadFirst });
   }

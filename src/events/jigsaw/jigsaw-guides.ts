@@ -16,7 +16,7 @@ const hasPlaced = (): boolean => {
   const { boards, finished } = jigsaw().activityData;
   return boards.length > 0 || finished > 0;
 };
-const hasOpenedBox = (): boolean => passOf('jigsaw').earnedPoints > 0;
+const hasOpenedBox = (): boolean => passOf('jigsaw').passCardValue > 0;
 
 const tryBoxGuide = (): boolean => jigsaw().areOddsKnown && GuideTrigger.run('JigsawBoxChecker');
 

@@ -87,7 +87,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
    * have tapped for its gift, so they see it at once, over any open window. If the link has started
    * the game, the gift waits for its turn as a pop-up.
    */
-  async offerGiftFromLink(query: LaunchQuery, source: LinkSource): Promise<void> {
+  async getGiveJigsaw(query: LaunchQuery, source: LinkSource): Promise<void> {
     const { recordId } = query;
     if (this.pending.has(recordId)) return;
     this.pending.add(recordId);

@@ -87,7 +87,7 @@ export class MidAutumnController extends EventController {
   get canShowPassCard(): boolean {
     const { activity } = this;
     if (!SDKManager.Pay.hasPay || !this.levelCanShow || !activity?.isOnline()) return false;
-    return !activity.isOnlineButClose() || passOf('midAutumn').earnedPoints > 0;
+    return !activity.isOnlineButClose() || passOf('midAutumn').passCardValue > 0;
   }
   get canShowRankIcon(): boolean {
     return this.canShowPassCard && this.isOpenOrJustClosed;
@@ -142,7 +142,7 @@ export class MidAutumnController extends EventController {
    * Hands in one moon cake and pays its reward. All other items stay on the board, so that the
    * player can make more cakes.
    */
-  handInMoonCake(): Completion | null {
+  getCompleteReward(): Completion | null {
     const data = this.userMiniBoardData;
     const [top] = (data.board && takeItemsById(data.board, [topItemId()])) ?? [];
     if (!data.board || !top) return null;

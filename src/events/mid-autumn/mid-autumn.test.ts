@@ -71,7 +71,7 @@ test.each<[string, () => unknown, number, [left: number | null, earned: number]]
 ])('merges until the next moon, after %s', (_, move, needed, [left, earned]) => {
   data().setNextMergeItem(NEW_MOON, needed);
   move();
-  expect([data().unclaimedData.count - 1, passOf('midAutumn').earnedPoints]).toEqual([
+  expect([data().unclaimedData.count - 1, passOf('midAutumn').passCardValue]).toEqual([
     earned,
     earned,
   ]);
@@ -113,8 +113,8 @@ test('a moon cake is paid once, and the last reward of the table repeats', () =>
   data().getRewardCount = 40;
   lay(mini(), '0,0', CAKE);
   const before = balance(ResourceType.Diamond);
-  expect(event().handInMoonCake()?.rewards).toEqual(completionReward(4));
-  expect(event().handInMoonCake()).toBeNull();
+  expect(event().getCompleteReward()?.rewards).toEqual(completionReward(4));
+  expect(event().getCompleteReward()).toBeNull();
   expect([balance(ResourceType.Diamond) - before, mini().gameBoard.freeItems.length]).toEqual([
     5, 2,
   ]);

@@ -26,7 +26,7 @@ const canBeFedUnasked = (item: BaseItem): boolean =>
 
 const lesson = eventLesson(() => PetPassCardController.instance, 'PetRuleViewTask');
 
-const hasFed = (): boolean => passOf('pet').earnedPoints > 0;
+const hasFed = (): boolean => passOf('pet').passCardValue > 0;
 const hasMerged = (): boolean => {
   const { mergeTarget } = ItemHelper.itemConfigForId(FIRST_SNACK) ?? {};
   return !PlayerManager.instance.userData.statisticData.isNewMergeItemId(mergeTarget ?? '');

@@ -65,12 +65,12 @@ export class ScratchController extends EventController {
 
   // ---- scratching ----
 
-  get coinsToScratchAll(): number {
+  get allRewardConsume(): number {
     return hiddenGrids(this.scratchData).length;
   }
 
   /** Scratches one cell: takes a coin and pays the prize. Returns false if that wasn't possible. */
-  payAndScratchGrid(x: number, y: number): boolean {
+  takeGridReward(x: number, y: number): boolean {
     const grids = hiddenGrids(this.scratchData).filter((grid) => grid.x === x && grid.y === y);
     return this.payAndScratch(grids).length > 0;
   }
@@ -78,25 +78,25 @@ export class ScratchController extends EventController {
   /**
    * Scratches all hidden cells, or none if the coins aren't enough. Returns the scratched cells.
    */
-  payAndScratchAll(): pbMsg.ScratchGrid[] {
+  takeAllReward(): pbMsg.ScratchGrid[] {
     return this.payAndScratch(hiddenGrids(this.scratchData));
   }
 
   // ---- new cards ----
 
-  get needsNewCard(): boolean {
-    return this.isActivityValid() && this.coinsToScratchAll === 0;
+  get needRefresh(): boolean {
+    return this.isActivityValid() && this.allRewardConsume === 0;
   }
 
-  isNewCardFree(): boolean {
-    return this.needsNewCard || prizesOf(this.scratchData)[0].isFound;
+  freeToRefresh(): boolean {
+    return this.needRefresh || prizesOf(this.scratchData)[0].isFound;
   }
 
-  hasAdForNewCard(): boolean {
+  adToRefresh(): boolean {
     return GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.ScratchRefresh);
   }
 
-  get diamondsForNewCard(): number {
+  get refreshConsume(): number {
     return SCRATCH_CARD_PRICE * (this.scratchData.todayRefreshTimes + 1);
   }
 
@@ -105,37 +105,37 @@ export class ScratchController extends EventController {
    * happens without the other. They return whether there is a new card.
    */
   dealCardForFree(): boolean {
-    return this.isNewCardFree() && this.dealAndSaveCard();
+    return this.freeToRefresh() && this.refreshScratchData();
   }
 
   async dealCardForAd(): Promise<boolean> {
     if (!this.isActivityValid()) return false;
-    const { coinsToScratchAll: hidden, scratchData } = this;
+    const { allRewardConsume: hidden, scratchData } = this;
     const { grids } = scratchData;
     // If the video was late and the player has scratched on meanwhile, the player wants to keep the
     // card.
     const isStillUseful = () =>
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
-      this.coinsToScratchAll === hidden;
-    return watchVideoForReward(RewardAdSpot.ScratchRefresh, () => this.dealAndSaveCard(), {
+      this.allRewardConsume === hidden;
+    return watchVideoForReward(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), {
       isStillUseful,
     });
   }
 
   dealCardForDiamonds(): boolean {
     if (!this.isActivityValid()) return false;
-    if (!pay(ResourceType.Diamond, this.diamondsForNewCard, UseType.ScratchRefresh)) return false;
+    if (!pay(ResourceType.Diamond, this.refreshConsume, UseType.ScratchRefresh)) return false;
     this.scratchData.todayRefreshTimes++;
-    return this.dealAndSaveCard();
+    return this.refreshScratchData();
   }
 
   /**
    * Called when the window opens. The last cell may have been scratched just before the window was
    * closed, and then a new card is missing.
    */
-  dealCardIfNeeded(): void {
-    if (this.needsNewCard) this.dealAndSaveCard();
+  checkRefreshScratchData(): void {
+    if (this.needRefresh) this.refreshScratchData();
   }
 
   /** Makes the next new card cheap again. */
@@ -192,7 +192,7 @@ export class ScratchController extends EventController {
     return grids;
   }
 
-  private dealAndSaveCard(): boolean {
+  private refreshScratchData(): boolean {
     if (!this.isActivityValid()) return false;
     dealCard(this.scratchData);
     this.scratchData.lastRefreshTime = TickManager.timestamp;

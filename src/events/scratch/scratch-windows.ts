@@ -54,7 +54,7 @@ export class ScratchViewController extends EventViewController<ScratchView> {
    */
   get isAutoShowDue(): boolean {
     const { event, isFirstShow, hasAutoShown } = this;
-    const hasEnough = event.scratchCoinCount >= event.coinsToScratchAll;
+    const hasEnough = event.scratchCoinCount >= event.allRewardConsume;
     return event.isActivityValid() && (isFirstShow || (!hasAutoShown && hasEnough));
   }
 

@@ -58,7 +58,7 @@ export class SpaceGroup {
     }
   }
 
-  saveLastScores(): void {
+  saveLastData(): void {
     const shown = this.ranks.map(({ userId, value, rankId }) => [
       userId,
       { score: value, rank: rankId - 1 } satisfies LastScore,
@@ -68,6 +68,6 @@ export class SpaceGroup {
 
   clear(): void {
     this.ranks = [];
-    this.saveLastScores();
+    this.saveLastData();
   }
 }

@@ -88,7 +88,7 @@ test('orders never run out, can all be made, and each shift starts with the firs
   expect(new Set(chains)).toEqual(new Set([tree.id]));
   const bells = orders.reduce((sum, { points }) => sum + points, 0);
   expect(data().rewardCount(TaskRewardType.WorkshopPassValue)).toBe(bells);
-  expect(passOf('workshop').earnedPoints).toBe(bells);
+  expect(passOf('workshop').passCardValue).toBe(bells);
   passSeconds(900);
   event().payShiftRewards();
   openShift(2);

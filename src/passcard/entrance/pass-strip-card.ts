@@ -37,7 +37,7 @@ export abstract class PassEntranceView extends EntranceCardView {
       level,
       current,
       need,
-      isAtTop: pass.hasReachedTopLevel(),
+      isAtTop: pass.getFinishAll(),
       hasDot: pass.isHasUnGeted(),
     };
   }

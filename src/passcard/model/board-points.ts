@@ -26,7 +26,7 @@ export function enablePassPointItems(
   scope.add(boardHooks.collectForEvent, (item, from) => {
     if (!isOurs(item)) return false;
     const pass = passOf(name);
-    playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.earnedPoints });
+    playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });
     const animationPoint = boardScreen.worldPointOf(from);
     pass.addExpAndUplevel(item.resRewardCount, { resourceType, animationPoint });
     return true;

@@ -48,8 +48,8 @@ test('a reward is given only once, and only from a track that the player owns', 
   rose().claim([cell, cell, { index: 0, track: High }, { index: 8, track: Normal }]);
   expect(gained()).toBe(2);
   deliver(Middle);
-  rose().claimAllRewards();
-  expect([rose().claimAllRewards(), gained()]).toEqual([[], 22]);
+  rose().getAllRewards();
+  expect([rose().getAllRewards(), gained()]).toEqual([[], 22]);
   expect(rose().cellsIn(CellState.Unpaid)).toHaveLength(3);
 });
 
@@ -58,13 +58,13 @@ test('after the end of play, a track is sold only if it pays rewards at once', (
   expect([worth(), rose().rewardsUnlockedBy(Middle).length]).toEqual([[true, true], 1]);
   deliver(Middle);
   passHours(25);
-  rose().claimAllRewards();
+  rose().getAllRewards();
   expect([rose().rewardsUnlockedBy(Middle), worth()]).toEqual([[], [false, true]]);
 });
 
 test("points can't be earned after the end of play, but rewards can still be claimed", () => {
   passHours(25);
-  expect([reach(3), rose().earnedPoints, rose().isHasUnGeted()]).toEqual([false, 0, true]);
+  expect([reach(3), rose().passCardValue, rose().isHasUnGeted()]).toEqual([false, 0, true]);
 });
 
 test("a level costs 300 diamonds, isn't added without them, and keeps the points towards the next one", () => {
@@ -74,14 +74,14 @@ test("a level costs 300 diamonds, isn't added without them, and keeps the points
   expect([rose().buyLevel(2), rose().buyLevel(2)]).toEqual(['bought', 'reached']);
   expect(gained() + atStart).toBe(299);
   expect(rose().passCardDisplayData).toMatchObject({ level: 3, currentExp: 5 });
-  expect(rose().earnedPoints).toBe(5);
+  expect(rose().passCardValue).toBe(5);
 });
 
 test('reading a pass saves no record, but earning its first point does', () => {
   const saved = () => PlayerManager.instance.userData.passCardData.passCardDatas.length;
   expect([rose().redDotState, rose().level, saved()]).toEqual([true, 1, 0]);
   rose().addExpAndUplevel(1);
-  expect([rose().earnedPoints, saved()]).toEqual([1, 1]);
+  expect([rose().passCardValue, saved()]).toEqual([1, 1]);
 });
 
 test.each<[string, StandInRun[], boolean]>([
@@ -150,9 +150,9 @@ test("a cup's track that is delivered after the run isn't refunded if the open w
   stubSlot(passes, { cup: { run: () => run, isOver: () => true } });
   const cup = passOf('cup');
   cup.addExpAndUplevel(cup.levels.pointsForLevel(30));
-  cup.claimAllRewards();
+  cup.getAllRewards();
   const free = gained();
-  EventManager.instance.addListener(EventName.PASSCAED_BUY_SUCCESS, () => cup.claimAllRewards());
+  EventManager.instance.addListener(EventName.PASSCAED_BUY_SUCCESS, () => cup.getAllRewards());
   deliver(High, 'cup', 'cup');
   expect(gained() - free).toBe(560);
 });
@@ -204,7 +204,7 @@ test('a run that reopens after other runs still has its points and its track', (
   deliver(Middle, '5');
   for (const activityId of [6, 4, 5]) play(activityId);
   const points = 2 * rose().levels.pointsForLevel(2);
-  expect([rose().earnedPoints, rose().getPaied(Middle)]).toEqual([points, true]);
+  expect([rose().passCardValue, rose().getPaied(Middle)]).toEqual([points, true]);
 });
 
 test.each([

@@ -160,7 +160,7 @@ export class PassCard {
   }
 
   /** The points earned in play, without those of bought levels. Rankings count them. */
-  get earnedPoints(): number {
+  get passCardValue(): number {
     return this.passCardData?.exp ?? 0;
   }
 
@@ -266,7 +266,7 @@ export class PassCard {
   }
 
   /** Claims all rewards that can be claimed now, and returns them. */
-  claimAllRewards(record = this.passCardData): pbMsg.RewardItem[] {
+  getAllRewards(record = this.passCardData): pbMsg.RewardItem[] {
     return this.claim(this.cellsIn(CellState.Claimable, record), record);
   }
 
@@ -274,7 +274,7 @@ export class PassCard {
   settleRun(record: pbMsg.PassCardData): pbMsg.RewardItem[] {
     this.passCardUpLevel(record);
     record.isSettled = true;
-    return this.claimAllRewards(record);
+    return this.getAllRewards(record);
   }
 
   // ---- paid tracks ----
@@ -381,8 +381,8 @@ export class PassCard {
   }
 
   /** Whether the player has reached the top level and hasn't been congratulated yet. */
-  get isTopLevelCelebrationDue(): boolean {
-    return this.hasReachedTopLevel() && !this.passCardData?.isTopSeen;
+  get unLockMaxLevel(): boolean {
+    return this.getFinishAll() && !this.passCardData?.isTopSeen;
   }
 
   markTopLevelCelebrated(): void {
@@ -391,7 +391,7 @@ export class PassCard {
   }
 
   /** Whether the player has reached the top level, after which only endless levels follow. */
-  hasReachedTopLevel(): boolean {
+  getFinishAll(): boolean {
     return this.level >= this.levels.topLevel;
   }
 
@@ -416,7 +416,7 @@ export class PassCard {
   trackGetReward({ index, track }: Cell): void {
     this.trackPbEvent(TrackName.BpPointFinish, {
       bp_level: index,
-      current_item_num: this.earnedPoints,
+      current_item_num: this.passCardValue,
       bonus_type: track,
     });
   }

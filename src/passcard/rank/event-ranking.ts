@@ -167,7 +167,7 @@ export class EventRanking {
   // ---- the rules ----
 
   /** Whether the player hasn't yet seen the rules in full during this run. */
-  get hasUnseenRules(): boolean {
+  get isFirstShow(): boolean {
     return this.isAvailable && !this.rulesSeen.isSet;
   }
 

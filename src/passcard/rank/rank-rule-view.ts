@@ -40,10 +40,10 @@ export class RankRuleView extends SkinnedView {
   }
 
   protected override onOpen(): void {
-    const { hasUnseenRules } = this.ranking;
+    const { isFirstShow } = this.ranking;
     const hidesPlayButton = rankings[this.viewController.rankName]?.hidesPlayButtonAtFirst;
-    this.parts.step_8.node.active = this.canEarnPoints && !(hasUnseenRules && hidesPlayButton);
-    if (!hasUnseenRules) return;
+    this.parts.step_8.node.active = this.canEarnPoints && !(isFirstShow && hidesPlayButton);
+    if (!isFirstShow) return;
     this.growing = this.steps.map((step, index) =>
       tween(step.setScale(0))
         .delay(STEP_TIME * index)

@@ -67,7 +67,7 @@ export class BaseRankRuleViewController extends RankWindowController<RankRuleVie
    * Opens the rules without a tap, unless the player has already seen them in full during this run.
    */
   showRule(): void {
-    if (this.ranking.hasUnseenRules) this.showView();
+    if (this.ranking.isFirstShow) this.showView();
   }
 
   leaveToEarnPoints(): void {

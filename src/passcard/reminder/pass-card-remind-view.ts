@@ -104,12 +104,12 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     const { pass } = this;
     pass.trackPbEvent('bp_over_effect', {
       open_type: reportedOfferNumber(this.offer),
-      current_item_num: pass.earnedPoints,
+      current_item_num: pass.passCardValue,
       bp_level: pass.level,
       bp_type: reportedOfferNumber(boughtOffer),
     });
     this.close();
-    FunctionsUtils.showFullScreenRewardViewWithPbData(pass.claimAllRewards());
+    FunctionsUtils.showFullScreenRewardViewWithPbData(pass.getAllRewards());
   }
 
   private async askToClose(): Promise<void> {

@@ -82,7 +82,7 @@ export class BpTaskView extends StripView {
    * celebrated. A level that was bought isn't celebrated here.
    */
   private removeCardIfPassComplete(): void {
-    if (this.levelUp.isQueued || !pass().hasReachedTopLevel()) return;
+    if (this.levelUp.isQueued || !pass().getFinishAll()) return;
     // Waits for the next frame, because the strip may still be adding the card.
     this.delayCall(0, () => void this.strip.refreshTempViews());
   }

@@ -18,7 +18,7 @@ import { pickTaskSet } from './task-set';
 
 const { POWER, STAR, OREDER, DIAMOND, MERGEOBJ, MERGECOUNT } = TaskDetailType;
 const tasks = () => MainBPController.instance;
-const points = () => passOf('mainLine').earnedPoints;
+const points = () => passOf('mainLine').passCardValue;
 const count = (type: TaskDetailType, amount: number, objID?: string) =>
   EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type, count: amount, objID });
 const finishNormalTasks = () => {

@@ -136,7 +136,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   /** Whether there are tasks to do: the run is open, and the pass has levels left. */
   hasTasksToDo(): boolean {
-    return this.isOpenCanPlay() && !pass().hasReachedTopLevel();
+    return this.isOpenCanPlay() && !pass().getFinishAll();
   }
 
   intervalToClose(): number {

@@ -76,7 +76,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     if (trigger !== BpPassCardViewTriggerType.NONE) {
       pass.trackPbEvent(TrackName.BpOpen, {
         trigger_type: trigger,
-        current_item_num: pass.earnedPoints,
+        current_item_num: pass.passCardValue,
         bp_level: pass.level,
       });
     }

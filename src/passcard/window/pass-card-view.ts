@@ -155,7 +155,7 @@ export class PassCardView extends BaseView<boolean> {
     pass.participate();
     pass.trackPbEvent(TrackName.BpOpen, {
       trigger_type: isPopped ? PassCardViewTriggerType.POP : PassCardViewTriggerType.CLICK,
-      current_item_num: pass.earnedPoints,
+      current_item_num: pass.passCardValue,
       bp_level: pass.level,
     });
     this.refresh();
@@ -319,7 +319,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   protected congratulateOnceOnTopLevel(): void {
-    if (!this.pass.isTopLevelCelebrationDue) return;
+    if (!this.pass.unLockMaxLevel) return;
     this.pass.markTopLevelCelebrated();
     Entry.require(CongratsViewController).showView(this.canEarnPoints);
   }

@@ -30,7 +30,7 @@ export class RoomProgressView extends ChildView {
   refresh(room: CurrentRoom): void {
     const { length } = room.objects;
     this.bar.progress = room.builtObjectIds.length / Math.max(length, 1);
-    this.parts.label.string = room.builtCountText;
+    this.parts.label.string = room.roomSpeed;
     this.boxParent.destroyAllChildren();
     this.boxes.clear();
     const { unlockprogress = [], unlockreward = [] } = room.model ?? {};
@@ -47,7 +47,7 @@ export class RoomProgressView extends ChildView {
 
   animateProgress(room: CurrentRoom): void {
     const progress = room.builtObjectIds.length / Math.max(room.objects.length, 1);
-    this.parts.label.string = room.builtCountText;
+    this.parts.label.string = room.roomSpeed;
     tween(this.bar).to(0.4, { progress }, { easing: 'sineOut' }).start();
   }
 

@@ -95,5 +95,5 @@ it('marks a chain as complete when all its items are found and their rewards cla
     find(id);
     cup.takeReward(chain, id, { x: 0, y: 0 });
   }
-  expect([page.state, cup.hasUnclaimedReward(chain)]).toEqual([AtlasState.REWARD, false]);
+  expect([page.state, cup.hadReward(chain)]).toEqual([AtlasState.REWARD, false]);
 });

@@ -94,7 +94,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     this.areas = collection.areasKnownFirst;
     scroll_view.numItems = this.areas.length;
     scroll_view.node.component(ScrollView).scrollToTop();
-    const first = this.areas.findIndex((area) => collection.hasUnclaimedReward(area));
+    const first = this.areas.findIndex((area) => collection.hadReward(area));
     if (first > 0) scroll_view.scrollToIndex(first, 0, 'center');
   }
 

@@ -78,12 +78,12 @@ export class Collection {
   }
 
   /** Whether the chain has a found item whose reward isn't claimed yet. */
-  hasUnclaimedReward(area: ItemAtlasAreaData): boolean {
+  hadReward(area: ItemAtlasAreaData): boolean {
     return area.allItemIds.some((id) => this.stateOf(area, id) === AtlasState.UNLOCK);
   }
 
   get hasAnyUnclaimedReward(): boolean {
-    return this.areas.some((area) => this.hasUnclaimedReward(area));
+    return this.areas.some((area) => this.hadReward(area));
   }
 
   /**

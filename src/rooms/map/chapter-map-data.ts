@@ -50,7 +50,7 @@ export const lastPlayableChapterIndex = (): number =>
 function isComplete(roomId: string): boolean {
   const { mainRoom } = RoomInfoProvider;
   if (roomId !== mainRoom.roomId) return Number(roomId) < Number(mainRoom.roomId);
-  return mainRoom.isLastRoomFinished;
+  return mainRoom.roomAllBuilt;
 }
 
 export function chapterNameAndProgress({ chapterName, belongArea }: ChapterRow): ChapterIconData {
@@ -64,7 +64,7 @@ export function chapterNameAndProgress({ chapterName, belongArea }: ChapterRow):
   };
 }
 
-export function chapterAndRoomNumber(roomId: string): string {
+export function getRoomNo(roomId: string): string {
   const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
   const room = chapterModels()[chapter]?.belongArea.indexOf(roomId) ?? -1;
   return room < 0 ? '' : `${chapter + 1}-${room + 1}.`;
@@ -81,9 +81,9 @@ export function mapCellDataOfRoom(roomId: string): RoomRoadMapData | null {
   return {
     isCurrent: current,
     isComplete: complete,
-    roomNo: chapterAndRoomNumber(roomId),
+    roomNo: getRoomNo(roomId),
     areaName: row.areaName,
-    progress: current ? mainRoom.percentBuilt : complete ? 100 : 0,
-    speed: current ? mainRoom.builtCountText : `${complete ? length : 0}/${length}`,
+    progress: current ? mainRoom.roomProgress : complete ? 100 : 0,
+    speed: current ? mainRoom.roomSpeed : `${complete ? length : 0}/${length}`,
   };
 }

@@ -170,12 +170,12 @@ export class ChapterMapView extends BaseView<MapOptions> {
     await timers.sleep(0.5);
     await this.pageOf(from)?.playCellCompleteAnimation(currentRoomId);
     if (!this.isValid()) return;
-    this.strip?.showOneMoreRoomFinished(from);
+    this.strip?.fakeGrowUp(from);
     if (to !== from) this.parts.area_layout.scrollToPage(to, WALK);
     this.pageOf(to)?.scrollToRoom(nextRoomId, to === from ? WALK : 0);
     await timers.sleep(WALK + 0.05);
     if (!this.isValid()) return;
-    if (to !== from) this.strip?.showChapterReached(to);
+    if (to !== from) this.strip?.fakeHighlight(to);
     await this.pageOf(to)?.playCellUnlockAnimation(nextRoomId);
   }
 }

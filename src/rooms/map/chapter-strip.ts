@@ -44,7 +44,7 @@ export class ChapterStrip {
   }
 
   /** Shows one more finished room for a chapter, before the player's record says so. */
-  showOneMoreRoomFinished(index: number): void {
+  fakeGrowUp(index: number): void {
     const model = chapterModels()[index];
     if (!model) return;
     const { finished, rooms } = chapterNameAndProgress(model);
@@ -52,7 +52,7 @@ export class ChapterStrip {
   }
 
   /** Shows a chapter as reached, before the player's record says so. */
-  showChapterReached(index: number): void {
+  fakeHighlight(index: number): void {
     const model = chapterModels()[index];
     if (!model) return;
     this.items.get(index)?.setData(index, { ...chapterNameAndProgress(model), highlight: true });

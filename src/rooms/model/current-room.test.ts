@@ -58,34 +58,34 @@ it('begins in the room that no other precedes, and arranges its objects in lines
 
 it('sells the objects of a line one after the other, each only once and only for its full price', () => {
   stars(4);
-  expect(room.buyObject('22')).toBeNull();
-  expect(room.buyObject('21')).toMatchObject({ rewardItemId: undefined });
-  expect(room.buyObject('21')).toBeNull();
-  expect([room.canBuyObject('22'), room.canBuyObject('31')]).toEqual([false, true]);
-  expect(room.buyObject('31')).toMatchObject({ rewardItemId: '7' });
+  expect(room.unlockRoomObject('22')).toBeNull();
+  expect(room.unlockRoomObject('21')).toMatchObject({ rewardItemId: undefined });
+  expect(room.unlockRoomObject('21')).toBeNull();
+  expect([room.canRoomObjectBuild('22'), room.canRoomObjectBuild('31')]).toEqual([false, true]);
+  expect(room.unlockRoomObject('31')).toMatchObject({ rewardItemId: '7' });
 
   const { userData, userResData } = PlayerManager.instance;
   expect([Star, Exp].map((type) => userResData.getResourceByType(type))).toEqual([0, 6]);
   expect(userData.unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '7', count: 1 }]);
-  expect([room.builtCountText, room.percentBuilt, room.canBuyAnyObject]).toEqual([
+  expect([room.roomSpeed, room.roomProgress, room.hasRoomObjectCanUnlock]).toEqual([
     '2/3',
     66,
     false,
   ]);
-  expect(() => room.buyObject('99')).toThrow('99 not found');
+  expect(() => room.unlockRoomObject('99')).toThrow('99 not found');
 });
 
 it('counts only objects that the room still has after its table has changed', () => {
   stars(9);
-  for (const id of ['21', '31']) room.buyObject(id);
+  for (const id of ['21', '31']) room.unlockRoomObject(id);
   SceneModel.replaceModels([object('21', 0), object('51', 4)]);
-  expect([room.builtCountText, room.isRoomObjectAllBuilt]).toEqual(['1/2', false]);
+  expect([room.roomSpeed, room.isRoomObjectAllBuilt]).toEqual(['1/2', false]);
   expect(room.nextToBuildObjectIds()).toEqual(['51']);
 });
 
 it('saves the room, and clears its progress when the next room begins', () => {
   stars(9);
-  room.buyObject('31');
+  room.unlockRoomObject('31');
   RoomInfoProvider.sceneData.updateScenePuzzle(2, 1);
   PlayerManager.forceSync();
   const kept = new UserDataModel().getArea(UserSceneDataModel);
@@ -98,16 +98,12 @@ it('saves the room, and clears its progress when the next room begins', () => {
 
 it('goes to the next room only from a finished one, and never from the last', () => {
   stars(10);
-  for (const id of ['21', '22']) room.buyObject(id);
+  for (const id of ['21', '22']) room.unlockRoomObject(id);
   expect([enterNextRoom(), room.roomId]).toEqual([false, '12']);
-  room.buyObject('31');
-  expect([room.isLastRoomFinished, enterNextRoom(), room.roomId]).toEqual([false, true, '13']);
-  room.buyObject('41');
-  expect([room.isLastRoomFinished, enterNextRoom(), room.builtObjectIds]).toEqual([
-    true,
-    false,
-    ['41'],
-  ]);
+  room.unlockRoomObject('31');
+  expect([room.roomAllBuilt, enterNextRoom(), room.roomId]).toEqual([false, true, '13']);
+  room.unlockRoomObject('41');
+  expect([room.roomAllBuilt, enterNextRoom(), room.builtObjectIds]).toEqual([true, false, ['41']]);
 });
 
 it('charges each puzzle choice once, in the order of the puzzles, and only at the price that the player saw', () => {
@@ -128,8 +124,8 @@ it('charges each puzzle choice once, in the order of the puzzles, and only at th
     [2, true, 0, true, 5],
   ] as const;
   for (const [puzzle, isFine, price, ...result] of choices) {
-    expect(roomPuzzles.hasPuzzlesToSolve).toBe(true);
+    expect(roomPuzzles.hasUnfinishedPuzzle).toBe(true);
     expect([roomPuzzles.payAndSaveChoice(puzzle, isFine, price), room.starCount]).toEqual(result);
   }
-  expect(roomPuzzles.hasPuzzlesToSolve).toBe(false);
+  expect(roomPuzzles.hasUnfinishedPuzzle).toBe(false);
 });

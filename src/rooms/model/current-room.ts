@@ -60,12 +60,12 @@ export class CurrentRoom {
   // ---- progress ----
 
   /** Share of the objects that are built, in whole percent. */
-  get percentBuilt(): number {
+  get roomProgress(): number {
     const { length } = this.objects;
     return length > 0 ? Math.floor((this.builtObjectIds.length * 100) / length) : 0;
   }
   /** Number of built objects and of all objects, such as "4/12". */
-  get builtCountText(): string {
+  get roomSpeed(): string {
     return `${this.builtObjectIds.length}/${this.objects.length}`;
   }
   get isRoomObjectAllBuilt(): boolean {
@@ -84,23 +84,23 @@ export class CurrentRoom {
    * Whether the last room is finished, so that nothing is left to build in this module (the main
    * game or the cup).
    */
-  get isLastRoomFinished(): boolean {
+  get roomAllBuilt(): boolean {
     return this.isRoomObjectAllBuilt && this.nextRoom === undefined;
   }
 
   // ---- what can be built ----
 
-  isObjectBuilt(objectId: string): boolean {
+  isObjectIdUnlocked(objectId: string): boolean {
     return this.builtObjectIds.includes(objectId);
   }
 
   /** Whether the object is the next one of its line. The player may lack the stars for it. */
-  isNextOfItsLine(objectId: string): boolean {
+  canRoomObjectToBuild(objectId: string): boolean {
     return this.nextObjects.some(({ id }) => id === objectId);
   }
 
   /** Whether the object is the next one of its line and the player has enough stars. */
-  canBuyObject(objectId: string): boolean {
+  canRoomObjectBuild(objectId: string): boolean {
     return this.nextObjects.some((object) => object.id === objectId && this.canAfford(object));
   }
 
@@ -109,13 +109,13 @@ export class CurrentRoom {
   }
 
   /** Whether the player has enough stars for any object that can be built next. */
-  get canBuyAnyObject(): boolean {
+  get hasRoomObjectCanUnlock(): boolean {
     return this.nextObjects.some((object) => this.canAfford(object));
   }
 
   /** Whether the player can build something or go to the next room. */
   get canBuildOrGoNextRoom(): boolean {
-    return this.canBuyAnyObject || this.canGoNextRoom;
+    return this.hasRoomObjectCanUnlock || this.canGoNextRoom;
   }
 
   canAfford({ unlockMagicnum }: RoomObjectRow): boolean {
@@ -124,13 +124,13 @@ export class CurrentRoom {
 
   /** Returns the first object of a line that isn't built yet. */
   nextObjectOf(line: readonly RoomObjectRow[]): RoomObjectRow | undefined {
-    return line.find(({ id }) => !this.isObjectBuilt(id));
+    return line.find(({ id }) => !this.isObjectIdUnlocked(id));
   }
 
   private get nextObjects(): readonly RoomObjectRow[] {
     return this.objects.filter(({ id, unlockType: former }) => {
-      const isReached = former === '' || this.isObjectBuilt(former);
-      return isReached && !this.isObjectBuilt(id);
+      const isReached = former === '' || this.isObjectIdUnlocked(former);
+      return isReached && !this.isObjectIdUnlocked(id);
     });
   }
 
@@ -151,11 +151,11 @@ export class CurrentRoom {
    * null and changes nothing if the object isn't the next one of its line or the player can't pay
    * for it.
    */
-  buyObject(objectId: string): Purchase | null {
+  unlockRoomObject(objectId: string): Purchase | null {
     const object = RoomConfigController.roomObjectModelWithObjectId(this.module, objectId);
     const { userData, userResData } = PlayerManager.instance;
     const rewardItemId = this.getNextBuildRewardItemId();
-    if (!this.isNextOfItsLine(objectId)) return null;
+    if (!this.canRoomObjectToBuild(objectId)) return null;
     if (!pay(this.buildStar, object.unlockMagicnum)) return null;
     this.saved()?.buildObject(objectId);
     userResData.addResource(ResourceType.Exp, object.xpreward, { isNotShowAnimation: true });

@@ -29,7 +29,7 @@ export const roomPuzzles = {
     return id <= rows().length ? id : null;
   },
 
-  get hasPuzzlesToSolve(): boolean {
+  get hasUnfinishedPuzzle(): boolean {
     const { sceneData } = RoomInfoProvider;
     return this.isEnabled && !sceneData.hasAnyObjectBuilt() && this.nextPuzzleId !== null;
   },

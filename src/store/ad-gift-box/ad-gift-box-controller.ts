@@ -94,7 +94,7 @@ export class AdGiftBoxController extends BaseController {
   }
 
   /** Resets the number of offers that the player has had today. Called when a new day begins. */
-  resetOffersOfDay(): void {
+  refreshCount(): void {
     offer().refresCount = 0;
   }
 

@@ -16,7 +16,7 @@ const boxWindow = () => Entry.require(AdGiftBoxViewController);
 export const adGiftBoxFeature = defineFeature({
   controllers: [AdGiftBoxController],
   install(scope) {
-    scope.add(playerHooks.dayBegan, () => rules().resetOffersOfDay());
+    scope.add(playerHooks.dayBegan, () => rules().refreshCount());
   },
   screens: {
     controllers: [AdGiftBoxViewController],

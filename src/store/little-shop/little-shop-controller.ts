@@ -65,13 +65,12 @@ export class LittleShopController extends ActivityController {
     if (!this.canShow() || !this.isFirstInChain(goods.id)) return;
     SDKManager.Analytics.trackEvent(AnalyticsSpot.LittleShopBtn).parameter('id', goods.id).flush();
     const cost = paymentKind(goods);
-    if (cost === 'free' || (cost === 'video' && skipAdCard.isValid()))
-      this.grantAndAdvanceChain(goods);
+    if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) this.addReward(goods);
     else if (cost === 'video') {
       const { activityId } = this;
       // A video that ends after the shop's run has ended still gives its reward.
       const isStillUseful = () => this.isFirstInChain(goods.id) || this.activityId !== activityId;
-      await watchVideoForReward(RewardAdSpot.LittleShop, () => this.grantAndAdvanceChain(goods), {
+      await watchVideoForReward(RewardAdSpot.LittleShop, () => this.addReward(goods), {
         isStillUseful,
       });
     } else if (cost === 'money') {
@@ -109,7 +108,7 @@ export class LittleShopController extends ActivityController {
     return this.chain[0]?.id === id;
   }
 
-  private grantAndAdvanceChain(goods: Goods): void {
+  private addReward(goods: Goods): void {
     const rewards = rewardsOf(goods);
     this.advanceChain(goods.id);
     FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, showNextGoods);

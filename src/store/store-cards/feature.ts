@@ -46,7 +46,7 @@ export const storeCardsFeature = defineFeature({
       VipRewardView: () => import('./vip-reward-view'),
     },
     install(scope) {
-      scope.provide(skipAdCard, { offer: () => quickView().offerSkipAdCardIfDue() });
+      scope.provide(skipAdCard, { offer: () => quickView().checkHotSaleViewAdTask() });
       scope.provide(boardPorts, {
         canBuyMembership: () => SDKManager.Pay.hasPay,
         openMembershipOffer: () => quickView().skipToRights(),

@@ -38,7 +38,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
    * Offers the skip-ad card before a video if that is due, and waits until the player has closed
    * the offer. `skipAdCard.offer` explains the result.
    */
-  async offerSkipAdCardIfDue(): Promise<MayPlayVideo> {
+  async checkHotSaleViewAdTask(): Promise<MayPlayVideo> {
     if (!isSkipAdOfferDue()) return true;
     countSkipAdOffer();
     await this.showUntilClosed({ StoreCardView: StoreCardView.Ad });

@@ -288,7 +288,7 @@ function useJuicer(board: BoardSnapshot): Move | undefined {
 }
 
 function build(): Move | undefined {
-  const object = cupRoom.objects.find(({ id }) => cupRoom.canBuyObject(id));
+  const object = cupRoom.objects.find(({ id }) => cupRoom.canRoomObjectBuild(id));
   if (!object) return undefined;
   const gift = cupRoom.getNextBuildRewardItemId();
   return {
@@ -301,7 +301,7 @@ function build(): Move | undefined {
       [resourceName(ResourceType.Exp), object.xpreward],
       [gift ?? '', gift ? 1 : 0],
     ],
-    byRules: () => cupRoom.buyObject(object.id),
+    byRules: () => cupRoom.unlockRoomObject(object.id),
     byTouch: (touch) => buildByTouch(touch, Entry.getController(CupRoomViewController), object.id),
   };
 }

@@ -67,7 +67,7 @@ const effects: Readonly<Record<string, (step: GuideData) => ExpectedEffect>> = {
   },
   BuildRoomObject(): ExpectedEffect {
     const { mainRoom: room } = RoomInfoProvider;
-    const objectId = room.nextToBuildObjectIds().find((id) => room.canBuyObject(id));
+    const objectId = room.nextToBuildObjectIds().find((id) => room.canRoomObjectBuild(id));
     return objectId ? nameAndChange(build(objectId)) : {};
   },
   Press({ configModel }): ExpectedEffect {

@@ -141,7 +141,7 @@ function handIn({ gameBoard }: BoardData): Move | undefined {
   return {
     name: named('hand in a moon cake'),
     change: [[topItemId(), -1], ...amountsInBooks(completionReward(data().getRewardCount))],
-    byRules: () => event().handInMoonCake(),
+    byRules: () => event().getCompleteReward(),
     byTouch: inWindow((touch) => touch.tap('goto_reward')),
   };
 }

@@ -35,7 +35,7 @@ export const feature = defineBotFeature((bot) => ({
     build() {
       const { mainRoom: room } = RoomInfoProvider;
       if (room.isRoomObjectAllBuilt) return room.nextRoom && nextRoom(room.nextRoom.id, bot);
-      const objectId = room.nextToBuildObjectIds().find((id) => room.canBuyObject(id));
+      const objectId = room.nextToBuildObjectIds().find((id) => room.canRoomObjectBuild(id));
       return objectId ? build(objectId) : undefined;
     },
   },
@@ -61,11 +61,11 @@ export const feature = defineBotFeature((bot) => ({
   // If a bad network has interrupted the puzzles, they return with the next start. Until then, the
   // player can continue, and one of these buttons is visible.
   isBlocking: () =>
-    roomPuzzles.hasPuzzlesToSolve && !visibleNode('tab_bar') && !visibleNode('back_btn'),
+    roomPuzzles.hasUnfinishedPuzzle && !visibleNode('tab_bar') && !visibleNode('back_btn'),
 }));
 
 /** Whether the room has puzzles that the player must solve before building anything. */
-const isPuzzleOpen = (): boolean => roomPuzzles.hasPuzzlesToSolve;
+const isPuzzleOpen = (): boolean => roomPuzzles.hasUnfinishedPuzzle;
 
 function objectsBuilt(): number {
   const { roomId, builtObjectIds } = RoomInfoProvider.mainRoom;
@@ -87,7 +87,7 @@ export function build(objectId: string): Move {
       [resourceName(ResourceType.Exp), object?.xpreward ?? 0],
       [gift ?? '', gift ? 1 : 0],
     ],
-    byRules: () => room.buyObject(objectId),
+    byRules: () => room.unlockRoomObject(objectId),
     byTouch: (touch) => buildByTouch(touch, Entry.getController(RoomViewController), objectId),
   };
 }
@@ -101,7 +101,7 @@ export async function buildByTouch(
   page: BaseRoomViewController | null,
   objectId: string,
 ): Promise<void> {
-  const isPossible = () => page?.room.canBuyObject(objectId);
+  const isPossible = () => page?.room.canRoomObjectBuild(objectId);
   if (!page?.isRoomShown) {
     await touch.tap('build_btn');
     await touch.tap(() => visibleNodes('enter_btn/jade')[0]);
@@ -111,13 +111,13 @@ export async function buildByTouch(
     if (tip && isPossible()) touch.tapNow({ x: tip.x, y: tip.y + 52 });
     return !isPossible();
   });
-  if (page?.room.isObjectBuilt(objectId) || touch.isDead) return;
+  if (page?.room.isObjectIdUnlocked(objectId) || touch.isDead) return;
   throw new NotShownError(`The player can no longer pay for object ${objectId}.`);
 }
 
 /** Solves all puzzles of the room. Each takes one choice, or two if the first was wrong. */
 function solvePuzzles(bot: Bot): void {
-  if (!roomPuzzles.hasPuzzlesToSolve) return;
+  if (!roomPuzzles.hasUnfinishedPuzzle) return;
   roomPuzzles.topUpStars();
   for (let id = roomPuzzles.nextPuzzleId; id !== null; id = roomPuzzles.nextPuzzleId) {
     if (bot.pick([true, false]))

@@ -54,7 +54,7 @@ export const feature = defineBotFeature((bot) => {
     const { moves } = bot.tally;
     const whole = moves.amount(named('scratch a whole card'));
     const isSaving = whole * SAVED_FOR < moves.amount(named('take a new card'));
-    return isSaving && !event().isNewCardFree() ? event().coinsToScratchAll : MIN_COINS;
+    return isSaving && !event().freeToRefresh() ? event().allRewardConsume : MIN_COINS;
   }
   /** Claims from the pass first: while it has rewards, it would open on top of the card. */
   const visitCard = () =>
@@ -137,7 +137,7 @@ const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => (
 function playCard(): Move {
   const { scratchData } = event();
   const [grid] = hiddenGrids(scratchData);
-  if (!grid || event().isNewCardFree()) {
+  if (!grid || event().freeToRefresh()) {
     // If no field is left to scratch, the window brings a new card without a tap.
     const taps = grid ? ['refresh'] : [];
     return {
@@ -150,22 +150,22 @@ function playCard(): Move {
   if (all) return all;
   return {
     name: named('scratch a grid'),
-    byRules: () => event().payAndScratchGrid(grid.x, grid.y),
+    byRules: () => event().takeGridReward(grid.x, grid.y),
     ...atCard(`grid_${scratchData.grids.indexOf(grid)}`),
   };
 }
 
 function scratchAll(): Move | false {
-  const { coinsToScratchAll: price, scratchCoinCount } = event();
+  const { allRewardConsume: price, scratchCoinCount } = event();
   if (!event().isActivityValid() || price === 0 || scratchCoinCount < price) return false;
-  const byRules = () => event().payAndScratchAll();
+  const byRules = () => event().takeAllReward();
   return { name: named('scratch a whole card'), byRules, ...atCard('all_reward', 'yes_btn') };
 }
 
 function buyCard({ pays, watchesVideos }: Temperament): Move | false {
-  if (!event().isActivityValid() || event().isNewCardFree()) return false;
+  if (!event().isActivityValid() || event().freeToRefresh()) return false;
   const way = atCard('refresh', 'yes_btn');
-  if (event().hasAdForNewCard()) {
+  if (event().adToRefresh()) {
     if (!watchesVideos && !pays) return false;
     return videoMove({
       name: named('watch for a card'),
@@ -173,7 +173,7 @@ function buyCard({ pays, watchesVideos }: Temperament): Move | false {
       ...way,
     });
   }
-  const price = event().diamondsForNewCard;
+  const price = event().refreshConsume;
   if (!canPay(ResourceType.Diamond, price)) return false;
   return {
     name: named('buy a card'),

@@ -21,7 +21,7 @@ export const feature = defineBotFeature((bot) => {
     if (MainBPController.instance.hasTasksToDo()) await touch.tap('rewards_btn');
   });
   return {
-    holdings: () => [[POINTS, passOf('mainLine').earnedPoints]],
+    holdings: () => [[POINTS, passOf('mainLine').passCardValue]],
     explainChangesFromNow: explainTasks,
     tactics: { collect: () => start() ?? play.whileBuying(), leisure: play.atLeisure },
     windows: { main_bp_task_view: (touch) => touch.tap('main_bp_task_view/panel/close_btn') },
@@ -34,7 +34,7 @@ export const feature = defineBotFeature((bot) => {
  */
 function explainTasks(): Explanation {
   const { taskDatas } = MainBPController.instance;
-  const points = passOf('mainLine').earnedPoints;
+  const points = passOf('mainLine').passCardValue;
   const [entries, worth] = [[...taskDatas.todayTasks], worthIn(taskDatas)];
   const undone = entries.filter(({ received }) => !received);
   return (open) => {

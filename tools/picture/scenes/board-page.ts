@@ -154,7 +154,7 @@ function choose(board: GameBoardView, x: number, y: number, rest: number): void 
   const grid = gridAt(board, x, y);
   if (grid.item instanceof ProduceItem) {
     grid.item.produceCount = 0;
-    grid.item.startRefillIfNotFull();
+    grid.item.recover();
     grid.item.endCoolTimestamp += rest - grid.item.curRoundCdTime;
   }
   board.showChanges();

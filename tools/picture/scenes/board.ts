@@ -52,7 +52,7 @@ const states: Readonly<Record<string, Play>> = {
     const toolbox = gridAt(board, 3, 2);
     if (toolbox.item instanceof ProduceItem) {
       toolbox.item.produceCount = 0;
-      toolbox.item.startRefillIfNotFull();
+      toolbox.item.recover();
     }
     board.showChanges();
     board.selectBoardGrid(toolbox);

@@ -30,7 +30,7 @@ async function openCard(context: SceneContext): Promise<void> {
   const event = ScratchController.instance;
   event.addCoin(18);
   for (const [index, luck] of [0.3, 0.7, 0.1, 0.95, 0.4].entries()) {
-    scratchAt(luck, () => event.payAndScratchGrid(index % 4, index >> 2));
+    scratchAt(luck, () => event.takeGridReward(index % 4, index >> 2));
   }
   await openWindow(context, Entry.require(ScratchViewController), ScratchViewOpenType.BOARD);
   await playSeconds(context, 0.5);

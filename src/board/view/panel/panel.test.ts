@@ -104,7 +104,7 @@ const questionAppears = async () => {
 function chooseEmptyProducer(seconds: number): ProduceItem {
   const item = cell(board, '1,1').item as ProduceItem;
   item.produceCount = 0;
-  item.startRefillIfNotFull();
+  item.recover();
   item.endCoolTimestamp = TickManager.timestamp + seconds;
   view.selectBoardGrid(cell(board, '1,1'));
   // The row arranges its buttons in the next frame.

@@ -100,7 +100,7 @@ export class CandyRoad extends ChildView {
    * Lets the pieces walk to the rooms of their racers. Settles when the player's own piece has
    * arrived.
    */
-  async walkPiecesToRooms(racers: readonly CandyRacer[]): Promise<void> {
+  async carsMove(racers: readonly CandyRacer[]): Promise<void> {
     let ownWalk: Promise<unknown> | undefined;
     let movers = 0;
     for (const { color, value, userId } of racers) {

@@ -116,7 +116,7 @@ export class CandyView extends RaceView {
     super.onOpen();
     playerPorts.report('candytown_open', {});
     const { matchRoomData: race } = this.candy;
-    this.rankPanel.showRacers(race.lastShown.rankList);
+    this.rankPanel.showRacers(race.lastMatchData.rankList);
     this.draw();
     this.fetchStandings();
     void this.runUnlessBusy(() => this.openMapAndDueWindow());
@@ -254,9 +254,9 @@ export class CandyView extends RaceView {
     this.drawBottom();
     fade(this.parts.motto, race.rankList.length === 0);
     this.road.drawRooms(race);
-    this.road.assignPieces(race.rankList, race.lastShown.rankList);
+    this.road.assignPieces(race.rankList, race.lastMatchData.rankList);
     if (!this.isMapVisible) return;
-    this.walk = this.road.walkPiecesToRooms(race.rankList);
+    this.walk = this.road.carsMove(race.rankList);
     this.rankPanel.showRacers(race.rankList);
     race.saveLastShown();
   }

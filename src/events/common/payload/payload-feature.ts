@@ -35,7 +35,7 @@ export function installPayloadCardAndGuides(
   const carrier = () =>
     findCellByMovableItem((item) => event().carriers.payloadFormOf(item) !== undefined);
   const hasCollected = () =>
-    passOf(pass).earnedPoints > 0 ||
+    passOf(pass).passCardValue > 0 ||
     GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);
   const checkers = {
     Appear: lesson({ isKnown: hasCollected, begins: () => aimAtCells(carrier()) }),

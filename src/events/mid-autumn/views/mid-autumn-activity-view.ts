@@ -155,7 +155,7 @@ export class MidAutumnActivityView extends EventView {
 
   private async deliverTopItem(): Promise<void> {
     const { gameBoardView: board } = this;
-    const completion = event().handInMoonCake();
+    const completion = event().getCompleteReward();
     if (!completion) return;
     const { item, grid, rewards } = completion;
     const won = new Winnings();

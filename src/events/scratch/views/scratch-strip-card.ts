@@ -32,12 +32,8 @@ export class ScratchEntrance extends EntranceCardView {
   }
 
   protected readContent(): CardContent {
-    const {
-      scratchCoinCount: current,
-      coinsToScratchAll,
-      scratchData,
-    } = ScratchController.instance;
-    return { current, need: coinsToScratchAll || scratchData.grids.length, hasDot: current > 0 };
+    const { scratchCoinCount: current, allRewardConsume, scratchData } = ScratchController.instance;
+    return { current, need: allRewardConsume || scratchData.grids.length, hasDot: current > 0 };
   }
 
   protected secondsLeft(): number {

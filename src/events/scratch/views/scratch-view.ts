@@ -168,7 +168,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     super.onOpen(openType);
     if (!this.isIdle) return;
     packs().onStartCountTime();
-    event().dealCardIfNeeded();
+    event().checkRefreshScratchData();
     this.card.setGrids(event().scratchData.grids);
     this.updateView();
     this.endMusic ??= AudioManager.instance.playInterlude(AudioPath.SCRATCH_BGM);
@@ -228,7 +228,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.idleSeconds = this.isAtRest ? this.idleSeconds + 1 : 0;
     if (this.idleSeconds < PROMPT_AFTER || event().scratchCoinCount === 0) return;
     // After the big prize, a new card is free, and the coins are better spent there.
-    if (event().isNewCardFree()) return;
+    if (event().freeToRefresh()) return;
     const hidden = hiddenGrids(event().scratchData);
     const grid = hidden[random.integerBetween(0, hidden.length - 1)];
     if (!grid) return;
@@ -241,7 +241,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private payAndTakeGrid(index: number): pbMsg.ScratchGrid | null {
     const grid = event().scratchData.grids[index];
     if (!grid || this.isBusy || !this.canAffordOrExplain(1)) return null;
-    if (!event().payAndScratchGrid(grid.x, grid.y)) return null;
+    if (!event().takeGridReward(grid.x, grid.y)) return null;
     this.scratching++;
     this.next = null;
     // No further coin can be spent until the player has seen the big prize.
@@ -270,21 +270,21 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!this.isIdle) return;
     const { next } = this;
     this.next = null;
-    if (event().needsNewCard) await this.runWhileBusy(() => this.changeCardAfterPause());
+    if (event().needRefresh) await this.runWhileBusy(() => this.changeCardAfterPause());
     else if (next && this.isOpen) strayTaps.showAsAnswer(next);
   }
 
   // ---- all cells ----
 
   private async offerToScratchAll(): Promise<void> {
-    const price = event().coinsToScratchAll;
+    const price = event().allRewardConsume;
     const { GET_REWARD_AND_SCRATCH, SCREATCH } = CommonViewType;
     if (!this.canAffordOrExplain(price)) return;
     if (
-      !(await this.askToConfirm(event().isNewCardFree() ? GET_REWARD_AND_SCRATCH : SCREATCH, price))
+      !(await this.askToConfirm(event().freeToRefresh() ? GET_REWARD_AND_SCRATCH : SCREATCH, price))
     )
       return;
-    const grids = event().payAndScratchAll();
+    const grids = event().takeAllReward();
     if (grids.length === 0) return;
     const won = new Winnings();
     won.addAndHideFromCounters(grids.flatMap(({ configId }) => rewardsOf(configId)));
@@ -312,7 +312,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
     await won.show();
     if (!this.isOpen) return;
-    if (event().needsNewCard) await this.changeCardAfterPause();
+    if (event().needRefresh) await this.changeCardAfterPause();
     else if (await this.askToConfirm(CommonViewType.GET_REWARD_AND_REFRESH))
       await this.changeCard();
   }
@@ -320,7 +320,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   // ---- a new card ----
 
   private async changeCard(): Promise<void> {
-    const isDealt = event().isNewCardFree() ? event().dealCardForFree() : await this.offerNewCard();
+    const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.offerNewCard();
     if (isDealt && this.isOpen) await this.showNewCard();
   }
 
@@ -332,7 +332,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   private async offerNewCard(): Promise<boolean> {
-    const price = event().hasAdForNewCard() ? undefined : event().diamondsForNewCard;
+    const price = event().adToRefresh() ? undefined : event().refreshConsume;
     if (!(await this.askToConfirm(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
     return price === undefined ? event().dealCardForAd() : event().dealCardForDiamonds();
   }
@@ -374,7 +374,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     // After the end of a run, the record is empty and the window is about to close.
     if (!event().isActivityOpen) return;
     this.parts.coin_count.string = String(event().scratchCoinCount);
-    this.parts.all_price.string = String(event().coinsToScratchAll);
+    this.parts.all_price.string = String(event().allRewardConsume);
   }
 
   private updateView(): void {
@@ -382,12 +382,12 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const { refresh_free, refresh_ad, refresh_diamond, diamond_price, prizes } = this.parts;
     this.updateCoinLabels();
     this.passStrip.updateView();
-    const isFree = event().isNewCardFree();
-    const isForVideo = !isFree && event().hasAdForNewCard();
+    const isFree = event().freeToRefresh();
+    const isForVideo = !isFree && event().adToRefresh();
     fade(refresh_free, isFree);
     fade(refresh_ad, isForVideo);
     fade(refresh_diamond, !isFree && !isForVideo);
-    diamond_price.string = String(event().diamondsForNewCard);
+    diamond_price.string = String(event().refreshConsume);
     for (const [index, { configId, isFound }] of prizesOf(event().scratchData).entries()) {
       const tile = prizes.children[index];
       const tick = tile?.find('found');

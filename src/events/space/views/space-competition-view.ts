@@ -202,7 +202,7 @@ export class SpaceCompetitionView extends RaceView {
     // The hint reveals the player's place, so it appears only after the ship has arrived.
     if (step === 'claim' && this.track.isArriving) fade(parts.hint.node, false);
     else this.showHint();
-    if (members.length > 0) space.group.saveLastScores();
+    if (members.length > 0) space.group.saveLastData();
   }
 
   private showHint(): void {

@@ -19,7 +19,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
   private iOSPayFilter = false;
 
   protected override onInit(): void {
-    void this.loadIosPayRules();
+    void this.kvIOSPayFilter();
   }
 
   async pay(request: PayRequest): Promise<PayFailCode> {
@@ -48,8 +48,8 @@ export class PayKVSDKAgent extends ChannelPayAgent {
    * because the game may have started without a network.
    */
   private async canPayOnIos({ level }: PayRequest): Promise<boolean> {
-    if (!this.meetsIosPayRules(level)) await withWaitingScreen(this.loadIosPayRules());
-    return this.meetsIosPayRules(level);
+    if (!this.checkKVIOSCanPay(level)) await withWaitingScreen(this.kvIOSPayFilter());
+    return this.checkKVIOSCanPay(level);
   }
 
   /**
@@ -80,12 +80,12 @@ export class PayKVSDKAgent extends ChannelPayAgent {
     }
   }
 
-  private meetsIosPayRules(level: number): boolean {
+  private checkKVIOSCanPay(level: number): boolean {
     return this.iOSPayFilter && level >= this.iOSPayLevel;
   }
 
   /** Loads the channel's rules for payments on iOS. If that fails, the previous rules stay. */
-  private async loadIosPayRules(): Promise<void> {
+  private async kvIOSPayFilter(): Promise<void> {
     try {
       const { iOSPayLevel = 1, iOSPayFilter } = await kvsdk.dynamicConfig();
       this.iOSPayLevel = Number(iOSPayLevel);
