@@ -23,6 +23,7 @@ export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
     return this.cups.find((cup) => cup.cupId === cupId);
   }
 
+  /** Returns the cup that the item belongs to. */
   itemFromCup(itemId: string): CupData | undefined {
     const chain = SummerItemModel.getModelById(itemId)?.ownchain ?? '';
     return this.cups.find(({ config }) => config.chains.includes(chain));

@@ -83,9 +83,9 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
   }
 
   /**
-   * Called when the player has followed a link. Players who return to the running game by a link
-   * have tapped for its gift, so they see it at once, over any open window. If the link has started
-   * the game, the gift waits for its turn as a pop-up.
+   * Offers the gift of a link that the player has followed. Players who return to the running game
+   * by a link have tapped for its gift, so they see it at once, over any open window. If the link
+   * has started the game, the gift waits for its turn as a pop-up.
    */
   async getGiveJigsaw(query: LaunchQuery, source: LinkSource): Promise<void> {
     const { recordId } = query;

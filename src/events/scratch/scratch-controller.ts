@@ -65,6 +65,7 @@ export class ScratchController extends EventController {
 
   // ---- scratching ----
 
+  /** Price in coins of scratching all hidden cells. */
   get allRewardConsume(): number {
     return hiddenGrids(this.scratchData).length;
   }
@@ -84,18 +85,22 @@ export class ScratchController extends EventController {
 
   // ---- new cards ----
 
+  /** Whether all cells are scratched, so that the player needs a new card. */
   get needRefresh(): boolean {
     return this.isActivityValid() && this.allRewardConsume === 0;
   }
 
+  /** Whether a new card is free now. */
   freeToRefresh(): boolean {
     return this.needRefresh || prizesOf(this.scratchData)[0].isFound;
   }
 
+  /** Whether the player can watch a video for a new card. */
   adToRefresh(): boolean {
     return GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.ScratchRefresh);
   }
 
+  /** Price of a new card in diamonds. */
   get refreshConsume(): number {
     return SCRATCH_CARD_PRICE * (this.scratchData.todayRefreshTimes + 1);
   }
@@ -192,6 +197,7 @@ export class ScratchController extends EventController {
     return grids;
   }
 
+  /** Deals a new card. Returns false if the event isn't open. */
   private refreshScratchData(): boolean {
     if (!this.isActivityValid()) return false;
     dealCard(this.scratchData);

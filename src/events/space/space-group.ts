@@ -58,6 +58,7 @@ export class SpaceGroup {
     }
   }
 
+  /** Saves the current scores and places, so that `getLastScores` returns them later. */
   saveLastData(): void {
     const shown = this.ranks.map(({ userId, value, rankId }) => [
       userId,

@@ -64,6 +64,7 @@ export function chapterNameAndProgress({ chapterName, belongArea }: ChapterRow):
   };
 }
 
+/** Returns the number of the chapter and of the room in it, such as "2-3.". */
 export function getRoomNo(roomId: string): string {
   const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
   const room = chapterModels()[chapter]?.belongArea.indexOf(roomId) ?? -1;

@@ -90,6 +90,7 @@ export class CurrentRoom {
 
   // ---- what can be built ----
 
+  /** Whether the object is built. */
   isObjectIdUnlocked(objectId: string): boolean {
     return this.builtObjectIds.includes(objectId);
   }

@@ -29,6 +29,7 @@ export const roomPuzzles = {
     return id <= rows().length ? id : null;
   },
 
+  /** Whether the player has to solve puzzles before anything in the room can be built. */
   get hasUnfinishedPuzzle(): boolean {
     const { sceneData } = RoomInfoProvider;
     return this.isEnabled && !sceneData.hasAnyObjectBuilt() && this.nextPuzzleId !== null;

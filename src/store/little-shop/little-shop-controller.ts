@@ -108,6 +108,7 @@ export class LittleShopController extends ActivityController {
     return this.chain[0]?.id === id;
   }
 
+  /** Grants the goods, and removes them from the chain. */
   private addReward(goods: Goods): void {
     const rewards = rewardsOf(goods);
     this.advanceChain(goods.id);

@@ -80,6 +80,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
     }
   }
 
+  /** Whether the channel's rules let a player of this level pay on iOS. */
   private checkKVIOSCanPay(level: number): boolean {
     return this.iOSPayFilter && level >= this.iOSPayLevel;
   }
