@@ -3,9 +3,9 @@ import type { ScheduleName } from '../../content/calendar';
 import { Entry } from '../../src/core/entry';
 import { clock, Skeleton, Sprite, stage } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
-import { enterKitchen } from '../../src/events/chef/chef-windows';
+import { enterKitchenOrExplain } from '../../src/events/chef/chef-windows';
 import { CupId } from '../../src/events/cup/cup-define';
-import { enterCupAndStartIfNew } from '../../src/events/cup/cup-entrances';
+import { joinCup } from '../../src/events/cup/cup-entrances';
 import { expNeededAt } from '../../src/player/levels';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -20,7 +20,7 @@ import { GameRun } from './start-game';
 
 const modules = () => Entry.require(TabBarManager);
 const isAtRest = (run: GameRun) => !run.find('curtain');
-const goToSummerCup = () => void enterCupAndStartIfNew(CupId.SUMMER, TabStage.Room);
+const goToSummerCup = () => void joinCup(CupId.SUMMER, TabStage.Room);
 
 afterEach(() => fileFaults.clear());
 
@@ -84,7 +84,7 @@ test.each([
 
 test.each<[string, ScheduleName, file: RegExp, go: () => unknown, longest: number]>([
   ['the room of a cup', 'cup', /cuproom_room1530001_spines/, goToSummerCup, 8],
-  ['a kitchen whose files never arrive', 'chef', /activity_chef_board/, enterKitchen, 12],
+  ['a kitchen whose files never arrive', 'chef', /activity_chef_board/, enterKitchenOrExplain, 12],
 ])('the curtain opens soon on the way into %s', async (_, event, file, go, longest) => {
   const run = await startWithEvent(event, 20);
   onTestFinished(() => run.close());

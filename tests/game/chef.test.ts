@@ -25,7 +25,7 @@ import { ChefController } from '../../src/events/chef/chef-controller';
 import {
   ChefBoardViewController,
   ChefDescViewController,
-  enterKitchen,
+  enterKitchenOrExplain,
 } from '../../src/events/chef/chef-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { GuideManager } from '../../src/guide/guide-manager';
@@ -244,7 +244,7 @@ test('a player who leaves the kitchen to build sees the list of objects first, a
   const orders = (season?.getAllTasks() ?? []) as MatchCardTask[];
   const order = orders.find(({ boardType }) => boardType === BoardType.CHEF);
   for (const moment of [0, 0.05, 0.1, 0.15]) {
-    enterKitchen();
+    enterKitchenOrExplain();
     await run.runUntil(() => run.find('machine_oven') && !run.find('curtain'));
     season?.setTaskState(order as BaseTask, TaskState.DoTasking);
     season?.setTaskLimitedTimeData(order as BaseTask, TickManager.timestamp - 60);

@@ -20,10 +20,10 @@ import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, stage, timers } from '../../src/engine';
 import { ChefController } from '../../src/events/chef/chef-controller';
-import { enterKitchen } from '../../src/events/chef/chef-windows';
+import { enterKitchenOrExplain } from '../../src/events/chef/chef-windows';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
-import { enterCupAndStartIfNew } from '../../src/events/cup/cup-entrances';
+import { joinCup } from '../../src/events/cup/cup-entrances';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
@@ -480,10 +480,10 @@ test('guides explain a firefly that finds its bottle full, a swarm, and the firs
 test.each([
   [
     'a cup',
-    () => void enterCupAndStartIfNew(CupId.SUMMER, TabStage.Board),
+    () => void joinCup(CupId.SUMMER, TabStage.Board),
     () => Entry.require(TabBarManager).jumpToMainBoard(),
   ],
-  ['the kitchen', enterKitchen, (run: GameRun) => run.finger.tap('back_btn')],
+  ['the kitchen', enterKitchenOrExplain, (run: GameRun) => run.finger.tap('back_btn')],
 ])(
   'a player who returns from %s to the main board gets the lesson about the first bottle',
   async (_, goAway, comeBack) => {

@@ -14,7 +14,7 @@ const pass = () => passOf('chef');
  * Whether the player has cooked in this run. After the kitchen has closed, only the pass's record
  * still shows that.
  */
-export function hasCooked(): boolean {
+export function hasCookedThisRun(): boolean {
   const { activity, userChefData } = ChefController.instance;
   const record = activity && pass().recordOf(String(activity.id));
   return userChefData.hadParticipated() || (record?.exp ?? 0) > 0;
@@ -23,7 +23,7 @@ export function hasCooked(): boolean {
 export function canShowPassCardOrRank(): boolean {
   const chef = ChefController.instance;
   if (!SDKManager.Pay.hasPay || !chef.isActivityOnline) return false;
-  return chef.isActivityOpen || hasCooked();
+  return chef.isActivityOpen || hasCookedThisRun();
 }
 
 /** Points of the chef's pass. Kitchen orders pay one for each star. */

@@ -44,7 +44,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
    * Closes the kitchen after its run has ended. The view is destroyed, because it shows the board
    * of that run.
    */
-  closeAndDestroy(): void {
+  closeAfterRun(): void {
     if (this.isViewVisible) {
       // The guide would otherwise continue on the board below the kitchen.
       Entry.getManager(GuideManager)?.interruptGuide('the kitchen has closed');
@@ -58,7 +58,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
     // The run may have ended while the curtain was closing, the picture that covers the screen
     // while the kitchen loads.
     if (ChefController.instance.canPlay()) super.viewDidAppear();
-    else this.closeAndDestroy();
+    else this.closeAfterRun();
   }
 
   getAtlasBtnRect(): Rect | undefined {
@@ -66,7 +66,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   }
 }
 
-export const enterKitchen = (): void => Entry.require(ChefBoardViewController).enter();
+export const enterKitchenOrExplain = (): void => Entry.require(ChefBoardViewController).enter();
 
 /** Shows the recipe of a dish. Pass the dish's item id to `showView`. */
 @registered('ChefDescViewController')
@@ -89,7 +89,7 @@ export class ChefRuleViewController extends EventPosterViewController {
 
   override onConfirm(): void {
     reportKitchenAnalytics('activity_join_btn');
-    enterKitchen();
+    enterKitchenOrExplain();
   }
 }
 
@@ -118,6 +118,6 @@ export class ChefPassCardRuleViewController extends EventViewController<ChefPass
   /** Closes this window and the pass, and opens the kitchen, where points are earned. */
   goToCollect(): void {
     this.hideView();
-    passWindowOf('chef').hideView(enterKitchen);
+    passWindowOf('chef').hideView(enterKitchenOrExplain);
   }
 }

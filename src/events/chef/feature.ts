@@ -29,7 +29,7 @@ import { ChefController } from './chef-controller';
 import { ChefData } from './chef-data';
 import { installGuides } from './chef-guides';
 import { ChefMachineData } from './chef-machine-data';
-import { canShowPassCardOrRank, chefPassValue, hasCooked } from './chef-pass';
+import { canShowPassCardOrRank, chefPassValue, hasCookedThisRun } from './chef-pass';
 import { ChefSmartTaskHandler, ChefTaskHandler, makeableInKitchen } from './chef-tasks';
 import {
   CHEF_ASSETS,
@@ -37,7 +37,7 @@ import {
   ChefDescViewController,
   ChefPassCardRuleViewController,
   ChefRuleViewController,
-  enterKitchen,
+  enterKitchenOrExplain,
 } from './chef-windows';
 import { chefHooks } from './ports';
 
@@ -68,7 +68,9 @@ export const chefFeature = defineFeature({
       },
     });
     scope.provide(rewardKinds, { [TaskRewardType.ChefPassValue]: chefPassValue });
-    scope.provide(passes, { chef: { levelOK: () => chef().levelCanPlay, canRemind: hasCooked } });
+    scope.provide(passes, {
+      chef: { levelOK: () => chef().levelCanPlay, canRemind: hasCookedThisRun },
+    });
     scope.provide(rankings, {
       chef: { canShow: canShowPassCardOrRank, canEnter },
     });
@@ -94,7 +96,9 @@ export const chefFeature = defineFeature({
 });
 
 function installEntrances(scope: Scope): void {
-  scope.provide(eventBoards, { chef: { isOpen: () => chef().canPlay(), enter: enterKitchen } });
+  scope.provide(eventBoards, {
+    chef: { isOpen: () => chef().canPlay(), enter: enterKitchenOrExplain },
+  });
   scope.provide(centerButtons, {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF]: {
       canShow: () => chef().canShowBoard() && isInMainModule(),
@@ -116,7 +120,7 @@ function installEntrances(scope: Scope): void {
   scope.provide(passWindowOptions, {
     chef: {
       openRules: () => Entry.require(ChefPassCardRuleViewController).open(),
-      goEarnPoints: enterKitchen,
+      goEarnPoints: enterKitchenOrExplain,
     },
   });
   scope.provide(popups, {
@@ -128,7 +132,7 @@ function installEntrances(scope: Scope): void {
 }
 
 function installKitchen(scope: Scope): void {
-  scope.add(chefHooks.closing, () => Entry.require(ChefBoardViewController).closeAndDestroy());
+  scope.add(chefHooks.closing, () => Entry.require(ChefBoardViewController).closeAfterRun());
   scope.add(strip.entrances, passEntrance('chef', BoardType.CHEF));
   scope.add(strip.cardFamilies, {
     kinds: [TaskType.ChefTask, TaskType.ChefSmartTask],

@@ -195,12 +195,12 @@ export class CupController extends BaseController {
    */
   private settleClosedCups(): void {
     for (const cup of this.userCupData.cups.filter(isClosed)) {
-      if (cup !== this.curCupData) withoutCountingActs(() => this.payAndResetIfOver(cup));
+      if (cup !== this.curCupData) withoutCountingActs(() => this.settleCup(cup));
       else if (isRunOver(cup)) cupHooks.playerMustLeave.emit();
     }
   }
 
-  private payAndResetIfOver(cup: CupData): void {
+  private settleCup(cup: CupData): void {
     const hasGone = isRunOver(cup);
     const pass = passOf('cup');
     const achievements = CupAchieveTaskController.instance;

@@ -26,7 +26,7 @@ export type CupState = 'new' | 'challenging' | 'lost' | 'won';
 /**
  * An item that the restart of a challenge has removed from the board, and the cell where it was.
  */
-export interface Collected {
+export interface TakenFromBoard {
   readonly item: BaseItem;
   readonly grid: GameBoardGrid;
 }
@@ -145,7 +145,7 @@ export class CupData implements SavedRoom {
    * Removes the items of `resetChains` from the board and from the box. Returns those that were on
    * the board.
    */
-  removeChallengeItems(): Collected[] {
+  removeChallengeItems(): TakenFromBoard[] {
     this.box.clearLineItems(this.resetChains);
     const fromBoard = this.boardData.gameBoard.boardGrids.flatMap((grid) => {
       const { item } = grid;

@@ -41,7 +41,7 @@ let currentSwitch: Promise<void> | null = null;
  * Takes the player to a cup. If the cup is new, its first challenge begins on the way. Settles when
  * the player can continue.
  */
-export function enterCupAndStartIfNew(cupId: string, stage: TabStage): Promise<void> {
+export function joinCup(cupId: string, stage: TabStage): Promise<void> {
   const cup = cups().userCupData.getCupData(cupId);
   if (currentSwitch || !cup?.canEnter) return currentSwitch ?? Promise.resolve();
   if (cup.state === 'new') cups().startCupActivity(cupId);
@@ -66,7 +66,7 @@ function remindOfPass({ activity }: CupData): void {
   Entry.require(PassCardRemindViewController).showView({ name: 'cup' });
 }
 
-export function showCupBoard(): void {
+export function showBoardTab(): void {
   modules().currentTabViewController?.showViewController(TabStage.Board);
 }
 
@@ -79,13 +79,13 @@ async function cupActivityJoin(activity: Activity): Promise<void> {
   const about = { activity_name: CUP_ACTIVITY_NAME, cup_id: cupId };
   if (modules().isInCupModule) {
     playerPorts.report('big_button_join_board', about);
-    return showCupBoard();
+    return showBoardTab();
   }
   if (!cupId) return;
   playerPorts.report('big_button_join_activity', about);
   const cup = cups().userCupData.getCupData(cupId);
   if (cup?.canRestart()) await Entry.require(RestartTipsViewController).askAndRestart(cup);
-  await enterCupAndStartIfNew(cupId, TabStage.Room);
+  await joinCup(cupId, TabStage.Room);
 }
 
 /** Adds all buttons that lead to a cup, and the buttons next to its room. */
@@ -104,7 +104,7 @@ export function installEntrances(scope: Scope): void {
   scope.provide(eventBoards, {
     cup: {
       isOpen: () => cups().inLimitCupActivity,
-      enter: () => void enterCupAndStartIfNew(cups().limitCupId, TabStage.Board),
+      enter: () => void joinCup(cups().limitCupId, TabStage.Board),
     },
   });
   scope.provide(centerButtons, {

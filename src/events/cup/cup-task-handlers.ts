@@ -20,7 +20,7 @@ abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> 
    * Returns the orders that may open next, starting with the best. `waiting` contains the current
    * cup's orders that aren't open.
    */
-  protected abstract chooseNext(waiting: readonly T[], deliveredId?: string): readonly T[];
+  protected abstract nextCandidates(waiting: readonly T[], deliveredId?: string): readonly T[];
 
   override isTaskValid(board: BoardType): boolean {
     return board === BoardType.CUP;
@@ -43,7 +43,7 @@ abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> 
     const room = this.maxAcceptCount() - this.getDoingTasks().length;
     if (room <= 0) return [];
     const waiting = this.tasksOf().filter(({ taskState }) => taskState === TaskState.CanNotAccept);
-    const next = this.chooseNext(waiting, deliveredId).slice(0, room);
+    const next = this.nextCandidates(waiting, deliveredId).slice(0, room);
     for (const task of next) this.setTaskState(task, TaskState.DoTasking);
     return next;
   }
@@ -72,7 +72,7 @@ export class CupTaskHandler extends BaseCupTaskHandler<CupTask> {
     if (isOver) this.resetTasks(round);
   }
 
-  protected chooseNext(waiting: readonly CupTask[]): CupTask[] {
+  protected nextCandidates(waiting: readonly CupTask[]): CupTask[] {
     return makeableTasks(waiting);
   }
 }
@@ -83,7 +83,7 @@ export class CupSmartTaskHandler extends BaseCupTaskHandler<CupSmartTask> {
     for (const row of SummerSmartTaskModel.modelsArray) this.registerTask(new CupSmartTask(row));
   }
 
-  protected chooseNext(waiting: readonly CupSmartTask[], deliveredId?: string): CupSmartTask[] {
+  protected nextCandidates(waiting: readonly CupSmartTask[], deliveredId?: string): CupSmartTask[] {
     const open = this.taskManager.getAllDoingTasks(BoardType.CUP);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (!isSmartTaskDue(open.length, lastAccepted)) return [];
@@ -109,7 +109,7 @@ export class CupLimitTaskHandler extends BaseCupTaskHandler<CupLimitTask> {
     for (const row of ChallengeFinalTaskModel.modelsArray) this.registerTask(new CupLimitTask(row));
   }
 
-  protected chooseNext(waiting: readonly CupLimitTask[]): CupLimitTask[] {
+  protected nextCandidates(waiting: readonly CupLimitTask[]): CupLimitTask[] {
     return waiting.filter(({ cup }) => cup?.state !== 'new');
   }
 }

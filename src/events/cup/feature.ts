@@ -35,7 +35,7 @@ import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
 import { CupController } from './cup-controller';
-import { installEntrances, showCupBoard } from './cup-entrances';
+import { installEntrances, showBoardTab } from './cup-entrances';
 import { installGuides } from './cup-guides';
 import { CupBoardViewController, CupRoomViewController, cupRoom } from './cup-pages';
 import { cupTaskHandlers } from './cup-task-handlers';
@@ -137,7 +137,7 @@ export const cupFeature = defineFeature({
           return cup?.state === 'won' && cup.resetChains.includes(itemConfig.ownchain);
         },
       });
-      scope.provide(passWindowOptions, { cup: { goEarnPoints: showCupBoard } });
+      scope.provide(passWindowOptions, { cup: { goEarnPoints: showBoardTab } });
       scope.provide(redDots, {
         [RedDotType.NewChallenge]: () => CupController.instance.getFristCupData() !== null,
         [RedDotType.CupAchieve]: () =>

@@ -1,5 +1,5 @@
 import { hook } from '../../core/port';
-import type { Collected, CupData } from './cup-data';
+import type { CupData, TakenFromBoard } from './cup-data';
 
 /**
  * Through these hooks, the cups' rules notify their screens of changes that have already happened.
@@ -10,7 +10,7 @@ export const cupHooks = {
    * that were therefore removed from the board.
    */
   challengeStarted:
-    hook<(cup: CupData, collected: readonly Collected[]) => void>('cup.challengeStarted'),
+    hook<(cup: CupData, collected: readonly TakenFromBoard[]) => void>('cup.challengeStarted'),
   /** The time of a challenge has run out while the game was open. */
   challengeExpired: hook('cup.challengeExpired'),
   won: hook<(cup: CupData) => void>('cup.won'),

@@ -106,14 +106,14 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     go_btn.onTouchEnd = () => {
       this.close();
       // The chef's kitchen is offered too, because its orders also pay stars.
-      if (this.missingStars > 0) goToMainBoard([BoardType.MAIN, BoardType.CHEF]);
+      if (this.starsToNextTarget > 0) goToMainBoard([BoardType.MAIN, BoardType.CHEF]);
     };
   }
 
   protected override onOpen(param: DreamViewParam | undefined): void {
     super.onOpen(param);
     this.refresh();
-    this.animateLinks();
+    this.animateProgress();
     // The player has found this window, so the guide that leads here is no longer needed.
     GuideManager.instance.finishGuide('DreamActivityStartChecker');
     if (this.parts.go_btn.node.active) {
@@ -123,20 +123,20 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
 
   private refresh(): void {
     const { total, hint, claim_btn, go_btn, go_label } = this.parts;
-    const { missingStars } = this;
+    const { starsToNextTarget } = this;
     for (const star of this.stars) star.showState(dream().targetState(star.target));
     total.string = String(dream().dreamData.value);
-    hint.string = i18nManager.getLabel(missingStars > 0 ? 'dream_lacking' : 'dream_whole', [
-      missingStars,
+    hint.string = i18nManager.getLabel(starsToNextTarget > 0 ? 'dream_lacking' : 'dream_whole', [
+      starsToNextTarget,
     ]);
     const canClaim = dream().canShowRedDot();
     fade(claim_btn.node, canClaim);
     fade(go_btn.node, !canClaim);
-    go_label.string = i18nManager.getLabel(missingStars > 0 ? 'dream_go' : 'dream_sleep');
+    go_label.string = i18nManager.getLabel(starsToNextTarget > 0 ? 'dream_go' : 'dream_sleep');
   }
 
   /** Stars that are missing until the next target; 0 if all targets are reached. */
-  private get missingStars(): number {
+  private get starsToNextTarget(): number {
     const { curValue, targetValue } = dream().getProgressData();
     return targetValue - curValue;
   }
@@ -145,7 +145,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
    * Lights the lines one by one, from the first star to the player's progress. Each line leads to
    * the star with the same index.
    */
-  private animateLinks(): void {
+  private animateProgress(): void {
     const { reachedCount } = dream();
     const { progress } = dream().getProgressData();
     for (const [index, link] of this.parts.links.children.entries()) {

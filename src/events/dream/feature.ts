@@ -35,7 +35,7 @@ export const dreamFeature = defineFeature({
   controllers: [DreamActivityController],
   install(scope) {
     scope.provide(areaModels, { dreamData: UserDreamActivityDataModel });
-    scope.add(playerHooks.dayBegan, () => dream().resetDailyCountAndTryRejoin());
+    scope.add(playerHooks.dayBegan, () => dream().onDayChange());
   },
   screens: {
     controllers: [DreamActivityViewController, DreamRuleViewController, DreamEndViewController],

@@ -89,13 +89,13 @@ export class PetPassCardController extends EventController {
     scope.add(playerHooks.energySpent, (cost) => {
       this.data.scorePool += cost;
     });
-    scope.add(BoardExtraBornController.extraBornEvents, (board) => this.dropSnack(board));
+    scope.add(BoardExtraBornController.extraBornEvents, (board) => this.spendPoolOnSnack(board));
     scope.add(boardHooks.asksBeforeUse, (item) => isSnack(item) && this.isNeededForOrder(item));
     scope.add(boardHooks.itemLeft, (item, _from, source) => {
       if (source === GridChangeSource.SALE && isSnack(item)) this.onSaleScoreItem(item);
     });
-    this.expireLateOrders();
-    repeatEvery(scope, 1, () => this.expireLateOrders());
+    this.expireMissedOrders();
+    repeatEvery(scope, 1, () => this.expireMissedOrders());
   }
 
   /**
@@ -103,7 +103,7 @@ export class PetPassCardController extends EventController {
    * the player has spent. The first product of a run brings one for free. On a board that is almost
    * full, no snack appears, and the energy is kept for later.
    */
-  private dropSnack(board: BoardType): ExtraItems[] {
+  private spendPoolOnSnack(board: BoardType): ExtraItems[] {
     const { data } = this;
     if (!this.validForBoard(board) || (data.hadGift && data.scorePool < CAT_SNACK_COST)) return [];
     const snack = extraItemIfRoom(board, FIRST_SNACK);
@@ -136,7 +136,7 @@ export class PetPassCardController extends EventController {
    * Removes the cat's orders whose time is up. Those that are ready can still be delivered during
    * the run, because their cards show no countdown.
    */
-  private expireLateOrders(): void {
+  private expireMissedOrders(): void {
     const manager = TaskManager.instance;
     for (const order of this.orders?.findTimeoutTasks() ?? []) {
       // The orders of a cup can be checked only while the player is in that cup, so they wait until

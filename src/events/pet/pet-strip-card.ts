@@ -53,7 +53,7 @@ export class PetEntrance extends PassEntranceView {
   }
 
   private feedCat(): void {
-    this.showBites(this.parts.food.children.length);
+    this.setBitesLeft(this.parts.food.children.length);
     if (this.mood === 'hungry') this.eatOrWait();
   }
 
@@ -66,7 +66,7 @@ export class PetEntrance extends PassEntranceView {
       cat
         .to(0.2, { y: -16, angle: -10 })
         .call(() => {
-          this.showBites(this.bites - 1);
+          this.setBitesLeft(this.bites - 1);
           this.playCatSound(AudioPath.CAT_EAT);
         })
         .to(0.3, { y: 0, angle: 0 }, { easing: 'backOut' }),
@@ -102,7 +102,7 @@ export class PetEntrance extends PassEntranceView {
     for (const face of this.parts.faces.children) face.active = face.name === mood;
   }
 
-  private showBites(bites: number): void {
+  private setBitesLeft(bites: number): void {
     this.bites = bites;
     for (const [index, fish] of this.parts.food.children.entries()) fade(fish, index < bites);
   }

@@ -7,7 +7,7 @@ const LONG = 60;
  * Shows on the bar how many of the `total` seconds are left. `left` changes only once a second, so
  * the bar of a short countdown is animated in between.
  */
-export function animateCountdown(bar: ProgressBar, left: number, total: number): void {
+export function showTimeLeft(bar: ProgressBar, left: number, total: number): void {
   const [share, step] = [left / total, 1 / total];
   tweens.stopAllOf(bar);
   if (total >= LONG || !bar.node.isAlreadyVisible || Math.abs(bar.progress - share) > 1.01 * step) {

@@ -23,7 +23,7 @@ import {
 import { ChildView, playSoundIfPageUncovered } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';
-import { animateCountdown } from './animate-countdown';
+import { showTimeLeft } from './animate-countdown';
 import { ItemIcon } from './item-icon';
 import { MachineItemView } from './machine-item-view';
 
@@ -95,7 +95,7 @@ export class ChefMachineView extends ChildView {
     }
     if (state !== this.shownState) this.onMachineStateChange(state);
     if (state !== MachineState.WORK) return;
-    animateCountdown(parts.countdown, data.curWorkCdTime, data.workTime);
+    showTimeLeft(parts.countdown, data.curWorkCdTime, data.workTime);
     parts.label.string = GameUtils.formatSeconds(data.curWorkCdTime);
   }
 
@@ -149,7 +149,7 @@ export class ChefMachineView extends ChildView {
 
   returnIngredient(): boolean {
     if (!this.machine.data.isFree() || this.machine.data.isEmpty) return false;
-    const hasLeft = this.showItemLeaving(this.machine.returnIngredient(), this.slots[0]?.node);
+    const hasLeft = this.flyOutOrExplain(this.machine.returnIngredient(), this.slots[0]?.node);
     if (hasLeft) this.board.resetSelectBoardGrid();
     return hasLeft;
   }
@@ -162,7 +162,7 @@ export class ChefMachineView extends ChildView {
       uiSound.play(AudioPath.SFX_BINGO);
       this.board.animationLayer.playEffect('open_rare_box', this.machine.center);
     }
-    return this.showItemLeaving(served, this.parts.dish);
+    return this.flyOutOrExplain(served, this.parts.dish);
   }
 
   /** Pays diamonds to finish the dish now. The player has already agreed to the price. */
@@ -180,7 +180,7 @@ export class ChefMachineView extends ChildView {
     if (grid) this.board.selectBoardGrid(grid);
   }
 
-  private showItemLeaving(put: PutResult | null, from = this.node): boolean {
+  private flyOutOrExplain(put: PutResult | null, from = this.node): boolean {
     if (!put) {
       tip('tishi_qpfull');
       return false;

@@ -14,7 +14,7 @@ import {
   Sprite,
 } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
-import { animateCountdown } from './animate-countdown';
+import { showTimeLeft } from './animate-countdown';
 import type { ChefMachineView } from './chef-machine-view';
 import { ItemIcon } from './item-icon';
 
@@ -94,7 +94,7 @@ export class GameMachineInfoView extends ChildView {
     for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, fadeSeconds);
     fade(parts.ready, !isWorking, fadeSeconds);
     if (!isWorking) return;
-    animateCountdown(parts.clock, left, data.workTime);
+    showTimeLeft(parts.clock, left, data.workTime);
     parts.machine_countdown.string = GameUtils.formatSeconds(left);
     const { speedup_cost_label: price } = parts;
     if (price.params[0] !== machine.speedUpPrice) price.params = [machine.speedUpPrice];

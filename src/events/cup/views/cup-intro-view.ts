@@ -76,7 +76,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     const cup = userCups().getCupData(cupId);
     if (!cup) throw new Error(`The cup's rules were opened for the unknown cup "${cupId}".`);
     this.cupId = cupId;
-    this.showRules(cup);
+    this.fillRulesPage(cup);
     this.showAchievements();
     const { TASK, LEVEL } = CupIntroSelectType;
     parts.pages.selectedIndex = type ?? (parts.tasks_dot.active ? TASK : LEVEL);
@@ -94,7 +94,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     if (rules.active) wiggle(trophy, 0.3);
   }
 
-  private showRules(cup: CupData): void {
+  private fillRulesPage(cup: CupData): void {
     const { title, trophy, about, wanted, step_1, step_2, step_3 } = this.parts;
     showCupPicture(trophy, cup.cupId);
     title.string = i18nManager.getLabel(cup.model.name);

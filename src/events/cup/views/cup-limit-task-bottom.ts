@@ -5,7 +5,7 @@ import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node } from '../../../engine';
 import { BaseTaskBottom } from '../../../tasks/order-cards/base-task-bottom';
 import { CupController } from '../cup-controller';
-import type { Collected } from '../cup-data';
+import type { TakenFromBoard } from '../cup-data';
 import { CupIntroSelectType } from '../cup-define';
 import type { CupLimitTask } from '../cup-tasks';
 import { CupIntroViewController, RestartTipsViewController } from '../cup-windows';
@@ -88,7 +88,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
    * Lets the tokens of the previous challenge, which no longer count, fly from the board to the
    * trophy.
    */
-  private flyTokensToTrophy(collected: readonly Collected[]): void {
+  private flyTokensToTrophy(collected: readonly TakenFromBoard[]): void {
     const { content } = this.parts;
     const board = GameBoardView.findByType(this.boardType);
     if (!board?.isActive()) return;
