@@ -47,7 +47,7 @@ export class Calendar {
    * opens again when its previous run has left the screen.
    */
   static openingToday(names: readonly ScheduleName[], now: number): Calendar {
-    const opens = calendarDay(now);
+    const opens = daysSinceCalendarStart(now);
     return new Calendar(
       names.map((name) => {
         const schedule = schedules[name];
@@ -92,7 +92,9 @@ export class Calendar {
     const { days } = schedule;
     const fitted =
       previousRun && this.isContinuous ? scheduleAfter(schedule, previousRun) : schedule;
-    const closed = previousRun ? calendarDay(previousRun.endTime) : Number.NEGATIVE_INFINITY;
+    const closed = previousRun
+      ? daysSinceCalendarStart(previousRun.endTime)
+      : Number.NEGATIVE_INFINITY;
     for (let turn = firstUnfinishedTurn(fitted, time); ; turn++) {
       const late = Math.max(closed - openingDay(fitted, turn), 0);
       if (days - late >= Math.min(days / 2, CYCLE_DAYS))
@@ -107,12 +109,13 @@ export class Calendar {
  * not been restarted.
  */
 function scheduleAfter(schedule: Schedule, last: Run): Schedule {
-  const isOpen = schedule.opens < calendarDay(last.endTime);
-  return { ...schedule, opens: isOpen ? calendarDay(last.endShowTime) : schedule.opens };
+  const isOpen = schedule.opens < daysSinceCalendarStart(last.endTime);
+  return { ...schedule, opens: isOpen ? daysSinceCalendarStart(last.endShowTime) : schedule.opens };
 }
 
 /** Returns the number of days since `CALENDAR_START`. Each day begins at five in the morning. */
-export const calendarDay = (time: number): number => Math.floor((time - CALENDAR_START) / DAY);
+export const daysSinceCalendarStart = (time: number): number =>
+  Math.floor((time - CALENDAR_START) / DAY);
 
 /**
  * Returns the number of the first run that has not left the screen at `time`. The schedule's first

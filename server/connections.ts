@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import type { Socket } from 'node:net';
 import type { Limits } from './limits';
-import { peerAddress } from './sender-address';
+import { peerNetwork } from './sender-address';
 
 /** Memory that Node.js uses for an open connection, and for each request that has arrived on it. */
 const CONNECTION_BYTES = 16 * 1024;
@@ -47,7 +47,7 @@ export class Connections {
     connections.set(socket, connection);
     this.byKey.set(ends, connection);
     // Behind a proxy, the player's address is known only when a request arrives.
-    connection.setAddress(this.behindProxy ? null : peerAddress(socket));
+    connection.applyAddressLimits(this.behindProxy ? null : peerNetwork(socket));
     socket.once('close', () => {
       this.byKey.delete(ends);
       connection.leaveGroups();
@@ -58,7 +58,7 @@ export class Connections {
    * Called after the TLS handshake. Requests then arrive on a new socket, which wraps the one that
    * was passed to `add`.
    */
-  addSecureSocket(socket: Socket): void {
+  attachSecureSocket(socket: Socket): void {
     const connection = this.byKey.get(connectionKey(socket));
     if (connection) connections.set(socket, connection);
     else socket.destroy();
@@ -104,7 +104,7 @@ export class Connection {
   private address: string | null | undefined;
   private groups: readonly ConnectionGroup[] = [];
   /** Bytes of the request or reply that is being transferred. */
-  private heldBytes = 0;
+  private reservedBytes = 0;
   private turn = Promise.resolve();
 
   constructor(
@@ -117,7 +117,7 @@ export class Connection {
    * Counts the connection for this address from now on. Called for each request, because a proxy's
    * connection carries the requests of many addresses.
    */
-  setAddress(address: string | null): void {
+  applyAddressLimits(address: string | null): void {
     if (address === this.address) return;
     this.leaveGroups();
     this.address = address;
@@ -143,9 +143,9 @@ export class Connection {
   enqueue(exchange: () => Promise<unknown>): void {
     this.countAndLimitBytes(REQUEST_BYTES);
     this.turn = this.turn.then(async () => {
-      this.stopWaitingAndReleaseBytes();
+      this.stopWaitingAndReleaseMemory();
       if (!this.socket.destroyed) await exchange();
-      this.stopWaitingAndReleaseBytes();
+      this.stopWaitingAndReleaseMemory();
       this.countAndLimitBytes(-REQUEST_BYTES);
       this.startWaiting();
     });
@@ -157,20 +157,20 @@ export class Connection {
 
   /**
    * Counts the memory of a request or reply while it is transferred, until
-   * `stopWaitingAndReleaseBytes` is called.
+   * `stopWaitingAndReleaseMemory` is called.
    */
-  addHeldBytes(bytes: number): void {
-    this.heldBytes += bytes;
+  reserveMemory(bytes: number): void {
+    this.reservedBytes += bytes;
     this.countAndLimitBytes(bytes);
   }
 
   /**
    * Called when the server has received or sent everything that it waited for. The bytes from
-   * `addHeldBytes` no longer count then.
+   * `reserveMemory` no longer count then.
    */
-  stopWaitingAndReleaseBytes(): void {
-    this.countAndLimitBytes(-this.heldBytes);
-    this.heldBytes = 0;
+  stopWaitingAndReleaseMemory(): void {
+    this.countAndLimitBytes(-this.reservedBytes);
+    this.reservedBytes = 0;
     this.awaitedSince = Number.POSITIVE_INFINITY;
   }
 

@@ -9,7 +9,7 @@ import { createServer as createSecureServer } from 'node:https';
 import type { Socket } from 'node:net';
 import { Connections, connectionOf } from './connections';
 import { type Limits, limits } from './limits';
-import { senderAddress } from './sender-address';
+import { senderNetwork } from './sender-address';
 import type { Tls } from './settings';
 import { SetupError } from './setup-error';
 import { send } from './transfer';
@@ -40,7 +40,7 @@ export function createHttpServer(
   const listener: RequestListener = (request, response) => {
     const connection = connectionOf(request);
     connection.enqueue(async () => {
-      connection.setAddress(senderAddress(request, behindProxy));
+      connection.applyAddressLimits(senderNetwork(request, behindProxy));
       const left = new Promise((resolve) => response.once('close', resolve));
       await respond(handlers, request, response).catch((error: unknown) => {
         console.error(`${request.method} ${request.url?.split('?', 1)[0]} failed:`, error);
@@ -65,7 +65,7 @@ export function createHttpServer(
   server.timeout = unreadSeconds * 1000;
   const connections = new Connections(shares, behindProxy);
   server.on('connection', (socket: Socket) => connections.add(socket, tls !== undefined));
-  server.on('secureConnection', (socket: Socket) => connections.addSecureSocket(socket));
+  server.on('secureConnection', (socket: Socket) => connections.attachSecureSocket(socket));
   return server;
 }
 

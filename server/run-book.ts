@@ -1,6 +1,12 @@
 import { DAY } from '../src/core/calendar-time';
 import type { pbMsg } from '../src/protocol/messages';
-import { activityTypeOfRun, type Calendar, calendarDay, isOpen, type Run } from './calendar';
+import {
+  activityTypeOfRun,
+  type Calendar,
+  daysSinceCalendarStart,
+  isOpen,
+  type Run,
+} from './calendar';
 import { Documents } from './store/documents';
 import type { Store } from './store/store';
 
@@ -77,9 +83,9 @@ export class RunBook {
    */
   async updateOnNewDay(now: number): Promise<boolean> {
     await this.lastChange;
-    if (calendarDay(now) === calendarDay(this.seenAt)) return false;
+    if (daysSinceCalendarStart(now) === daysSinceCalendarStart(this.seenAt)) return false;
     await this.updateStored((runs) => this.updateRuns(now, runs));
-    const isNews = calendarDay(now) !== calendarDay(this.seenAt);
+    const isNews = daysSinceCalendarStart(now) !== daysSinceCalendarStart(this.seenAt);
     this.seenAt = now;
     return isNews;
   }

@@ -2,15 +2,15 @@ import type { IncomingMessage } from 'node:http';
 import { isIPv6, type Socket } from 'node:net';
 
 /** Returns the sender's network address, by which limits are counted. */
-export function senderAddress(request: IncomingMessage, behindProxy: boolean): string {
+export function senderNetwork(request: IncomingMessage, behindProxy: boolean): string {
   // The proxy adds the address that it saw at the end. The addresses before it were sent by the
   // client, which can make them up.
   const forwarded = behindProxy ? String(request.headers['x-forwarded-for'] ?? '') : '';
   const address = forwarded.split(',').at(-1)?.trim();
-  return address ? networkOf(address) : peerAddress(request.socket);
+  return address ? networkOf(address) : peerNetwork(request.socket);
 }
 
-export const peerAddress = ({ remoteAddress = '' }: Socket): string => networkOf(remoteAddress);
+export const peerNetwork = ({ remoteAddress = '' }: Socket): string => networkOf(remoteAddress);
 
 /**
  * Returns the first seven bytes of an IPv6 address, because a home can use all addresses that begin

@@ -97,7 +97,7 @@ export async function startServerWithStore(
   const close = async () => {
     server.close();
     await page?.close();
-    await dispatcher.drain();
+    await dispatcher.shutDown();
     server.closeAllConnections();
     await store.close();
   };

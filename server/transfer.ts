@@ -32,13 +32,13 @@ export async function readBody(
         chunks.length = 0;
       } else {
         chunks.push(chunk);
-        connection.addHeldBytes(chunk.length + CHUNK_BYTES);
+        connection.reserveMemory(chunk.length + CHUNK_BYTES);
       }
     }
   } catch {
     return 'aborted';
   } finally {
-    connection.stopWaitingAndReleaseBytes();
+    connection.stopWaitingAndReleaseMemory();
   }
   return length > maxBytes ? 'too long' : Buffer.concat(chunks);
 }
@@ -50,7 +50,7 @@ export function send(
   headers: OutgoingHttpHeaders = {},
 ): void {
   const bytes = typeof body === 'string' ? Buffer.from(body) : body;
-  connectionOf(response.req).addHeldBytes(bytes.length);
+  connectionOf(response.req).reserveMemory(bytes.length);
   sendSharedBuffer(response, status, bytes, headers);
 }
 

@@ -1,4 +1,4 @@
-import { createProof, standInAccount } from '../server/stand-ins/proofs';
+import { createUnprotectedProof, standInAccount } from '../server/stand-ins/proofs';
 import type { Callbacks } from '../src/platform/hosts/host-call';
 import type { RawLaunchOptions } from '../src/platform/hosts/life-cycle';
 import { checkArguments, type Given, HostRefusal, InvalidCall, type Shape } from './contract';
@@ -130,7 +130,7 @@ export class StandIn {
 
   /** Proof of the account's latest login, which the stand-ins on the server accept. */
   get loginProof(): string {
-    return createProof(this.account, this.session);
+    return createUnprotectedProof(this.account, this.session);
   }
 
   /**

@@ -1,10 +1,12 @@
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, playerRoute } from '../messages/feature';
-import { canGamePlay } from './older-games';
+import { gameKnowsRun } from './older-games';
 
 function list(context: Context): object[] {
   const { calendar, now } = context;
-  const activityList = calendar.shownNextOrLastRuns(now).filter((run) => canGamePlay(context, run));
+  const activityList = calendar
+    .shownNextOrLastRuns(now)
+    .filter((run) => gameKnowsRun(context, run));
   return [pbMsg.NsActivityData.create({ activityList })];
 }
 

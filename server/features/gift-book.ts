@@ -68,7 +68,7 @@ export class GiftBook {
     const recordId = `${randomBytes(8).toString('hex')}${this.separator}${activityId}`;
     const giver = await createParty(context);
     this.gifts.put(context.transaction, recordId, { recordId, itemId, activityId, giver });
-    await this.addToList(context, direction, recordId);
+    await this.addToRecentGifts(context, direction, recordId);
     return recordId;
   }
 
@@ -81,7 +81,7 @@ export class GiftBook {
     if (gift.taker) throw new Refusal(EnCode.CODE_GOT_REWARD);
     if (gift.giver.uid === context.player.uid) throw new Refusal(EnCode.CODE_INVALID_REWARD);
     this.gifts.put(context.transaction, recordId, { ...gift, taker: await createParty(context) });
-    await this.addToList(context, EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE, recordId);
+    await this.addToRecentGifts(context, EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE, recordId);
     return gift;
   }
 
@@ -127,7 +127,7 @@ export class GiftBook {
     await this.lists.removeAll(transaction, `${uid}-`);
   }
 
-  private async addToList(context: PlayerContext, direction: number, recordId: string) {
+  private async addToRecentGifts(context: PlayerContext, direction: number, recordId: string) {
     const earlier = await this.listedGifts(context, direction);
     // Gifts that nobody has taken yet stay on the list, because it is the only place where the
     // player can send a gift's link again.

@@ -40,7 +40,7 @@ export function currentOrNextWeekendGift(tables: pbMsg.ClientConfig, now: number
  * Returns the price and the rewards of this weekend's gift. Null for any other id, outside the
  * sale, and if the saved record shows that the player has bought it as often as allowed.
  */
-export async function limitGiftGoods(context: PlayerContext, pid: string) {
+export async function findBuyableWeekendGift(context: PlayerContext, pid: string) {
   const { tables, now, player } = context;
   const gift = currentOrNextWeekendGift(tables, now);
   if (gift.pid !== pid || now < gift.startTime) return null;

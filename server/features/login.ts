@@ -11,8 +11,8 @@ export const login: Feature = {
       logIn((await findGuest()) ?? (await createPlayer())),
     ),
     route('player', EnMid.MID_NC_AUTO_LOGIN, ({ player, logIn }) => logIn(player)),
-    playerRoute(EnMid.MID_NC_ACCOUNT_UNREGISTER, async ({ player, erase }) => {
-      await erase(player);
+    playerRoute(EnMid.MID_NC_ACCOUNT_UNREGISTER, async ({ player, eraseAccount }) => {
+      await eraseAccount(player);
       return [pbMsg.NsAccountUnregister.create({ uid: player.uid })];
     }),
   ],

@@ -70,7 +70,7 @@ const isStillListed = ({ now }: Context, { invalidTime, heldSince }: Mail): bool
  * rewards for which the game is too old is held back until an update, and doesn't expire in the
  * meantime. Callers that change a mail must store `all`.
  */
-export async function openMailbox(
+export async function refreshMailbox(
   context: Context,
   player: Player,
 ): Promise<{ readonly all: Mail[]; readonly listed: Mail[] }> {

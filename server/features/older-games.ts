@@ -41,7 +41,7 @@ export const canGamePayOut = (
  * Whether the game that sent the request knows this live event, including the cards of its season
  * or the board of its cup.
  */
-export function canGamePlay({ head, tables }: Context, { type, activityParam }: Run): boolean {
+export function gameKnowsRun({ head, tables }: Context, { type, activityParam }: Run): boolean {
   if (!knowsValue(head.vCode, 'EnActivityType', type)) return false;
   if (type === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
     return tables.seasonCardGroups

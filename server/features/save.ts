@@ -38,5 +38,5 @@ export function storeUpload(
   // contain a login token.
   if (data?.playerData?.userToken) data.playerData.userToken = '';
   player.raiseRecordLimitDaily(now);
-  player.writeAreas(data ?? pbMsg.UserData.create(), validData, version);
+  player.storeAreas(data ?? pbMsg.UserData.create(), validData, version);
 }

@@ -50,7 +50,7 @@ export class Dispatcher {
    * Resolves when all requests that have arrived are handled. Work that belongs to the start of a
    * day is interrupted.
    */
-  async drain(): Promise<void> {
+  async shutDown(): Promise<void> {
     this.isEnding = true;
     while (this.pending.size > 0) await Promise.allSettled(this.pending);
   }

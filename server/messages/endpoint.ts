@@ -3,7 +3,7 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { chooseEncoding, compress } from '../compress';
 import type { Handler } from '../http';
 import { limits } from '../limits';
-import { senderAddress } from '../sender-address';
+import { senderNetwork } from '../sender-address';
 import { readBody, send } from '../transfer';
 import type { Dispatcher } from './dispatcher';
 import { guestCookieHeader, readGuestCookie } from './guest-cookie';
@@ -28,7 +28,7 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
     // logged.
     if (form === 'aborted') return true;
     if (form === 'too long') return respond(413, 'The message is too long.');
-    const address = senderAddress(request, behindProxy);
+    const address = senderNetwork(request, behindProxy);
     if (!handled.hasRoom(address, form.length))
       return respond(429, 'Too many requests from this address at the same time.');
     const message = decodeMessage(readDataField(form.toString()));

@@ -143,7 +143,7 @@ export class Exchange {
         this.findPlayer(this.services.players.accountUid(account)),
       createPlayer: (account) => this.createPlayer(account),
       logIn: (player, options) => this.logIn(context, player, signer, options),
-      erase: (player) => this.erase(context, player),
+      eraseAccount: (player) => this.eraseAccount(context, player),
     };
     return context;
   }
@@ -176,7 +176,7 @@ export class Exchange {
   private async findGuest(): Promise<Player | null> {
     const { cookie } = this.request;
     const player = cookie && (await this.findPlayer(cookie.uid));
-    return player?.isRecoveryToken(cookie?.token ?? '') ? player : null;
+    return player?.hasRecoveryToken(cookie?.token ?? '') ? player : null;
   }
 
   private async createPlayer(account?: string): Promise<Player> {
@@ -191,7 +191,7 @@ export class Exchange {
     return player;
   }
 
-  private async erase(context: Context, player: Player): Promise<void> {
+  private async eraseAccount(context: Context, player: Player): Promise<void> {
     const { transaction } = this;
     for (const feature of this.services.features) await feature.onErase?.(context, player.uid);
     // Stored replies are removed as well, because they contain parts of the record.
@@ -206,7 +206,7 @@ export class Exchange {
     { keepsSession }: LoginOptions = {},
   ): Promise<object[]> {
     const signingToken = signer?.player === player ? signer.token : undefined;
-    if (!keepsSession || signingToken !== player.token) player.issueToken(signingToken);
+    if (!keepsSession || signingToken !== player.token) player.replaceToken(signingToken);
     this.loggedIn = player;
     const { uid, token, isNew, recoveryToken } = player;
     const login = pbMsg.NsUserLogin.create({ uid, token, isNew, recoveryToken });

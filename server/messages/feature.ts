@@ -64,7 +64,7 @@ export interface Context {
    */
   logIn(player: Player, options?: LoginOptions): Promise<object[]>;
   /** Deletes the player's account, including everything that the features have stored for it. */
-  erase(player: Player): Promise<void>;
+  eraseAccount(player: Player): Promise<void>;
 }
 
 export interface LoginOptions {

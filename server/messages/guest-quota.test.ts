@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { senderAddress } from '../sender-address';
+import { senderNetwork } from '../sender-address';
 import { GuestQuota } from './guest-quota';
 
 /** Returns how many of 10,000 new players can join if a proxy reports these addresses for them. */
@@ -8,7 +8,7 @@ function joinFrom(quota: GuestQuota, addressOf: (index: number) => string): numb
   const addresses = Array.from({ length: 10_000 }, (_, index) => addressOf(index));
   return addresses.filter((address) => {
     const request = { headers: { 'x-forwarded-for': address } } as unknown as IncomingMessage;
-    return quota.tryAdmit(senderAddress(request, true), 0);
+    return quota.tryAdmit(senderNetwork(request, true), 0);
   }).length;
 }
 

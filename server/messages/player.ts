@@ -100,7 +100,7 @@ export class Player {
     return this.account.tokens.find(hasSigned) ?? this.tokens.find(hasSigned);
   }
 
-  isRecoveryToken(token: string): boolean {
+  hasRecoveryToken(token: string): boolean {
     return !this.isErased && isSameSecret(this.recoveryToken, token);
   }
 
@@ -108,7 +108,7 @@ export class Player {
    * Gives the player a new token. Requests with an older one, for example from a second device or
    * tab, are refused from now on.
    */
-  issueToken(tokenToKeep?: string): void {
+  replaceToken(tokenToKeep?: string): void {
     const tokens = new Set([
       newToken(),
       ...(tokenToKeep ? [tokenToKeep] : []),
@@ -158,7 +158,7 @@ export class Player {
    * Replaces the areas with these numbers, and keeps all others. Areas from a later release of the
    * game are stored unchanged.
    */
-  writeAreas(record: pbMsg.UserData, numbers: readonly number[], version: number): void {
+  storeAreas(record: pbMsg.UserData, numbers: readonly number[], version: number): void {
     const sizes = { ...this.account.sizes };
     for (const number of new Set(numbers)) {
       const key = areaWithNumber(number);
@@ -191,7 +191,7 @@ export class Player {
   ): pbMsg.UserDataChange {
     const numbers = keys.map(areaNumber);
     const version = this.version + 1;
-    this.writeAreas(record, numbers, version);
+    this.storeAreas(record, numbers, version);
     return pbMsg.UserDataChange.create({
       version,
       changes: changes.map((change) => pbMsg.ResourceChange.create(change)),

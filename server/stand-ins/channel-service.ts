@@ -1,7 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { decrypt, encrypt } from '../../src/platform/channel/cipher';
 import { SESSION_ENDED } from '../../src/platform/channel/errors';
-import { readProof } from './proofs';
+import { readUnprotectedProof } from './proofs';
 
 /**
  * Encrypts the key of each user's archives. Must be the same as in the settings of builds with
@@ -135,7 +135,7 @@ export class ChannelService {
    * way. A new login ends the account's earlier one.
    */
   private logIn({ code, ch_code, game_id, game_version, with_dynamic_config }: Request): Data {
-    const { id } = readProof(code ?? '') ?? {};
+    const { id } = readUnprotectedProof(code ?? '') ?? {};
     if (!code || !id)
       throw new Refusal('The login code does not come from the host of a stand-in.');
     const known = this.users.get(id);

@@ -13,9 +13,10 @@ export const standInAccount = (name: string): string => `stand-in:${name}`;
  * Returns the proof of a login: the account that is signed in at the host, and the session that
  * began with this login.
  */
-export const createProof = (account: string, session: string): string => `${account}.${session}`;
+export const createUnprotectedProof = (account: string, session: string): string =>
+  `${account}.${session}`;
 
-export function readProof(
+export function readUnprotectedProof(
   secret: string,
 ): { readonly id: string; readonly session: string } | null {
   const [, id, session = ''] = PROOF.exec(secret) ?? [];

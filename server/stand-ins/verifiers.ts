@@ -5,7 +5,7 @@ import {
   type Verifier,
   type Verifiers,
 } from '../channels/verifier';
-import { encodeUnprotected, readProof, type SignedOrder } from './proofs';
+import { encodeUnprotected, readUnprotectedProof, type SignedOrder } from './proofs';
 
 /** Channels whose hosts create a code for each login. Their servers accept each code only once. */
 const givesCodes: ReadonlySet<ChannelName> = new Set(['wechat', 'qq']);
@@ -19,7 +19,7 @@ function verifierOf(channel: ChannelName): Verifier {
     offerId: 'stand-in',
 
     async identify({ secret, request }) {
-      const proof = readProof(secret);
+      const proof = readUnprotectedProof(secret);
       if (!proof) return null;
       const { id, session } = proof;
       if (session && givesCodes.has(channel)) {

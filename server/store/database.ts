@@ -108,7 +108,7 @@ export class Database {
         }
       });
     } catch (error) {
-      throw await this.handleWriteError(error as CommitError);
+      throw await this.recoverFromWriteError(error as CommitError);
     }
     if (!this.isWritable) console.log('Players can be saved again.');
     this.isWritable = true;
@@ -183,7 +183,7 @@ export class Database {
     });
   }
 
-  private async handleWriteError(error: CommitError): Promise<StoreError> {
+  private async recoverFromWriteError(error: CommitError): Promise<StoreError> {
     const cause = await error.commitError?.catch((reason: Error) => reason);
     // The rest of the message is only useful for debugging LMDB. A full disk is checked separately,
     // because LMDB reports it as an "input/output error".

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { CALENDAR_START, type ScheduleName, schedules } from '../../content/calendar';
 import { PASS_LEVEL_PRICE } from '../../content/tables/tunables';
-import { calendarDay } from '../../server/calendar';
+import { daysSinceCalendarStart } from '../../server/calendar';
 import { decodeMessage } from '../../server/messages/endpoint';
 import { popups } from '../../src/activities/popups/ports';
 import { Entry } from '../../src/core/entry';
@@ -85,7 +85,8 @@ test.each([
     popups.NoticeViewTask?.window?.hideView();
     onTestFinished(allowOnlyPopups(name));
     const opening =
-      CALENDAR_START + (calendarDay(TickManager.timestamp) + schedules[event].days + 1) * DAY;
+      CALENDAR_START +
+      (daysSinceCalendarStart(TickManager.timestamp) + schedules[event].days + 1) * DAY;
     await sleep(session, opening - 4 * HOUR - TickManager.timestamp);
     await sleep(session, 6 * HOUR);
     await passSeconds(session, 40);

@@ -3,7 +3,7 @@ import type { Run } from '../../server/calendar';
 import { features } from '../../server/features';
 import { saveAndGive } from '../../server/features/give';
 import { sendMail } from '../../server/features/mailboxes';
-import { canGamePlay } from '../../server/features/older-games';
+import { gameKnowsRun } from '../../server/features/older-games';
 import { type Context, playerRoute } from '../../server/messages/feature';
 import { readBuiltTables } from '../../server/tables';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
@@ -158,6 +158,6 @@ test.each([
   tables.seasonCardGroups.push(pbMsg.SeasonCardGroup.create({ id: '9', matchId: 's9' }));
   tables.levelChallengePasss.push(pbMsg.LevelChallengePass.create({ id: '9' }));
   const listFor = (vCode: number) =>
-    canGamePlay({ head: pbMsg.NcHead.create({ vCode }), tables } as Context, run as Run);
+    gameKnowsRun({ head: pbMsg.NcHead.create({ vCode }), tables } as Context, run as Run);
   expect([listFor(0), listFor(release)]).toEqual([isListed, true]);
 });

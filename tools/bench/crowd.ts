@@ -1,7 +1,7 @@
 import { CALENDAR_START } from '../../content/calendar';
 import {
-  updateFromRecord,
-  withSettledRankings,
+  updateFromSave,
+  withSettledCompetitor,
 } from '../../server/features/ranks/settled-rankings';
 import { limits } from '../../server/limits';
 import type { Context } from '../../server/messages/feature';
@@ -58,7 +58,7 @@ export async function storePlayers(
       logins.length = Math.min(logins.length, known);
     }
   } finally {
-    await dispatcher.drain();
+    await dispatcher.shutDown();
     await store.close();
   }
   return logins;
@@ -74,14 +74,14 @@ async function addPlayer(context: Context): Promise<Login> {
     playerData: { level: 20, totalBornStar: upTo(20_000) },
     passCardData: { passCardDatas: [{ activityId: String(event), exp: upTo(1500) }] },
   });
-  await withSettledRankings(context, player, (rankings) => {
+  await withSettledCompetitor(context, player, (rankings) => {
     const { rankRegions } = context.tables;
     const { provinceNumber, cityNumber } = rankRegions[upTo(rankRegions.length) - 1]!;
     rankings.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };
-    return updateFromRecord(rankings, played);
+    return updateFromSave(rankings, played);
   });
-  player.issueToken();
-  player.writeAreas(played, [1, DataKeys.indexOf('passCardData') + 1], 1);
+  player.replaceToken();
+  player.storeAreas(played, [1, DataKeys.indexOf('passCardData') + 1], 1);
   transaction.write(`player!${uid}!area!03`, board);
 
   const replies = await ReplyLog.load(transaction, uid);

@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { Calendar } from '../../server/calendar';
 import { features } from '../../server/features';
 import {
-  updateFromRecord,
-  withSettledRankings,
+  updateFromSave,
+  withSettledCompetitor,
 } from '../../server/features/ranks/settled-rankings';
 import { playerRoute } from '../../server/messages/feature';
 import { startServer } from '../../server/start-server';
@@ -42,8 +42,8 @@ async function timeCrowd(): Promise<Crowd> {
           passCardDatas: [{ activityId: String(rose), exp: Math.ceil(context.random() * 1500) }],
         },
       });
-      await withSettledRankings(context, await context.createPlayer(), (one) =>
-        updateFromRecord(one, record),
+      await withSettledCompetitor(context, await context.createPlayer(), (one) =>
+        updateFromSave(one, record),
       );
     };
     await Promise.all(Array.from({ length: AT_ONCE }, join));

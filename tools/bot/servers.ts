@@ -114,6 +114,6 @@ export class DirectServer extends SessionServer {
   }
 
   async stop(): Promise<void> {
-    await this.dispatcher?.drain();
+    await this.dispatcher?.shutDown();
   }
 }

@@ -14,7 +14,7 @@ const { EnCode } = pbMsg;
  * seed. The game changes the seed when it exchanges the box for the card. So after a lost reply,
  * the same box gives the same card.
  */
-export async function drawCardFromBox(
+export async function drawCardBySeed(
   context: PlayerContext,
   { boxId, randSeed }: pbMsg.NcOpenCardBox,
 ) {

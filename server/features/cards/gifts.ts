@@ -20,7 +20,7 @@ const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenA
 
 const book = new GiftBook('card-gifts', '|');
 
-export const eraseNameFromCardGifts = (context: Context, uid: string) =>
+export const eraseFromCardGifts = (context: Context, uid: string) =>
   book.eraseNameAndLists(context, uid);
 
 export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {

@@ -1,12 +1,12 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, playerRoute } from '../../messages/feature';
-import { drawCardFromBox } from './draw';
-import { eraseNameFromCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
+import { drawCardBySeed } from './draw';
+import { eraseFromCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
 
 /** Card boxes, cards as gifts to other players, and the cards of past seasons. */
 export const cards: Feature = {
   routes: [
-    playerRoute(pbMsg.NcOpenCardBox, drawCardFromBox),
+    playerRoute(pbMsg.NcOpenCardBox, drawCardBySeed),
     playerRoute(pbMsg.NcGiveCard, giveCard),
     playerRoute(pbMsg.NcReceiveCard, receiveCard),
     playerRoute(pbMsg.NcSearchReceiveCard, giftState),
@@ -20,5 +20,5 @@ export const cards: Feature = {
       return [pbMsg.NsGetCardMatch.create({ list })];
     }),
   ],
-  onErase: eraseNameFromCardGifts,
+  onErase: eraseFromCardGifts,
 };

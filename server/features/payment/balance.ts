@@ -4,9 +4,9 @@ import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import { findAccountOwner, lastLoginAccounts } from '../channel-login';
-import { replaceDuplicateGoods } from './duplicate-goods';
+import { convertDuplicatesToDiamonds } from './duplicate-goods';
 import {
-  isSameGood,
+  haveCommonGoods,
   loadOrderBook,
   type Order,
   type OrderBook,
@@ -28,7 +28,7 @@ const KEPT_WISHES = 20;
 const balances = new Documents<number>('channel-balance');
 
 /** Returns the reply to the player: the paid order, or the amount that the balance lacks. */
-export async function buyFromBalanceOrWait(
+export async function buyOrRequestTopUp(
   context: PlayerContext,
   book: OrderBook,
   order: Order,
@@ -41,12 +41,12 @@ export async function buyFromBalanceOrWait(
 /**
  * Called when the game repeats an order after a top-up. Returns null if no such order is waiting.
  */
-export async function retryWaitingOrder(
+export async function retryOrderAfterTopUp(
   context: PlayerContext,
   book: OrderBook,
   request: pbMsg.NcIapBuy,
 ): Promise<object | null> {
-  const wish = book.wishes?.findLast(({ order }) => isSameGood(order, request));
+  const wish = book.wishes?.findLast(({ order }) => haveCommonGoods(order, request));
   return wish ? replyToWish(context, book, wish) : null;
 }
 
@@ -100,7 +100,7 @@ async function payIfCovered(
   wish.missing = Math.max(0, wish.order.amount - balance);
   if (wish.missing === 0) {
     balances.put(transaction, key, balance - wish.order.amount);
-    book.paid.push(await replaceDuplicateGoods(context, uid, book, wish.order));
+    book.paid.push(await convertDuplicatesToDiamonds(context, uid, book, wish.order));
   }
   orderBooks.put(transaction, uid, book);
 }

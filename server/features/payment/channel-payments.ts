@@ -5,8 +5,8 @@ import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
-import { buyFromBalanceOrWait, topUpAndPayOrder } from './balance';
-import { replaceDuplicateGoods } from './duplicate-goods';
+import { buyOrRequestTopUp, topUpAndPayOrder } from './balance';
+import { convertDuplicatesToDiamonds } from './duplicate-goods';
 import { createUnsavedOrder, orderPrefix } from './new-order';
 import {
   isPaidAndUndelivered,
@@ -135,8 +135,7 @@ export async function placeChannelOrder(
   book: OrderBook,
   order: Order,
 ): Promise<object> {
-  if (order.payType === EnPayType.PAY_TYPE_WX_MIDAS)
-    return buyFromBalanceOrWait(context, book, order);
+  if (order.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyOrRequestTopUp(context, book, order);
   const prepaid = await requireVerifier(context, order.payType).prepay(order);
   await storeWaitingOrder(context, context.player.uid, book, order);
   return pbMsg.NsIapBuy.create({ ...orderFields(order), ...prepaid });
@@ -205,7 +204,7 @@ export async function takePayment(
   const { uid, ...order } = placed;
   const book = await loadOrderBook(transaction, uid);
   book.paid.push({
-    ...(await replaceDuplicateGoods(context, uid, book, order)),
+    ...(await convertDuplicatesToDiamonds(context, uid, book, order)),
     linkOrder: payment.id,
   });
   orderBooks.put(transaction, uid, book);

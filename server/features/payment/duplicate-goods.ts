@@ -10,7 +10,7 @@ import { findFund } from './products';
  * value if the player already has them, or has paid for them in another order. This happens when a buyer
  * believes that the first payment failed, or has bought the same goods as a guest.
  */
-export async function replaceDuplicateGoods(
+export async function convertDuplicatesToDiamonds(
   context: Context,
   uid: string,
   book: OrderBook,

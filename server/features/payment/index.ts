@@ -6,7 +6,7 @@ import { leftGuests } from '../channel-login';
 import { canGamePayOut } from '../older-games';
 import { storeUpload } from '../save';
 import { heldCardsMessageForRewards, startOrExtendStoreCards } from '../store-cards';
-import { retryWaitingOrder } from './balance';
+import { retryOrderAfterTopUp } from './balance';
 import {
   eraseWaitingOrders,
   findClearableAndLogLostPurchases,
@@ -14,11 +14,11 @@ import {
   requireVerifier,
 } from './channel-payments';
 import { recordDelivery, reopenLostOrders, wasDelivered } from './deliveries';
-import { replaceDuplicateGoods } from './duplicate-goods';
+import { convertDuplicatesToDiamonds } from './duplicate-goods';
 import { createUnsavedOrder } from './new-order';
 import {
+  haveCommonGoods,
   isPaidAndUndelivered,
-  isSameGood,
   loadOrderBook,
   type Order,
   type OrderBook,
@@ -92,7 +92,7 @@ async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Prom
   if (isAtTill) requireStandIns(context);
   else requireVerifier(context, request.payType);
   const book = await loadOrderBook(transaction, player.uid);
-  const earlier = request.afterPay ? await retryWaitingOrder(context, book, request) : null;
+  const earlier = request.afterPay ? await retryOrderAfterTopUp(context, book, request) : null;
   if (earlier) return [earlier];
   if (isPaidAndUndelivered(book, request)) throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   const order = await createUnsavedOrder(context, book, request);
@@ -100,7 +100,7 @@ async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Prom
   if (!isAtTill) return [await placeChannelOrder(context, book, order)];
   // Replaces an earlier unpaid order for the same goods, so that something that is sold only once
   // can't be paid twice.
-  book.unpaid = [...book.unpaid.filter((one) => !isSameGood(one, order)), order];
+  book.unpaid = [...book.unpaid.filter((one) => !haveCommonGoods(one, order)), order];
   book.unpaid = book.unpaid.slice(-KEPT_UNPAID);
   orderBooks.put(transaction, player.uid, book);
   return [pbMsg.NsIapBuy.create(orderFields(order))];
@@ -142,7 +142,7 @@ async function takeOverGuestOrders(context: PlayerContext, book: OrderBook): Pro
     const left = await orderBooks.getIfIntact(transaction, uid);
     if (!left?.paid.length || (await findPlayer(uid))?.token !== token) continue;
     for (const order of left.paid) {
-      book.paid.push(await replaceDuplicateGoods(context, player.uid, book, order));
+      book.paid.push(await convertDuplicatesToDiamonds(context, player.uid, book, order));
     }
     orderBooks.put(transaction, uid, { ...left, paid: [] });
     orderBooks.put(transaction, player.uid, book);

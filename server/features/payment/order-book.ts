@@ -55,7 +55,7 @@ export const receipts = new Documents<Order & { readonly uid: string; readonly t
 export const loadOrderBook = async (transaction: Transaction, uid: string): Promise<OrderBook> =>
   (await orderBooks.get(transaction, uid)) ?? { placed: 0, unpaid: [], paid: [], total: 0 };
 
-type Good = Pick<pbMsg.NcIapBuy, 'pointType' | 'pid'> & {
+type OrderedGoods = Pick<pbMsg.NcIapBuy, 'pointType' | 'pid'> & {
   readonly rewards: readonly { readonly itemId: string }[];
 };
 
@@ -63,7 +63,7 @@ type Good = Pick<pbMsg.NcIapBuy, 'pointType' | 'pid'> & {
  * Whether two orders are for the same goods. An order of cards has only the number of cards as its
  * `pid`, so the cards themselves are compared, and one in common is enough.
  */
-export function isSameGood(a: Good, b: Good): boolean {
+export function haveCommonGoods(a: OrderedGoods, b: OrderedGoods): boolean {
   if (a.pointType !== b.pointType) return false;
   if (a.pointType !== pbMsg.EnPayPointType.MARKET_CARD) return a.pid === b.pid;
   return a.rewards.some(({ itemId }) => b.rewards.some((other) => other.itemId === itemId));
@@ -73,8 +73,8 @@ export function isSameGood(a: Good, b: Good): boolean {
  * Whether the player has already paid for these goods, but not received them. A player who orders
  * them again probably thinks that the payment has failed.
  */
-export const isPaidAndUndelivered = ({ paid }: OrderBook, good: Good): boolean =>
-  paid.some((order) => isSameGood(order, good));
+export const isPaidAndUndelivered = ({ paid }: OrderBook, good: OrderedGoods): boolean =>
+  paid.some((order) => haveCommonGoods(order, good));
 
 export const orderFields = (order: Order) => ({
   ...order,

@@ -3,7 +3,7 @@ import { rewardTypeOfResource } from '../../../src/player/reward-kinds';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { marketGoods } from '../cards/market-goods';
-import { limitGiftGoods } from '../limit-gift';
+import { findBuyableWeekendGift } from '../limit-gift';
 import { findRow, rewardsOfProps } from '../props';
 import { canBuyStoreCard, isStoreCard } from '../store-cards';
 import { findBuyablePassTicket } from './pass-goods';
@@ -52,7 +52,7 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
     const row = findRow(tables.gifts, pid);
     return row
       ? goodsForMoney(row, rewardsOfProps(tables, row.props))
-      : limitGiftGoods(context, pid);
+      : findBuyableWeekendGift(context, pid);
   },
 
   [EnPayPointType.PIGGY_BANK]: piggyBankGoods,

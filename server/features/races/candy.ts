@@ -44,7 +44,7 @@ export const candy: Race = {
     }).length;
   },
   isOver: isPlayerAtGoal,
-  prizePropsIds(match) {
+  earnedPrizePropsIds(match) {
     const { tables, state } = match;
     const { activityRankRewards: rows } = tables;
     const place =
@@ -64,7 +64,7 @@ function roomHolder(match: Match, { roomId, bigReward }: pbMsg.CandyAdventureCos
   const seed = rivals[0]?.seed ?? 0;
   if (!bigReward || seededRandom(seed, -100 - roomId) >= balance.wantedRooms) return null;
   const seat = pick(match.seats.slice(1), seededRandom(seed, -200 - roomId));
-  const arrival = match.arrivalTime(seat, roomId);
+  const arrival = match.reachedAt(seat, roomId);
   if (arrival === null) return null;
   // If the room was still free when the player arrived, rivals leave it free for a while, so that
   // the player has time to decide.
@@ -100,7 +100,7 @@ export const candyRoutes: readonly Route[] = [
     return [];
   }),
 
-  racerRoute(candy, pbMsg.NcSearchCandyAdventure, async ({ unpaidMatch: joined, round }) => [
+  racerRoute(candy, pbMsg.NcSearchCandyAdventure, async ({ currentMatch: joined, round }) => [
     pbMsg.NsSearchCandyAdventure.create({ state: matchmakingState(joined), joinCount: round }),
   ]),
 

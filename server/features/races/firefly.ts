@@ -63,7 +63,7 @@ export const firefly: Race = {
   },
   isOver: (scores, goal) =>
     Math.max(teamScore(OWN_TEAM, scores), teamScore(OTHER_TEAM, scores)) >= goal,
-  prizePropsIds: (match) =>
+  earnedPrizePropsIds: (match) =>
     match.isOver ? Object.values(currentRewards(match)).filter(Boolean) : [],
   nextRating({ tables, state: { rating, score } }) {
     const row = tables.fireflyForestLevelChanges.findLast(({ scoreStart }) => scoreStart <= score);
@@ -84,7 +84,7 @@ export const fireflyRoutes: readonly Route[] = [
     return [pbMsg.NsJoinFireflyForest.create({ level: stageOf(tables, state.rating).level })];
   }),
 
-  racerRoute(firefly, pbMsg.NcSearchFireflyForestMatch, async ({ unpaidMatch: joined, round }) => {
+  racerRoute(firefly, pbMsg.NcSearchFireflyForestMatch, async ({ currentMatch: joined, round }) => {
     if (!joined) throw new Refusal(pbMsg.EnCode.CODE_ACTIVITY_NOT_JOIN);
     return [
       pbMsg.NsSearchFireflyForestMatch.create({

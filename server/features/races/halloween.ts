@@ -48,7 +48,7 @@ export const halloween: Race = {
     };
   },
   isOver: (scores, goal) => sum(scores) >= goal,
-  prizePropsIds(match) {
+  earnedPrizePropsIds(match) {
     const { end, round, score } = match.state;
     if (!end) return [];
     const { lastHitReward, joinReward } = extraRewards(match);

@@ -48,7 +48,7 @@ export async function mailPrizesOfPastRaces(context: Context, player: Player): P
  * Returns the ranking of a candy or space match, which the game requests like any other ranking.
  * Null if the run belongs to another event.
  */
-export function raceRanking(
+export function findRaceRanking(
   context: PlayerContext,
   { activityId, activityParam }: pbMsg.NcGetActivityRank,
 ): Promise<pbMsg.NsGetActivityRank> | null {

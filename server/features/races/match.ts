@@ -129,7 +129,7 @@ export class Match {
    * Returns when the player or rival in this seat reached this score. Null if that isn't known or
    * hasn't happened.
    */
-  arrivalTime(seat: number, score: number): number | null {
+  reachedAt(seat: number, score: number): number | null {
     if (seat === PLAYER_SEAT) return this.state.arrivals?.[score - 1] ?? null;
     return firstTimeWhen(
       this.state.startsAt,
@@ -148,7 +148,7 @@ export class Match {
     const entries = seats.map((seat) => {
       const score = this.scoreAt(seat, this.time);
       const isTimed = score >= goal || (this.race.hasRooms && score > 0);
-      const arrival = isTimed ? this.arrivalTime(seat, score) : null;
+      const arrival = isTimed ? this.reachedAt(seat, score) : null;
       return { seat, score, arrival: arrival ?? this.time };
     });
     entries.sort((a, b) => b.score - a.score || a.arrival - b.arrival || a.seat - b.seat);

@@ -67,7 +67,7 @@ export interface Race {
    * Returns the player's prizes, as ids in the props table. Also called for a match that was not
    * finished before the live event ended.
    */
-  prizePropsIds(match: Match): readonly string[];
+  earnedPrizePropsIds(match: Match): readonly string[];
   /** Returns the player's rating after a finished match. */
   nextRating?(match: Match): number;
 }

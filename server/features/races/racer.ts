@@ -69,7 +69,7 @@ export class Racer {
     if (context.now >= run.endShowTime) throw new Refusal(EnCode.CODE_ACTIVITY_END);
     const racer = new Racer(race, context, player, run);
     const entry = await Racer.settleEarlierRun(race, context, player, { later: run });
-    racer.setEntry(entry?.run.activityId === runId ? entry : null);
+    racer.initFrom(entry?.run.activityId === runId ? entry : null);
     const result = await work(racer);
     racer.storeIfChanged();
     return result;
@@ -104,7 +104,7 @@ export class Racer {
     // Stops here if nothing is left to do, because this code runs for every save.
     if (!isFollowed && (isPaid || (mailed && !isNews))) return null;
     const racer = new Racer(race, context, player, run ?? entry.run);
-    racer.setEntry(entry);
+    racer.initFrom(entry);
     if (save) racer.updateMatchFromRecord(save);
     await racer.mailPrizes();
     if (isFollowed) entries.remove(transaction, entryId(race, player));
@@ -113,7 +113,7 @@ export class Racer {
   }
 
   /** The match that the player has joined and that isn't paid yet. It may not have started. */
-  get unpaidMatch(): Match | null {
+  get currentMatch(): Match | null {
     return this.latest?.state.isPaid ? null : this.latest;
   }
 
@@ -143,13 +143,13 @@ export class Racer {
 
   /** Returns the match that the player has joined, or creates a new one. */
   async joinMatch(): Promise<Match> {
-    if (this.unpaidMatch) return this.unpaidMatch;
+    if (this.currentMatch) return this.currentMatch;
     if (this.isRunClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
-    return this.createMatch(this.round, this.context.now);
+    return this.enterNewMatch(this.round, this.context.now);
   }
 
   /** Refuses the request unless the player is in a match that has started. */
-  requireStarted(match = this.unpaidMatch): Match {
+  requireStarted(match = this.currentMatch): Match {
     if (!match) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
     if (!match.hasStarted) throw new Refusal(EnCode.CODE_ACTIVITY_MATCH);
     return match;
@@ -163,7 +163,7 @@ export class Racer {
   updateMatchFromRecord(areas: SavedAreas): void {
     const progress = this.race.readProgress(areas);
     if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
-    const { unpaidMatch: match } = this;
+    const { currentMatch: match } = this;
     match?.raiseScoreAndCheckEnd(progress.score, progress.scoredAt);
     if (progress.isWon !== undefined && !match?.isOver) match?.end(progress.isWon);
   }
@@ -177,7 +177,7 @@ export class Racer {
     if (progress?.runId !== this.run.activityId || !this.lacksMatch(progress)) return;
     const { round, score, isUnderWay } = progress;
     const begun = Math.min(this.context.now, this.run.endTime) - MATCHMAKING_SECONDS.most;
-    const match = await this.createMatch(isUnderWay ? round : round - 1, begun);
+    const match = await this.enterNewMatch(isUnderWay ? round : round - 1, begun);
     match.raiseScoreAndCheckEnd(isUnderWay ? score : match.state.goal);
     match.state.isPaid = !isUnderWay;
   }
@@ -218,7 +218,7 @@ export class Racer {
   /** Ends the joined match and mails its unclaimed prizes. */
   async settleAndLeaveMatch(): Promise<void> {
     await this.mailPrizes();
-    if (this.unpaidMatch) this.unpaidMatch.state.isPaid = true;
+    if (this.currentMatch) this.currentMatch.state.isPaid = true;
   }
 
   userIdOf(match: Match, seat: number): string {
@@ -246,7 +246,7 @@ export class Racer {
     return pbMsg.NsGetActivityRank.create({ rankList, selfRank, selfValue: match.state.score });
   }
 
-  private async createMatch(round: number, time: number): Promise<Match> {
+  private async enterNewMatch(round: number, time: number): Promise<Match> {
     const { tables, random } = this.context;
     const match = createMatchState(this.race, { tables, random, round, rating: this.rating }, time);
     const level = (await this.loadFace())?.level ?? 1;
@@ -256,12 +256,12 @@ export class Racer {
   }
 
   private lacksMatch({ round, isUnderWay }: Progress): boolean {
-    if (isUnderWay) return round > this.round || (round === this.round && !this.unpaidMatch);
+    if (isUnderWay) return round > this.round || (round === this.round && !this.currentMatch);
     return round > this.round + Number(this.race.canBeLeft ?? false);
   }
 
   private async mailPrizes(): Promise<void> {
-    const match = this.unpaidMatch;
+    const match = this.currentMatch;
     if (!match) return;
     const rewards = this.unmailedRewards(match);
     const { round, mailed = [] } = match.state;
@@ -278,7 +278,7 @@ export class Racer {
    */
   private unmailedRewards(match: Match): pbMsg.RewardItem[] {
     const { tables } = this.context;
-    const earned = this.race.prizePropsIds(match).flatMap((id) => rewardsOfProps(tables, id));
+    const earned = this.race.earnedPrizePropsIds(match).flatMap((id) => rewardsOfProps(tables, id));
     return subtractRewards(earned, match.state.mailed ?? []);
   }
 
@@ -286,7 +286,7 @@ export class Racer {
     return (await competitors.getIfIntact(this.context.transaction, this.player.uid))?.face;
   }
 
-  private setEntry(entry: Entry | null): void {
+  private initFrom(entry: Entry | null): void {
     this.entry = entry;
     this.stored = JSON.stringify(entry);
     this.latest = entry && this.matchOf(entry.match);

@@ -39,7 +39,7 @@ export const space: Race = {
     paces: drawPaces(balance.rivals, balance.daily, random),
   }),
   isOver: isPlayerAtGoal,
-  prizePropsIds(match) {
+  earnedPrizePropsIds(match) {
     const gift = stageOf(match.tables, match.state.round).rankGift[match.playerPlace() - 1];
     return match.isOver && gift ? [gift] : [];
   },

@@ -75,12 +75,15 @@ export interface Competitor extends CompetitorWeek {
 export const competitors = new Documents<Competitor>('competitor');
 
 /** The parts of a request's context that the rankings need, with the player whom they are about. */
-export interface RankingContext
+export interface CompetitorContext
   extends Pick<Context, 'transaction' | 'now' | 'tables' | 'calendar' | 'seats'> {
   readonly competitor: Competitor;
 }
 
-export const createRankingContext = (context: Context, competitor: Competitor): RankingContext => ({
+export const createCompetitorContext = (
+  context: Context,
+  competitor: Competitor,
+): CompetitorContext => ({
   transaction: context.transaction,
   now: context.now,
   calendar: context.calendar,
@@ -95,12 +98,12 @@ export const createRankingContext = (context: Context, competitor: Competitor): 
 export async function settleForAbsent(
   context: Context,
   uids: readonly string[],
-  settle: (rankings: RankingContext) => Promise<void>,
+  settle: (rankings: CompetitorContext) => Promise<void>,
 ): Promise<void> {
   for (const uid of uids) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) continue;
-    await settle(createRankingContext(context, competitor));
+    await settle(createCompetitorContext(context, competitor));
     competitors.put(context.transaction, uid, competitor);
   }
 }
@@ -109,7 +112,7 @@ export async function settleForAbsent(
  * Returns the id of the bot that replaces a player who deletes the account. The bot has the
  * player's scores, so that the others keep their places until they are settled.
  */
-export const successorBotId = ({ competitor, now }: RankingContext): string =>
+export const successorBotId = ({ competitor, now }: CompetitorContext): string =>
   botId(combineSeeds(Number(competitor.uid), now));
 
 export function addSettlement(competitor: Competitor, result: Omit<Settlement, 'recordId'>): void {

@@ -11,8 +11,8 @@ import type { Transaction } from '../../store/transaction';
 import { combineSeeds, seededRandom, simulateDaysPlayed, Trait } from './bots';
 import {
   addSettlement,
+  type CompetitorContext,
   type Entered,
-  type RankingContext,
   settleForAbsent,
   successorBotId,
 } from './competitor';
@@ -68,7 +68,7 @@ export const runDay = (run: Run, now: number): number => Math.floor((now - run.s
 
 /** Returns null if the run has no rankings, or if there is no such cup. */
 export function findLeaderboard(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   run: Run | null,
   cup = '',
 ): Leaderboard | null {
@@ -78,20 +78,20 @@ export function findLeaderboard(
   return isCup(rankings, cupId) ? { run, cupId } : null;
 }
 
-const isCup = ({ tables }: RankingContext, cupId: string): boolean =>
+const isCup = ({ tables }: CompetitorContext, cupId: string): boolean =>
   tables.levelChallengePasss.some(({ id }) => id === cupId);
 
 /**
  * Returns those rankings of the run in which the player takes part. The player has the same group
  * in all of them, because requests about groups don't name a cup.
  */
-const enteredLeaderboards = ({ competitor }: RankingContext, run: Run): Leaderboard[] =>
+const enteredLeaderboards = ({ competitor }: CompetitorContext, run: Run): Leaderboard[] =>
   competitor.entered.flatMap(({ runId, cupId }) =>
     runId === run.activityId ? { run, cupId } : [],
   );
 
 const loadEntry = (
-  { transaction, competitor }: RankingContext,
+  { transaction, competitor }: CompetitorContext,
   board: Leaderboard,
 ): Promise<Entry | null> =>
   entries.getIfIntact(transaction, `${folderOf(board)}!${competitor.uid}`);
@@ -101,7 +101,7 @@ const loadEntry = (
  * run is not open.
  */
 async function findOrCreateEntry(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   board: Leaderboard,
 ): Promise<Entry | null> {
   const { competitor, now } = rankings;
@@ -122,15 +122,15 @@ async function findOrCreateEntry(
   return entry;
 }
 
-async function nextGroup(rankings: RankingContext, run: Run): Promise<number> {
+async function nextGroup(rankings: CompetitorContext, run: Run): Promise<number> {
   const seat = await rankings.seats.nextNumber(String(run.activityId));
   return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUP_COUNT);
 }
 
-const storeEntry = ({ transaction }: RankingContext, board: Leaderboard, entry: Entry): void =>
+const storeEntry = ({ transaction }: CompetitorContext, board: Leaderboard, entry: Entry): void =>
   entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
 
-export async function replaceByBotInEvents(rankings: RankingContext): Promise<void> {
+export async function replaceByBotInEvents(rankings: CompetitorContext): Promise<void> {
   const { transaction, calendar, competitor } = rankings;
   for (const { runId, cupId } of competitor.entered) {
     const run = calendar.runById(runId);
@@ -147,7 +147,7 @@ export async function replaceByBotInEvents(rankings: RankingContext): Promise<vo
  * Otherwise the result is 0.
  */
 export const findOrJoinGroup = async (
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   board: Leaderboard,
 ): Promise<number> => (await findOrCreateEntry(rankings, board))?.group ?? 0;
 
@@ -155,8 +155,8 @@ export const findOrJoinGroup = async (
  * Changes the player's group, which is possible once in a run. If the player already has this
  * group, nothing happens, so that the game can repeat the request after a lost reply.
  */
-export async function chooseGroup(
-  rankings: RankingContext,
+export async function changeGroupOnce(
+  rankings: CompetitorContext,
   board: Leaderboard,
   group: number,
 ): Promise<void> {
@@ -180,7 +180,7 @@ export async function chooseGroup(
  * points don't count.
  */
 export async function addPassPointsToRankings(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   passes: readonly pbMsg.PassCardData[],
 ): Promise<void> {
   for (const pass of passes) {
@@ -189,7 +189,7 @@ export async function addPassPointsToRankings(
 }
 
 async function countEventPass(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   { activityId, exp }: pbMsg.PassCardData,
 ): Promise<void> {
   const { calendar, competitor } = rankings;
@@ -208,7 +208,7 @@ async function countEventPass(
  * id.
  */
 async function countCupPass(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   { cupId, exp, isSettled }: pbMsg.PassCardData,
 ): Promise<void> {
   if (!isCup(rankings, cupId)) return;
@@ -235,14 +235,14 @@ async function countCupPass(
 }
 
 const findOpenLeaderboard = (
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   run: Run | null,
   cupId?: string,
 ): Leaderboard | null =>
   run && isOpen(run, rankings.now) ? findLeaderboard(rankings, run, cupId) : null;
 
 async function addPoints(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   board: Leaderboard,
   points: number,
 ): Promise<void> {
@@ -298,7 +298,7 @@ export async function preloadEventLists({ transaction }: Context): Promise<void>
  * the same points.
  */
 export async function eventRanking(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   board: Leaderboard,
   filter: Filter,
 ): Promise<Ranking> {
@@ -317,7 +317,7 @@ function createBots(
   { run, cupId }: Leaderboard,
   { day, group }: Filter,
   time: number,
-  tables: RankingContext['tables'],
+  tables: CompetitorContext['tables'],
 ): Bot[] {
   // The bots' speed makes a player who finishes the pass rank among the best seventh.
   const levels = tables[passTables.get(run.type) ?? 'battlePasss'] as readonly pbMsg.BallPass[];
@@ -341,7 +341,7 @@ function createBots(
  * Settles the player's places of all days that have ended and, at the end of the run, the place in
  * the group. Returns what is still to be settled, or null.
  */
-async function settleRun(rankings: RankingContext, entered: Entered): Promise<Entered | null> {
+async function settleRun(rankings: CompetitorContext, entered: Entered): Promise<Entered | null> {
   const { calendar, competitor, now } = rankings;
   const run = calendar.runById(entered.runId);
   if (!run) return null;
@@ -372,7 +372,7 @@ async function settleRun(rankings: RankingContext, entered: Entered): Promise<En
   return null;
 }
 
-export async function settleEvents(rankings: RankingContext): Promise<void> {
+export async function settleEnteredEvents(rankings: CompetitorContext): Promise<void> {
   const open: Entered[] = [];
   for (const entered of rankings.competitor.entered) {
     const rest = await settleRun(rankings, entered);
@@ -408,7 +408,7 @@ export async function settleAndClearRun(
   };
   await forAll(SETTLED_AT_ONCE, (context, ids) => {
     const uids = new Set(ids.map((id) => id.slice(id.indexOf('!') + 1)));
-    return settleForAbsent(context, [...uids], settleEvents);
+    return settleForAbsent(context, [...uids], settleEnteredEvents);
   });
   // Removes the scores only when all players are settled, because the places of the last ones
   // depend on the scores of the first ones.

@@ -4,17 +4,17 @@ import { type Feature, type PlayerContext, playerRoute, type Reply } from '../..
 import { Refusal } from '../../messages/refusal';
 import { saveAndGive } from '../give';
 import { rewardsOfProps } from '../props';
-import { raceRanking } from '../races';
+import { findRaceRanking } from '../races';
 import {
+  type CompetitorContext,
   competitors,
-  createRankingContext,
-  type RankingContext,
+  createCompetitorContext,
   type Region,
   type Settlement,
   settlementCause,
 } from './competitor';
 import {
-  chooseGroup,
+  changeGroupOnce,
   findLeaderboard,
   findOrJoinGroup,
   GROUP_COUNT,
@@ -31,24 +31,28 @@ import {
 import { rankingPage } from './pages';
 import { leavePeakLists, preloadPeakLists, removeOldSuccessorBots, storePeakEntry } from './peak';
 import { startOfWeek } from './periods';
-import { updateFromRecord, withSettledRankings } from './settled-rankings';
+import { updateFromSave, withSettledCompetitor } from './settled-rankings';
 
 const { EnCode, EnMid } = pbMsg;
 
 const forCompetitor = <T extends object>(
   type: MessageClass<T> | pbMsg.EnMid,
-  handle: (rankings: RankingContext, request: T, context: PlayerContext) => Reply,
+  handle: (rankings: CompetitorContext, request: T, context: PlayerContext) => Reply,
 ) =>
   playerRoute<T>(type, (context, request) =>
-    withSettledRankings(context, context.player, (rankings) => handle(rankings, request, context)),
+    withSettledCompetitor(context, context.player, (rankings) =>
+      handle(rankings, request, context),
+    ),
   );
 
 /** The rankings of live events, the weekly league, and the peak list with its regional lists. */
 export const ranks: Feature = {
   routes: [
     playerRoute(pbMsg.NcGetActivityRank, async (context, request) => [
-      await (raceRanking(context, request) ??
-        withSettledRankings(context, context.player, (rankings) => rankingPage(rankings, request))),
+      await (findRaceRanking(context, request) ??
+        withSettledCompetitor(context, context.player, (rankings) =>
+          rankingPage(rankings, request),
+        )),
     ]),
 
     forCompetitor(pbMsg.NcGetActivityRankGroup, async (rankings, { activityId }) => {
@@ -71,7 +75,7 @@ export const ranks: Feature = {
       const { activityId, group, provinceId, cityId } = request;
       const run = rankings.calendar.runById(activityId);
       const board = findLeaderboard(rankings, run);
-      if (board) await chooseGroup(rankings, board, group);
+      if (board) await changeGroupOnce(rankings, board, group);
       else if (run?.type === LEAGUE) chooseRegion(rankings, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);
       return [];
@@ -109,15 +113,15 @@ export const ranks: Feature = {
   ],
 
   prepareLoginReply: (context, player, { nickName, avatarUrl }) =>
-    withSettledRankings(context, player, (rankings) => {
+    withSettledCompetitor(context, player, (rankings) => {
       if (nickName) Object.assign(rankings.competitor.face, { nickName, avatarUrl });
       return rankings.competitor.settlements.length > 0 ? [settlementsOf(rankings)] : [];
     }),
 
   async reconcileWithSave(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
-    await withSettledRankings(context, context.player, (rankings) =>
-      updateFromRecord(rankings, areas),
+    await withSettledCompetitor(context, context.player, (rankings) =>
+      updateFromSave(rankings, areas),
     );
   },
 
@@ -136,18 +140,18 @@ export const ranks: Feature = {
   async onErase(context, uid) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) return;
-    const rankings = createRankingContext(context, competitor);
+    const rankings = createCompetitorContext(context, competitor);
     for (const leave of [leavePeakLists, replaceByBotInLeague, replaceByBotInEvents])
       await leave(rankings);
     competitors.remove(context.transaction, uid);
   },
 };
 
-const settlementsOf = ({ competitor }: RankingContext) =>
+const settlementsOf = ({ competitor }: CompetitorContext) =>
   pbMsg.NsActivityRankSettleRecord.create({ recordList: competitor.settlements });
 
 function takeSettlement(
-  { competitor }: RankingContext,
+  { competitor }: CompetitorContext,
   { recordId, sRecordId }: pbMsg.NcReceiveActivityRankReward,
 ): Settlement {
   const record = competitor.settlements.find((one) =>
@@ -165,7 +169,7 @@ function takeSettlement(
  * Sets the player's region. The first choice is possible on any day. Later it can only be changed
  * on Mondays, after the previous week was settled.
  */
-function chooseRegion(rankings: RankingContext, region: Region): void {
+function chooseRegion(rankings: CompetitorContext, region: Region): void {
   const { competitor, tables, now } = rankings;
   const exists = tables.rankRegions.some(
     (row) => row.provinceNumber === region.provinceId && row.cityNumber === region.cityId,

@@ -11,7 +11,12 @@ import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { tunableValue } from '../props';
 import { combineSeeds, seededRandom, simulateDaysPlayed, Trait } from './bots';
-import { addSettlement, type RankingContext, settleForAbsent, successorBotId } from './competitor';
+import {
+  addSettlement,
+  type CompetitorContext,
+  settleForAbsent,
+  successorBotId,
+} from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
 import { SortedRows } from './rows';
 import { type Bot, Ranking, sortBots } from './standings';
@@ -55,7 +60,7 @@ const seatCounterName = (week: number, grade: number) => `${week}-${grade}`;
 const clearedWeek = new Documents<number>('league-cleared');
 
 /** Whether the league is running, and the player has reached the level at which its tab opens. */
-export function canJoinLeague(rankings: RankingContext): boolean {
+export function canJoinLeague(rankings: CompetitorContext): boolean {
   if (!rankings.calendar.shownRun(LEAGUE, rankings.now)) return false;
   return rankings.competitor.face.level >= tunableValue(rankings.tables, 'eventLevel');
 }
@@ -64,7 +69,7 @@ export function canJoinLeague(rankings: RankingContext): boolean {
  * Stores the player's score of this week. A player without a group gets one: real players fill one
  * group after the other, and each of them replaces a bot.
  */
-export async function joinAndStoreWeekScore(rankings: RankingContext): Promise<void> {
+export async function joinAndStoreWeekScore(rankings: CompetitorContext): Promise<void> {
   const { competitor, transaction } = rankings;
   const { uid, week, grade } = competitor;
   competitor.group ??= Math.floor(
@@ -78,7 +83,7 @@ export async function joinAndStoreWeekScore(rankings: RankingContext): Promise<v
  * Replaces the player in the groups of this week and the previous one, because others can still see
  * both.
  */
-export async function replaceByBotInLeague(rankings: RankingContext): Promise<void> {
+export async function replaceByBotInLeague(rankings: CompetitorContext): Promise<void> {
   const { transaction, competitor } = rankings;
   const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
   const who = successorBotId(rankings);
@@ -91,7 +96,7 @@ export async function replaceByBotInLeague(rankings: RankingContext): Promise<vo
   if (lastGroup !== null) await leave(folderOf(week - 1, lastGrade, lastGroup));
 }
 
-const ownScore = ({ competitor }: RankingContext): WeekScore => ({
+const ownScore = ({ competitor }: CompetitorContext): WeekScore => ({
   who: competitor.uid,
   score: competitor.stars - competitor.lastWeek.stars,
   since: competitor.starsAt,
@@ -101,13 +106,13 @@ const ownScore = ({ competitor }: RankingContext): WeekScore => ({
  * Returns the ranking of the player's group. A player who can join the league, but has no group
  * yet, joins one now.
  */
-export async function joinThisWeeksRanking(rankings: RankingContext): Promise<Ranking> {
+export async function joinThisWeeksGroup(rankings: CompetitorContext): Promise<Ranking> {
   const { competitor } = rankings;
   if (competitor.group === null && canJoinLeague(rankings)) await joinAndStoreWeekScore(rankings);
   return groupRanking(rankings, competitor.week, competitor.grade, competitor.group);
 }
 
-export function lastWeeksRanking(rankings: RankingContext): Promise<Ranking> {
+export function lastWeeksGroupRanking(rankings: CompetitorContext): Promise<Ranking> {
   const { week, lastGrade, lastGroup } = rankings.competitor;
   return groupRanking(rankings, week - 1, lastGrade, lastGroup);
 }
@@ -116,7 +121,7 @@ const scoresIn = (transaction: Transaction, folder: string): Promise<WeekScore[]
   weekScores.list(transaction, `${folder}!`, Number.POSITIVE_INFINITY);
 
 async function groupRanking(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   week: number,
   grade: number,
   group: number | null,
@@ -156,7 +161,7 @@ async function groupRanking(
  * Settles the player's week: changes the league grade and notes the prize. A week without a single
  * star counts as not played, so the grade doesn't fall.
  */
-export async function settleWeek(rankings: RankingContext): Promise<void> {
+export async function settleWeek(rankings: CompetitorContext): Promise<void> {
   const { competitor, tables } = rankings;
   const { week, grade, group } = competitor;
   const place = (await groupRanking(rankings, week, grade, group)).ownPlace;

@@ -3,9 +3,9 @@ import { limits } from '../../limits';
 import { Lru } from '../../lru';
 import { Refusal } from '../../messages/refusal';
 import { botFace, combineSeeds } from './bots';
-import { competitors, type RankingContext } from './competitor';
+import { type CompetitorContext, competitors } from './competitor';
 import { eventRanking, findLeaderboard, findOrJoinGroup, runDay } from './event-ranks';
-import { joinThisWeeksRanking, LEAGUE, lastWeeksRanking } from './league';
+import { joinThisWeeksGroup, LEAGUE, lastWeeksGroupRanking } from './league';
 import { peakRanking } from './peak';
 import type { Ranking, Standing } from './standings';
 
@@ -23,7 +23,7 @@ interface Frozen {
 const frozen = new Lru<string, Frozen>(limits.frozenRankBytes, ({ bytes }) => bytes);
 
 export async function rankingPage(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   request: pbMsg.NcGetActivityRank,
 ): Promise<pbMsg.NsGetActivityRank> {
   const { activityId, rankType, rankDay, activityParam, pageRankId: start, pageCount } = request;
@@ -51,7 +51,7 @@ export async function rankingPage(
 const MAX_SHOWN_SCORE = 2 ** 31 - 1;
 
 async function findRanking(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   request: pbMsg.NcGetActivityRank,
 ): Promise<Ranking> {
   const { rankType, activityParam } = request;
@@ -73,7 +73,7 @@ async function findRanking(
     const { RANK_TITLE_PEAK, RANK_TITLE_REGION_CITY, RANK_TITLE_REGION_PROVINCE } = EnRankTitle;
     switch (rankType) {
       case EnRankType.RANK_TYPE_WEEK:
-        return isPast ? lastWeeksRanking(rankings) : joinThisWeeksRanking(rankings);
+        return isPast ? lastWeeksGroupRanking(rankings) : joinThisWeeksGroup(rankings);
       case EnRankType.RANK_TYPE_TOTAL:
         return peakRanking(rankings, RANK_TITLE_PEAK, isPast);
       case EnRankType.RANK_TYPE_REGION: {
@@ -86,7 +86,7 @@ async function findRanking(
 }
 
 async function createRank(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   { look }: Ranking,
   { who, score }: Standing,
   rankId: number,
@@ -101,7 +101,7 @@ async function createRank(
 }
 
 /** Returns null if the player has deleted the account. */
-async function playerFace(rankings: RankingContext, userId: string): Promise<pbMsg.Rank | null> {
+async function playerFace(rankings: CompetitorContext, userId: string): Promise<pbMsg.Rank | null> {
   const { competitor: reader, transaction } = rankings;
   const player =
     userId === reader.uid ? reader : await competitors.getIfIntact(transaction, userId);

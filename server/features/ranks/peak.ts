@@ -9,7 +9,7 @@ import { combineSeeds, pick, seededRandom, simulateDaysPlayed, Trait } from './b
 import {
   addSettlement,
   type Competitor,
-  type RankingContext,
+  type CompetitorContext,
   type Region,
   successorBotId,
 } from './competitor';
@@ -30,7 +30,7 @@ type Entry = Pick<Competitor, 'uid' | 'stars' | 'starsAt' | 'region' | 'week' | 
 const entries = new Documents<Entry>('peak');
 const FOLDER = 'all';
 
-export function storePeakEntry({ transaction, competitor }: RankingContext): void {
+export function storePeakEntry({ transaction, competitor }: CompetitorContext): void {
   const { uid, stars, starsAt, region, week, lastWeek } = competitor;
   entries.put(transaction, `${FOLDER}!${uid}`, { uid, stars, starsAt, region, week, lastWeek });
 }
@@ -41,7 +41,7 @@ const LEFT_PREFIX = `${FOLDER}!left-`;
  * Removes the player from the current lists. In the lists that decide this week's titles, a bot
  * keeps the player's place.
  */
-export async function leavePeakLists(rankings: RankingContext): Promise<void> {
+export async function leavePeakLists(rankings: CompetitorContext): Promise<void> {
   const { transaction, competitor, now } = rankings;
   const id = `${FOLDER}!${competitor.uid}`;
   const entry = await entries.getIfIntact(transaction, id);
@@ -169,7 +169,7 @@ export async function preloadPeakLists({ transaction, now }: Context): Promise<v
  * began.
  */
 export async function peakRanking(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   scope: Scope,
   isPast: boolean,
 ): Promise<Ranking> {
@@ -204,7 +204,7 @@ interface PeakBot extends Bot {
  */
 const bots = { since: CALENDAR_START - 365 * DAY, every: DAY / 2, mostDays: 150, starsPerDay: 450 };
 
-function botsAt(time: number, { rankRegions }: RankingContext['tables']): PeakBot[] {
+function botsAt(time: number, { rankRegions }: CompetitorContext['tables']): PeakBot[] {
   const regions = rankRegions.map(({ provinceNumber, cityNumber }) => ({
     provinceId: provinceNumber,
     cityId: cityNumber,
@@ -227,7 +227,7 @@ function botsAt(time: number, { rankRegions }: RankingContext['tables']): PeakBo
  * gives one point of experience, until all rooms are finished. A fifth of the stars is assumed to
  * be unspent.
  */
-function estimateLevel(stars: number, { levels, scenes }: RankingContext['tables']): number {
+function estimateLevel(stars: number, { levels, scenes }: CompetitorContext['tables']): number {
   const most = scenes.reduce((sum, { xpreward }) => sum + xpreward, 0);
   let experience = 0.8 * Math.min(stars, most);
   const next = levels.findIndex(({ needxp }) => {
@@ -249,7 +249,7 @@ const titleRanks = [
  * a week. If the player wore the title `worn` and wins it again, they wear the new one.
  */
 export async function awardTitles(
-  rankings: RankingContext,
+  rankings: CompetitorContext,
   worn: number | undefined,
 ): Promise<void> {
   const { competitor } = rankings;

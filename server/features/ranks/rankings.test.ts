@@ -7,11 +7,11 @@ import { MemoryDatabase } from '../../../tools/bot/memory-database';
 import { Calendar } from '../../calendar';
 import { createDispatcher } from '../../start-server';
 import { Store } from '../../store/store';
-import type { RankingContext, Region } from './competitor';
+import type { CompetitorContext, Region } from './competitor';
 import { findOrJoinGroup } from './event-ranks';
 import { rankingPage } from './pages';
 import { preloadPeakLists, storePeakEntry } from './peak';
-import { updateFromRecord, withSettledRankings } from './settled-rankings';
+import { updateFromSave, withSettledCompetitor } from './settled-rankings';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
 /** An hour before a week ends, during a run of the butterfly event. */
@@ -60,9 +60,9 @@ test('all lists are sorted at any time, and each player has the right place', as
       guestsPerHour: PLAYERS,
     });
   let server = start();
-  const as = <T>(uid: string, work: (rankings: RankingContext) => T | Promise<T>) =>
+  const as = <T>(uid: string, work: (rankings: CompetitorContext) => T | Promise<T>) =>
     server.runAsServer(async (context) =>
-      withSettledRankings(context, (await context.findPlayer(uid))!, work),
+      withSettledCompetitor(context, (await context.findPlayer(uid))!, work),
     );
 
   const gain = async (member: Member) => {
@@ -80,7 +80,7 @@ test('all lists are sorted at any time, and each player has the right place', as
       playerData: { level: 12, totalBornStar: stars.value },
       passCardData: { passCardDatas },
     });
-    await as(uid, (rankings) => updateFromRecord(rankings, record));
+    await as(uid, (rankings) => updateFromSave(rankings, record));
   };
   const move = async (member: Member) => {
     member.region = regions[upTo(regions.length)]!;
@@ -170,7 +170,7 @@ test('all lists are sorted at any time, and each player has the right place', as
   for (let index = 0; index < PLAYERS; index++) {
     const uid = await server.runAsServer(async (context) => {
       const player = await context.createPlayer();
-      player.issueToken();
+      player.replaceToken();
       return player.uid;
     });
     const member = { uid, stars: none(), points: none(), days: {}, region: regions[0]!, group: 0 };
@@ -184,7 +184,7 @@ test('all lists are sorted at any time, and each player has the right place', as
   await expectAll(anyone());
 
   // After a restart, the lists are read while players continue to score.
-  await server.drain();
+  await server.shutDown();
   server = start();
   const reading = expectPeaks(anyone(), structuredClone(members), 0).catch(() => {});
   for (let step = 0; step < 300; step++) await (upTo(9) ? gain : move)(anyone());
@@ -224,15 +224,15 @@ test('the lists are not read again on Monday, even if the clock was a year ahead
   const join = () =>
     server.runAsServer(async (context) => {
       const player = await context.createPlayer();
-      player.issueToken();
+      player.replaceToken();
       return player.uid;
     });
   /** Saves this many stars for a player. Returns the rank of the player's title. */
   const earn = (uid: string, totalBornStar: number) =>
     server.runAsServer(async (context) =>
-      withSettledRankings(context, (await context.findPlayer(uid))!, async (rankings) => {
+      withSettledCompetitor(context, (await context.findPlayer(uid))!, async (rankings) => {
         const playerData = { level: 12, totalBornStar };
-        await updateFromRecord(rankings, pbMsg.UserData.fromObject({ playerData }));
+        await updateFromSave(rankings, pbMsg.UserData.fromObject({ playerData }));
         return rankings.competitor.titles[0]?.rankId;
       }),
     );

@@ -5,12 +5,12 @@ import type { Player, SavedAreas } from '../../messages/player';
 import { notedCauses } from '../lost-gifts';
 import {
   type Competitor,
+  type CompetitorContext,
   competitors,
-  createRankingContext,
-  type RankingContext,
+  createCompetitorContext,
   settlementCause,
 } from './competitor';
-import { addPassPointsToRankings, settleEvents } from './event-ranks';
+import { addPassPointsToRankings, settleEnteredEvents } from './event-ranks';
 import { canJoinLeague, joinAndStoreWeekScore, settleWeek } from './league';
 import { awardTitles, storePeakEntry } from './peak';
 import { weekAt } from './periods';
@@ -21,22 +21,22 @@ import { weekAt } from './periods';
  * run exactly at the end of a day or week: a score counts for the period in which it arrives, and
  * the lists of past periods don't change.
  */
-export async function withSettledRankings<T>(
+export async function withSettledCompetitor<T>(
   context: Context,
   player: Player,
-  work: (rankings: RankingContext) => T | Promise<T>,
+  work: (rankings: CompetitorContext) => T | Promise<T>,
 ): Promise<T> {
   const { transaction, now } = context;
   const stored = await competitors.getIfIntact(transaction, player.uid);
   const before = JSON.stringify(stored);
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
-  const rankings = createRankingContext(context, competitor);
+  const rankings = createCompetitorContext(context, competitor);
   if (!stored) await takeFirstRecord(rankings, await player.readRecord());
   const week = weekAt(now);
   if (competitor.week > week + 1) setWeekAside(competitor, week);
   else if (competitor.week < week && competitor.aside?.week === week) restoreWeek(competitor);
   else if (competitor.week < week) await beginWeek(rankings);
-  await settleEvents(rankings);
+  await settleEnteredEvents(rankings);
   const result = await work(rankings);
   if (JSON.stringify(competitor) !== before) competitors.put(transaction, player.uid, competitor);
   return result;
@@ -46,7 +46,10 @@ export async function withSettledRankings<T>(
  * Takes over the player's appearance and scores from a save. The save may lack any area, and scores
  * never fall.
  */
-export async function updateFromRecord(rankings: RankingContext, areas: SavedAreas): Promise<void> {
+export async function updateFromSave(
+  rankings: CompetitorContext,
+  areas: SavedAreas,
+): Promise<void> {
   const { competitor } = rankings;
   const { face } = competitor;
   const { playerData, decorateInfo, resourceData, passCardData } = areas;
@@ -95,9 +98,9 @@ function knownDecoration(kind: DecorateKind, id: string): string {
  * Takes over the record of a player who is new to the rankings. The stars in it were earned
  * earlier, so they don't count for this week.
  */
-async function takeFirstRecord(rankings: RankingContext, record: pbMsg.UserData): Promise<void> {
+async function takeFirstRecord(rankings: CompetitorContext, record: pbMsg.UserData): Promise<void> {
   rankings.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
-  await updateFromRecord(rankings, record);
+  await updateFromSave(rankings, record);
 }
 
 /**
@@ -126,7 +129,7 @@ function restoreWeek(competitor: Competitor): void {
   delete competitor.aside;
 }
 
-async function beginWeek(rankings: RankingContext): Promise<void> {
+async function beginWeek(rankings: CompetitorContext): Promise<void> {
   const { competitor } = rankings;
   const { grade, group, stars, starsAt, region, titles, wornTitleId } = competitor;
   await settleWeek(rankings);
