@@ -111,7 +111,7 @@ export class ActivityManager extends BaseManager {
    * also sets the clock.
    */
   override onAppEnterForeground(): void {
-    if (TickManager.mayBeLate) this.secondsToRequest = 0;
+    if (TickManager.mayClockBeLate) this.secondsToRequest = 0;
   }
 
   protected override onInit(): void {

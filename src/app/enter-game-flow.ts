@@ -67,7 +67,7 @@ export class EnterGameFlow {
   async enter(): Promise<void> {
     await retryUntilDone(this.game, () => refundOldRoomsOnce(this.game.login?.user?.isNew));
     if (this.game.showStory) {
-      await this.playStoryWhileLoading();
+      await this.enterThroughStory();
       return;
     }
     await retryUntilDone(this.game, () => this.preloadGameNeedResources());
@@ -89,7 +89,7 @@ export class EnterGameFlow {
     // Removes the mask that blocks all touches, because the guide itself decides what the player
     // may touch.
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
-    await this.confirmStartAfterFirstFrame();
+    await this.finishStartAfterFirstFrame();
     await retryUntilDone(this.game, prepareHiddenBoard);
     if (inPuzzle) {
       await room.startPuzzleTour();
@@ -131,12 +131,12 @@ export class EnterGameFlow {
   }
 
   /** Shows the story, and prepares the main screen behind it meanwhile. */
-  private async playStoryWhileLoading(): Promise<void> {
+  private async enterThroughStory(): Promise<void> {
     const story = Entry.require(StoryViewController);
     await retryUntilDone(this.game, () => story.showMeTheCampy());
     await this.closeLoadingScreen();
     // Nothing else may use the connection before the story's first picture has arrived.
-    await this.confirmStartAfterFirstFrame();
+    await this.finishStartAfterFirstFrame();
     // This sound plays when the player turns a page of the story.
     const audio = AudioManager.instance;
     void audio.preloadSounds([AudioPath.SFX_BUTTONPRESS]);
@@ -187,7 +187,7 @@ export class EnterGameFlow {
    * Waits until the player sees the game. Then it does what had to wait until now: it reports the
    * start, confirms that the new build works, and deletes old files.
    */
-  private async confirmStartAfterFirstFrame(): Promise<void> {
+  private async finishStartAfterFirstFrame(): Promise<void> {
     // The next frame draws the game, and after one more frame it is visible on the screen.
     await timers.sleep(0);
     await timers.sleep(0);

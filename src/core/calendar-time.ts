@@ -22,7 +22,7 @@ export class CalendarTime {
     return this.wall.getUTCFullYear();
   }
   /** January is 0. */
-  get month(): number {
+  get monthIndex(): number {
     return this.wall.getUTCMonth();
   }
   get day(): number {
@@ -32,16 +32,16 @@ export class CalendarTime {
   get weekday(): number {
     return this.wall.getUTCDay();
   }
-  get hours(): number {
+  get hour(): number {
     return this.wall.getUTCHours();
   }
-  get minutes(): number {
+  get minute(): number {
     return this.wall.getUTCMinutes();
   }
   get seconds(): number {
     return this.wall.getUTCSeconds();
   }
-  get milliseconds(): number {
+  get millisecond(): number {
     return this.wall.getUTCMilliseconds();
   }
   /** Whole seconds since 1970, the same unit as the game's clock. */

@@ -42,12 +42,12 @@ export const defineFeature = (feature: Feature): Feature => feature;
 export const viewModules = slot<Partial<Record<string, () => Promise<unknown>>>>('views', {});
 
 /** Returns the rules of all features, followed by the screens of all features. */
-export function partsInStartOrder(features: readonly Feature[]): readonly Screens[] {
+export function rulesThenScreens(features: readonly Feature[]): readonly Screens[] {
   return [...features, ...features.flatMap(({ screens }) => screens ?? [])];
 }
 
 /** Loads the code of all views in advance, so that no view has to wait for it. */
 export async function loadViewModules(features: readonly Feature[]): Promise<void> {
-  const modules = partsInStartOrder(features).flatMap(({ views = {} }) => Object.values(views));
+  const modules = rulesThenScreens(features).flatMap(({ views = {} }) => Object.values(views));
   await Promise.all(modules.map((load) => load()));
 }

@@ -8,7 +8,7 @@ import { Entry } from './entry';
 import { coreFeature } from './feature';
 import { Logger } from './logger';
 import type { IGame } from './main-game';
-import { uiRoot } from './ports';
+import { viewFramework } from './ports';
 import { startUp } from './start-up';
 import { stubSlot } from './stub-port';
 
@@ -69,7 +69,7 @@ it('runs the steps of the start in order, and repeats each one that failed when 
     const line = `web|game||local|${list}|${list}|app|1|0|5|`;
     return { status: 200, bytes: new TextEncoder().encode(line) };
   };
-  stubSlot(uiRoot, {
+  stubSlot(viewFramework, {
     showRootView: async (controller) => {
       expect(controller).toBeInstanceOf(TestRoomController);
       take('root view');

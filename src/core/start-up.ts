@@ -2,12 +2,12 @@ import { faults, host, type Node, stage } from '../engine';
 import { AssetBundleInfoChecker } from './assets/asset-bundle-info-checker';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioManager } from './audio-manager';
-import { partsInStartOrder } from './define-feature';
+import { rulesThenScreens } from './define-feature';
 import { Entry } from './entry';
 import { GameUtils } from './game-utils';
 import { Logger, LoggerLevel } from './logger';
 import type { IGame } from './main-game';
-import { uiRoot } from './ports';
+import { viewFramework } from './ports';
 import { TimeRecorder } from './time-recorder';
 
 export interface StartSettings {
@@ -35,7 +35,7 @@ export async function startUp(
   stage.on('resize', fitScreen);
   entry.scope.defer(() => stage.off('resize', fitScreen));
 
-  const parts = partsInStartOrder(game.features);
+  const parts = rulesThenScreens(game.features);
   entry.installAndCreateFramework(parts);
   AssetsManager.instance.startReleaseLoop();
   AssetsManager.instance.setMaxBundleLoadCount(bundleLoadCount(settings));
@@ -51,7 +51,7 @@ export async function startUp(
     entry.createServices(parts);
     game.onLoadRootViewStart();
   });
-  const showRootView = () => uiRoot.showRootView(game.rootViewController());
+  const showRootView = () => viewFramework.showRootView(game.rootViewController());
   await retryUntilDone(game, () => TimeRecorder.promiseTaken(showRootView, 'Load root view'));
   entry.startServices();
   game.startGameLogic();

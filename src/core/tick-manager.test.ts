@@ -124,7 +124,7 @@ it.each<[string, { steady: number; device: number; reply?: number }, [number, bo
     TickManager.syncTimestamp(1004, age());
     if (reply) TickManager.syncTimestamp(1004 + reply);
     for (let count = 0; count < 40; count++) frame(125);
-    expect([TickManager.timestamp - 1004 - 5, TickManager.mayBeLate]).toEqual(expected);
+    expect([TickManager.timestamp - 1004 - 5, TickManager.mayClockBeLate]).toEqual(expected);
     expect(TickManager.onlineTime - played).toBeLessThanOrEqual(5);
     entry.destroy();
     vi.restoreAllMocks();

@@ -72,7 +72,7 @@ export class TickManager extends BaseManager {
    * Whether the phone may have slept since the server's last reply, so that the game's clock is
    * late. Until the next reply, a wait that seems to continue may already be over.
    */
-  static get mayBeLate(): boolean {
+  static get mayClockBeLate(): boolean {
     const manager = runningManager();
     return manager !== null && !manager.isLocal && manager.clock.mayBeLate;
   }
@@ -135,8 +135,8 @@ export class TickManager extends BaseManager {
    * return every week.
    */
   getCurDayMonth(): WeekdayAndMonth {
-    const { weekday, month } = toCalendarTime(this.timestamp);
-    return `${weekday}${month}`;
+    const { weekday, monthIndex } = toCalendarTime(this.timestamp);
+    return `${weekday}${monthIndex}`;
   }
 
   // ---- calendar, always in UTC+8 ----
@@ -146,7 +146,7 @@ export class TickManager extends BaseManager {
   }
 
   static dateEquals(a: CalendarTime, b: CalendarTime): boolean {
-    return a.year === b.year && a.month === b.month && a.day === b.day;
+    return a.year === b.year && a.monthIndex === b.monthIndex && a.day === b.day;
   }
 
   static isSameDay(a: Moment, b: Moment): boolean {

@@ -13,7 +13,7 @@ import { BaseManager } from './base-manager';
 import { Entry } from './entry';
 import { ViewLayer } from './framework-enum';
 import { i18nManager } from './i18n-manager';
-import { uiRoot } from './ports';
+import { viewFramework } from './ports';
 import type { TimerHandle } from './timer-manager';
 import { makeTip } from './tip';
 
@@ -137,7 +137,7 @@ export class TipsManager extends BaseManager {
    * covers it.
    */
   private tipsContainer(): Node {
-    const container = uiRoot.containerForLayer(ViewLayer.Supreme) ?? stage.root;
+    const container = viewFramework.containerForLayer(ViewLayer.Supreme) ?? stage.root;
     if (!this.place?.isValid) {
       this.place = new Node('tips');
       Object.assign(this.place.addComponent(Widget), { centerX: 0, centerY: 160 });

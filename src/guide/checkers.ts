@@ -22,13 +22,13 @@ import {
   aimAtCells,
   aimToResumeAt,
   boardChecker,
-  cellLocationText,
   completedOrderCount,
   findCellByMovableItem,
   isBoardViewTop,
   isInLevelUp,
   isLevelInsideLimit,
   isRoomViewTop,
+  toGuideLocation,
   userLevel,
 } from './conditions';
 import type { CheckerName } from './guide-defines';
@@ -77,7 +77,7 @@ function aimAtWareHouse(board: BoardData | undefined) {
     return false;
   }
   const cell = anyNormalGridExceptProduceItem(board);
-  return !!cell && { locations: [cellLocationText(cell), 'WareHouse'] };
+  return !!cell && { locations: [toGuideLocation(cell), 'WareHouse'] };
 }
 
 /** The conditions under which the guides of the board, the orders and the rooms may start. */

@@ -78,7 +78,7 @@ export const findCellByMovableItem = (
     ({ freeItem }) => freeItem && test(freeItem),
   );
 
-export const cellLocationText = ({ vector: { x, y } }: GameBoardGrid): string =>
+export const toGuideLocation = ({ vector: { x, y } }: GameBoardGrid): string =>
   `BoardGrid_${x}_${y}`;
 
 /**
@@ -94,4 +94,4 @@ export const aimToResumeAt = (checker: CheckerName, row: string | false): GuideA
  * Returns false if one of them is missing, so that the guide doesn't start.
  */
 export const aimAtCells = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
-  cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(cellLocationText) };
+  cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(toGuideLocation) };

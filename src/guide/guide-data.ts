@@ -151,14 +151,14 @@ export class GuideData {
         this.forwardToActions((action) => action.onTutorialDragMove?.(start, point)),
       onTutorialDragEnd: (start, end) =>
         this.forwardToActions((action) => action.onTutorialDragEnd?.(start, end)),
-      onTutorialTouchLost: () => this.cancelTouch(),
+      onTutorialTouchLost: () => this.cancelDrag(),
       onTutorialRunActions: () =>
         this.forwardToActions((action) => action.onTutorialRunActions?.()),
     };
   }
 
   /** Cancels the current touch. An item that the finger holds goes back. */
-  cancelTouch(): void {
+  cancelDrag(): void {
     for (const action of this.actions) action.onTutorialTouchLost?.();
   }
 

@@ -86,7 +86,7 @@ const isScreenTouched = (): boolean => stage.touches.isTappingOrDragging;
  * Called when the player hasn't touched the board for a while. Returns whether a guide shows the
  * next step.
  */
-export const ensureBoardHint = (): boolean =>
+export const ensureGuideIsRunning = (): boolean =>
   isGuideRunning() || (!isScreenTouched() && startFirst(boardHints));
 
 /** Starts the guides of the board and the room at the right moments. */
@@ -101,14 +101,14 @@ export class GuideDirector extends BaseController {
     const { scope } = this;
     // Wait a frame, so that no guide starts while the page is still opening or the previous guide
     // is still ending.
-    scope.add(boardViewHooks.focused, () => timers.nextFrame(() => void this.startBoardGuides()));
-    scope.add(boardViewHooks.changed, () => this.scheduleLessonCheck(LESSON_DELAY));
-    scope.add(stripHooks.settled, () => this.scheduleLessonCheck(0));
+    scope.add(boardViewHooks.focused, () => timers.nextFrame(() => void this.startDueBoardGuide()));
+    scope.add(boardViewHooks.changed, () => this.scheduleNextLesson(LESSON_DELAY));
+    scope.add(stripHooks.settled, () => this.scheduleNextLesson(0));
     scope.add(stripHooks.emptied, GuideTrigger.checkBuildRoomGuide);
     scope.add(boardHooks.produced, (board, result) => this.teachSpeedUpWhenEmpty(board, result));
     scope.add(startHooks.warmUp, () => this.restartRoomHintTimer());
     const events = EventManager.instance;
-    events.addListener(EventName.GUIDE_END, this.cleanUpAndScheduleNextGuide, this);
+    events.addListener(EventName.GUIDE_END, this.prepareNextGuide, this);
     events.addListener(FrameworkEvent.HideView, this.scheduleLessonsAndRoomHints, this);
     events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.restartRoomHintTimer, this);
     stage.root.on('capture-end', this.restartRoomHintTimer, this);
@@ -145,12 +145,12 @@ export class GuideDirector extends BaseController {
    * A player who comes from the board of a cup or the kitchen doesn't see this board yet, because
    * the curtain still hides it.
    */
-  private async startBoardGuides(): Promise<void> {
+  private async startDueBoardGuide(): Promise<void> {
     await waitUntil(() => !popupObstacles['the curtain is on the screen']());
     startFirst(onFocus);
   }
 
-  private cleanUpAndScheduleNextGuide({ force }: { readonly force?: boolean } = {}): void {
+  private prepareNextGuide({ force }: { readonly force?: boolean } = {}): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
     // If this lesson was interrupted, it comes again later. Until then, the speed-up isn't free.
@@ -167,7 +167,7 @@ export class GuideDirector extends BaseController {
   }
 
   private scheduleLessonsAndRoomHints(): void {
-    this.scheduleLessonCheck(LESSON_DELAY);
+    this.scheduleNextLesson(LESSON_DELAY);
     this.restartRoomHintTimer();
   }
 
@@ -175,11 +175,11 @@ export class GuideDirector extends BaseController {
    * Checks the lessons after a delay, but never during a touch, because a lesson would interrupt a
    * drag.
    */
-  private scheduleLessonCheck(seconds: number): void {
+  private scheduleNextLesson(seconds: number): void {
     if (this.lessonTimer) return;
     this.lessonTimer = timers.delay(seconds, () => {
       this.lessonTimer = 0;
-      if (isScreenTouched()) this.scheduleLessonCheck(LESSON_DELAY);
+      if (isScreenTouched()) this.scheduleNextLesson(LESSON_DELAY);
       else if (shownBoard()) startFirst(lessons);
     });
   }

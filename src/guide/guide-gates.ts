@@ -33,5 +33,5 @@ export const isBeginner = (): boolean =>
  * Whether the player knows the basics, no lesson is running, and neither the first guide of the
  * game nor that of a new tab still has to start.
  */
-export const areBasicGuidesDone = (): boolean =>
+export const areLessonsOver = (): boolean =>
   !isBeginner() && !isLessonRunning() && !isTabGuideDue() && !isGuideDue('RookieGuideChecker');

@@ -198,7 +198,7 @@ export class GuideManager extends BaseManager {
     overlay().showView(step.toTutorialParams(), (_, isOpen) => {
       if (step !== this.running) return;
       this.hideMask();
-      this.watch?.setOverlayOpened(isOpen);
+      this.watch?.setOverlayResult(isOpen);
     });
     // The overlay already dims the screen while it fades in. If the mask did so as well, each
     // lesson would begin with a flicker.
@@ -226,7 +226,7 @@ export class GuideManager extends BaseManager {
   }
 
   private leaveStep(): void {
-    this.running?.cancelTouch();
+    this.running?.cancelDrag();
     this.running = this.watch = null;
     this.hideMask();
   }

@@ -45,10 +45,10 @@ export class StepWatch {
     // The window that the previous step has opened may still be loading. So any number of windows
     // is allowed until the target of this step is found.
     const isOnTheWay = step.configModel.force && !isFirst;
-    this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countOrdinaryWindows();
+    this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countNonInterruptingWindows();
   }
 
-  setOverlayOpened(isOpen: boolean): void {
+  setOverlayResult(isOpen: boolean): void {
     this.overlayState = isOpen ? 'open' : 'failed';
   }
 
@@ -73,7 +73,7 @@ export class StepWatch {
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
     const { interruptingWindowCount, isAnyViewAwaited: isLoading } = overlay.viewManager;
-    const windows = this.countOrdinaryWindows();
+    const windows = this.countNonInterruptingWindows();
     if (interruptingWindowCount > 0 || (windows > this.windows && !step.isEffectRunning)) {
       if (!step.configModel.force) return 'the player has turned to something else';
       // The window has opened without a tap, such as the chest of a late payment. The guide
@@ -100,7 +100,7 @@ export class StepWatch {
    * Leaves out windows that interrupt the game, such as a chest or a question, because they belong
    * to no step.
    */
-  private countOrdinaryWindows(): number {
+  private countNonInterruptingWindows(): number {
     const { showingMaskCount, interruptingWindowCount } = this.overlay.viewManager;
     return showingMaskCount - interruptingWindowCount;
   }

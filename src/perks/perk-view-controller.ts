@@ -8,7 +8,7 @@ import { BaseViewController } from '../ui';
 import type { PerkView } from './perk-view';
 
 /** What the window's only button does at the moment. */
-export interface PerkAction {
+export interface ButtonAction {
   /** Key of the button's text. */
   readonly text: string;
   run(): unknown;
@@ -23,14 +23,14 @@ export abstract class PerkViewController<
   protected abstract readonly getType: GetType;
 
   abstract get isRewardTaken(): boolean;
-  abstract get action(): PerkAction;
+  abstract get action(): ButtonAction;
   protected abstract markRewardTaken(): void;
 
   get rewards(): pbMsg.RewardItem[] {
     return rewardsOfProps(this.propsId);
   }
 
-  protected readonly claim: PerkAction = {
+  protected readonly claim: ButtonAction = {
     text: 'perk_claim',
     run: () => this.grantRewardOnceAndClose(),
   };

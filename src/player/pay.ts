@@ -44,7 +44,7 @@ export function pay(
   { isQuiet = false }: PayOptions = {},
 ): boolean {
   const mayHaveChanged = resource === ResourceType.Diamond && price > 0 && !fixedPrices.has(use);
-  if (mayHaveChanged && TickManager.mayBeLate) {
+  if (mayHaveChanged && TickManager.mayClockBeLate) {
     if (!isQuiet) tip('price_checking');
     return false;
   }

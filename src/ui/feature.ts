@@ -1,6 +1,6 @@
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
-import { uiRoot } from '../core/ports';
+import { viewFramework } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { gameControl } from '../protocol/ports';
 import { AssetHolder } from './asset-holder';
@@ -37,7 +37,7 @@ export const viewsFeature = defineFeature({
       ViewOptions,
     ],
     install(scope) {
-      scope.provide(uiRoot, {
+      scope.provide(viewFramework, {
         containerForLayer: MainUI.uiContainerForLayer,
         async showRootView(controller) {
           if (!(controller instanceof BaseViewController))

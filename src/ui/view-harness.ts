@@ -1,6 +1,6 @@
 import { AssetsManager } from '../core/assets/assets-manager';
 import type { Feature } from '../core/define-feature';
-import { loadViewModules, partsInStartOrder } from '../core/define-feature';
+import { loadViewModules, rulesThenScreens } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { coreFeature } from '../core/feature';
 import { haltEngine, type Prefab, stage } from '../engine';
@@ -43,8 +43,8 @@ export class ViewHarness {
     const added = features.filter((feature) => !this.started.includes(feature));
     this.started.push(...added);
     await loadViewModules(added);
-    this.entry.installAndCreateFramework(partsInStartOrder(added));
-    this.entry.createServices(partsInStartOrder(added));
+    this.entry.installAndCreateFramework(rulesThenScreens(added));
+    this.entry.createServices(rulesThenScreens(added));
   }
 
   /** Waits until loaded files have arrived, then lets time pass. */

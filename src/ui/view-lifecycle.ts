@@ -1,5 +1,5 @@
 import { AssetsManager } from '../core/assets/assets-manager';
-import { offerNewerGameOrShowTip } from '../core/assets/newer-game';
+import { explainFailedLoad } from '../core/assets/newer-game';
 import { AudioManager } from '../core/audio-manager';
 import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
@@ -339,7 +339,7 @@ export class ViewLifecycle {
     const { controller, pendingShow } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (pendingShow) offerNewerGameOrShowTip(cause, controller.lateTip);
+    if (pendingShow) explainFailedLoad(cause, controller.lateTip);
     this.failShowRequests(error);
     this.destroyViewAndReleaseFiles();
     this.reportClosed(false);

@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path';
 import { parseSync } from 'vite';
 import { expect, test, vi } from 'vitest';
 import { closeViewTriggers } from '../../src/activities/popups/view-auto-popup-flow';
-import { loadViewModules, partsInStartOrder } from '../../src/core/define-feature';
+import { loadViewModules, rulesThenScreens } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { Service } from '../../src/core/service';
 import {
@@ -46,7 +46,7 @@ for (const file of new Set(fileOf.values())) await import(file);
 // Some constructors look up services, but no game is running here.
 vi.spyOn(Entry, 'require').mockReturnValue(null as never);
 
-const parts = partsInStartOrder(features);
+const parts = rulesThenScreens(features);
 const services = parts.flatMap(
   ({ framework = [], front = [], managers = [], controllers = [] }) => [
     ...framework,

@@ -3,7 +3,7 @@ import { clock, Label, ListView, ScrollView } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
 import { checkerNames } from '../../src/guide/guide-defines';
-import { areBasicGuidesDone } from '../../src/guide/guide-gates';
+import { areLessonsOver } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { RankDay } from '../../src/passcard/rank/event-ranking';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
@@ -66,7 +66,7 @@ test("by touch, the next start shows the prize, and the event's button opens the
   await session.playUntil(() => !rankingOf('rose').isFirstShow);
   // If the guide to a new tab is due at a start, that start shows no pop-ups.
   await session.closeAndReopenAfter(60);
-  await session.playUntil(areBasicGuidesDone);
+  await session.playUntil(areLessonsOver);
   await session.closeAndReopenAfter(DAY);
   const end = session.secondsPlayed + 120;
   await session.playUntil(

@@ -230,7 +230,7 @@ export class Session implements Bot {
       const move = this.account.strategy.decide();
       // While its clock may be late, the game takes no diamonds for what may have become cheaper.
       // So the player waits for a second.
-      if (move && TickManager.mayBeLate && costsDiamonds(move)) await this.passTimeAndAudit(1);
+      if (move && TickManager.mayClockBeLate && costsDiamonds(move)) await this.passTimeAndAudit(1);
       else if (!move) await this.rest(this.requireReasonToRest());
       else if (this.hasSittingTimeLeft) await this.makeMove(move);
       else await this.rest('time');

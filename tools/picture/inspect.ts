@@ -1,4 +1,4 @@
-import { type Feature, partsInStartOrder } from '../../src/core/define-feature';
+import { type Feature, rulesThenScreens } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import {
   Button,
@@ -93,7 +93,7 @@ export const windowNamesOf = (features: readonly Feature[]): string[] => [
 type ControllerClass = new () => AnyViewController;
 
 const viewControllersOf = (features: readonly Feature[]): ControllerClass[] =>
-  partsInStartOrder(features)
+  rulesThenScreens(features)
     .flatMap(({ front = [], controllers = [] }) => [...front, ...controllers])
     .filter((type): type is ControllerClass => type.prototype instanceof BaseViewController);
 

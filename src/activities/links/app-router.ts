@@ -55,7 +55,7 @@ export class AppRouter extends BaseController {
    */
   private async handleOpeningWhenUpToDate(options: LaunchOptions): Promise<void> {
     const latest = clock.time + SERVER_TIMEOUT;
-    const isUpToDate = () => !TickManager.mayBeLate && ActivityManager.instance.isUpToDate;
+    const isUpToDate = () => !TickManager.mayClockBeLate && ActivityManager.instance.isUpToDate;
     await waitUntil(() => isUpToDate() || clock.time > latest);
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
     this.handleOpening(options, 'Show');

@@ -94,7 +94,7 @@ export class MainScene extends Component {
   }
 
   private static async open(): Promise<MainScene> {
-    MainScene.opening ??= MainScene.load();
+    MainScene.opening ??= MainScene.loadAndShow();
     const { opening } = MainScene;
     try {
       return await opening;
@@ -108,7 +108,7 @@ export class MainScene extends Component {
    * The prefab isn't released before the screen closes, because that would unload the screen's
    * pictures, too.
    */
-  private static async load(): Promise<MainScene> {
+  private static async loadAndShow(): Promise<MainScene> {
     const place = MainUI.instance?.containerNamed('fixed');
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
     if (!place?.isValid) throw new PromiseError('The game was closed.');
@@ -197,12 +197,12 @@ export class MainScene extends Component {
 
   static async showLoginButtons(ways: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const scene = await MainScene.open();
-    scene.showLogin(true);
-    return scene.choice.waitForChosenLogin(ways);
+    scene.setLoginButtonsVisible(true);
+    return scene.choice.letPlayerLogIn(ways);
   }
 
   static hideLoginButtons(): void {
-    MainScene.instance?.showLogin(false);
+    MainScene.instance?.setLoginButtonsVisible(false);
   }
 
   // ---- the screen ----
@@ -254,10 +254,10 @@ export class MainScene extends Component {
     if (MainScene.playerId) setText(uid, `ID:${MainScene.playerId}`);
   }
 
-  private showLogin(isChoosing: boolean): void {
-    fade(this.parts.loginButtons, isChoosing);
-    fade(this.parts.loading, !isChoosing);
-    if (!isChoosing) this.choice.stopUpdatingButtons();
+  private setLoginButtonsVisible(areVisible: boolean): void {
+    fade(this.parts.loginButtons, areVisible);
+    fade(this.parts.loading, !areVisible);
+    if (!areVisible) this.choice.stopUpdatingButtons();
     this.choice.updateConsentCheckbox();
   }
 }

@@ -28,7 +28,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
   }
 
   /** Called when the player has seen the whole story or has skipped it. */
-  endStory(): void {
+  signalEnd(): void {
     if (this.ended) return;
     this.ended = true;
     this.resolveEnd();

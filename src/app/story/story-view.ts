@@ -36,7 +36,7 @@ export class StoryView extends BaseView {
 
   protected override onInit(): void {
     const { skip_btn, next, petals } = this.parts;
-    skip_btn.onTouchEnd = () => this.viewController.endStory();
+    skip_btn.onTouchEnd = () => this.viewController.signalEnd();
     this.node.on('touch-end', () => this.turnPage(), this);
     tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
     letPetalsFall(petals);
@@ -71,7 +71,7 @@ export class StoryView extends BaseView {
     if (this.isNextAwaited) return;
     if (before) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     if (!page) {
-      this.viewController.endStory();
+      this.viewController.signalEnd();
       return;
     }
     this.page++;

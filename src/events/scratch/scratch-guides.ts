@@ -6,7 +6,7 @@ import { boardViewHooks } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { tapAction } from '../../guide/actions/tap-action';
-import { cellLocationText, isBoardViewTop, onlyOnce } from '../../guide/conditions';
+import { isBoardViewTop, onlyOnce, toGuideLocation } from '../../guide/conditions';
 import type { GuideAim } from '../../guide/guide-data';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { guideActions, guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
@@ -24,7 +24,7 @@ function aimAtProducer(): GuideAim | false {
   const [product] = cell?.item ? ItemHelper.produceEntries(cell.item.itemConfig) : [];
   if (!cell || !product) return false;
   const action = [product.id, TICKET].map((itemId) => `BoardBorn_${itemId}`);
-  return { locations: [cellLocationText(cell)], action };
+  return { locations: [toGuideLocation(cell)], action };
 }
 
 function tryGuideBoardBornItem(): boolean {

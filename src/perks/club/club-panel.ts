@@ -31,7 +31,7 @@ export class ClubPanel extends ChildView implements InvitePage {
       this.refresh();
       void this.reload();
     });
-    this.scope.defer(() => this.setInFront(false));
+    this.scope.defer(() => this.setInteractive(false));
     this.refresh();
   }
 
@@ -39,7 +39,7 @@ export class ClubPanel extends ChildView implements InvitePage {
    * Called when the page comes to the front, and when it leaves. Only the host's own button leads
    * into the club, so that button lies invisibly over the game's.
    */
-  setInFront(isInFront: boolean): void {
+  setInteractive(isInFront: boolean): void {
     this.isInFront = isInFront;
     const { platform } = PlatformManager.instance;
     const { club_btn } = this.parts;

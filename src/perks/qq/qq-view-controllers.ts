@@ -7,7 +7,7 @@ import { qq } from '../../platform/hosts/qq/host';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
-import { type PerkAction, PerkViewController } from '../perk-view-controller';
+import { type ButtonAction, PerkViewController } from '../perk-view-controller';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
@@ -25,18 +25,18 @@ export abstract class QqRequestViewController extends PerkViewController {
   protected abstract readonly minutesOnline: number;
   protected abstract readonly buttonText: string;
 
-  protected abstract askPlayerToAgree(): Promise<boolean>;
+  protected abstract tryHostRequest(): Promise<boolean>;
 
   isOnlineTimeEnough(): boolean {
     return TickManager.onlineTime >= this.minutesOnline * 60;
   }
 
-  get action(): PerkAction {
-    return { text: this.buttonText, run: () => this.grantIfPlayerAgrees() };
+  get action(): ButtonAction {
+    return { text: this.buttonText, run: () => this.earnReward() };
   }
 
-  private async grantIfPlayerAgrees(): Promise<void> {
-    if (await this.askPlayerToAgree()) this.grantRewardOnceAndClose();
+  private async earnReward(): Promise<void> {
+    if (await this.tryHostRequest()) this.grantRewardOnceAndClose();
     // After a double tap QQ asks twice. If the player has agreed once and then refuses, the reward
     // is already paid, and this tip would be wrong.
     else if (!this.isRewardTaken) tip('perk_not_done');
@@ -82,7 +82,7 @@ export class QqCollectionViewController extends QqRequestViewController {
     this.grantRewardOnceAndClose();
   }
 
-  protected askPlayerToAgree(): Promise<boolean> {
+  protected tryHostRequest(): Promise<boolean> {
     return tryHostCall(qq().saveAppToDesktop, {});
   }
 
@@ -103,7 +103,7 @@ export class QqSignsViewController extends QqRequestViewController {
     return player().addToSigns;
   }
 
-  protected askPlayerToAgree(): Promise<boolean> {
+  protected tryHostRequest(): Promise<boolean> {
     return tryHostCall(qq().addColorSign, {});
   }
 
@@ -123,7 +123,7 @@ export class QqSubscribeViewController extends QqRequestViewController {
     return player().addToSubscribtion;
   }
 
-  protected askPlayerToAgree(): Promise<boolean> {
+  protected tryHostRequest(): Promise<boolean> {
     return tryHostCall(qq().subscribeAppMsg, { subscribe: true });
   }
 
@@ -149,7 +149,7 @@ export class QqShareViewController extends PerkViewController {
     return TickManager.isTimeToday(player().dailyShareTime);
   }
 
-  get action(): PerkAction {
+  get action(): ButtonAction {
     if (this.hasShared) return this.claim;
     return { text: 'qq_share_go', run: () => this.share() };
   }

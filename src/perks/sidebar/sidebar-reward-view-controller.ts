@@ -4,7 +4,7 @@ import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
-import { type PerkAction, PerkViewController } from '../perk-view-controller';
+import { type ButtonAction, PerkViewController } from '../perk-view-controller';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
@@ -41,7 +41,7 @@ export class SidebarRewardViewController extends PerkViewController {
     return player().getSidebarReward;
   }
 
-  get action(): PerkAction {
+  get action(): ButtonAction {
     if (this.launchFrom === 'homepage' && this.location === 'sidebar_card') return this.claim;
     const { platform } = PlatformManager.instance;
     return { text: 'sidebar_go', run: () => platform.navigateToScene('sidebar') };

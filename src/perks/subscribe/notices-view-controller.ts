@@ -6,7 +6,7 @@ import type { ByTemplate } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
-import { type PerkAction, PerkViewController } from '../perk-view-controller';
+import { type ButtonAction, PerkViewController } from '../perk-view-controller';
 import type { NoticesView } from './subscribe-views';
 
 /**
@@ -51,7 +51,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     return this.kinds.filter((kind) => !subscribeData().subscribeIds.includes(kind));
   }
 
-  get action(): PerkAction {
+  get action(): ButtonAction {
     if (this.getRemainKeys().length > 0)
       return { text: 'subscribe_go', run: () => this.requestNotices() };
     return this.isRewardTaken ? { text: 'subscribe_done', run: () => this.hideView() } : this.claim;
@@ -61,7 +61,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     subscribeData().gotSubscribeReward = true;
   }
 
-  protected abstract announceOrPayReward(): void;
+  protected abstract onAllAccepted(): void;
   protected onAllDeclined(): void {}
 
   private requestNotices(): void {
@@ -84,7 +84,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     PlayerManager.sync();
     EventManager.dispatch(EventName.SUBSCRIBE_COMPLETE);
     this.refresh();
-    if (this.getRemainKeys().length === 0) this.announceOrPayReward();
+    if (this.getRemainKeys().length === 0) this.onAllAccepted();
     else if (![...answers.values()].includes(true)) this.onAllDeclined();
   }
 }

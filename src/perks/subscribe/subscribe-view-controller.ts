@@ -47,7 +47,7 @@ export class SubscribeViewController extends NoticesViewController {
     refreshRedDot();
   }
 
-  protected announceOrPayReward(): void {
+  protected onAllAccepted(): void {
     refreshRedDot();
   }
 

@@ -1,5 +1,5 @@
 import { registered } from '../../engine';
-import { areBasicGuidesDone, isGuideRunning } from '../../guide/guide-gates';
+import { areLessonsOver, isGuideRunning } from '../../guide/guide-gates';
 import { BaseViewController } from '../../ui';
 import { GiftPackController } from './gift-pack-controller';
 import type { GiftPackView } from './gift-pack-view';
@@ -32,7 +32,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
    * on offers for newcomers doesn't apply, because this pack answers a tap that lacked energy.
    */
   tryOpenForEnergy(): boolean {
-    if (!areBasicGuidesDone()) return false;
+    if (!areLessonsOver()) return false;
     return this.showIfAutomatic(
       GiftPackController.instance.offerDuePack(GiftPackController.allPowerGiftType),
     );

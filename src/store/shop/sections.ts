@@ -73,7 +73,7 @@ export function secondsToRefresh(good: Good): number {
 function nextRefresh({ RefreshTime }: Good, time: number): number {
   const date = new CalendarTime(time * 1000);
   const hours = RefreshTime.split(',').map((hour) => Number.parseInt(hour, 10));
-  return date.withTimeOfDay(Math.min(24, ...hours.filter((hour) => hour > date.hours)), 0, 0)
+  return date.withTimeOfDay(Math.min(24, ...hours.filter((hour) => hour > date.hour)), 0, 0)
     .timestamp;
 }
 

@@ -146,11 +146,11 @@ class DayCell extends ChildView {
 
   showDay({ time, claimed, valid }: VipDay): void {
     const { date, gift, today, tick, lock, make_up } = this.parts;
-    const { month, day } = new CalendarTime(time * 1000);
+    const { monthIndex, day } = new CalendarTime(time * 1000);
     const isToday = TickManager.isTimeToday(time);
     const isOpen = valid && !claimed && time <= TickManager.timestamp;
     this.show();
-    date.string = isToday ? i18nManager.getLabel('vip_today') : `${month + 1}/${day}`;
+    date.string = isToday ? i18nManager.getLabel('vip_today') : `${monthIndex + 1}/${day}`;
     if (this.isClaimed !== claimed) {
       tween(gift)
         .to(gift.isAlreadyVisible ? 0.15 : 0, { opacity: claimed ? 110 : 255 })

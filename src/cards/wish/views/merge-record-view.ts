@@ -28,8 +28,8 @@ class MergeRecordItem extends ChildView {
     for (const [index, id] of [...MatIds, targetId].entries()) {
       this.faces[index]?.setData(CardController.instance.getCardData(id));
     }
-    const { month, day, hours, minutes } = new CalendarTime(time * 1000);
-    const moment = [month + 1, day, twoDigits(hours), twoDigits(minutes)];
+    const { monthIndex, day, hour, minute } = new CalendarTime(time * 1000);
+    const moment = [monthIndex + 1, day, twoDigits(hour), twoDigits(minute)];
     this.parts.time.string = i18nManager.getLabel('wish_record_time', moment);
     this.parts.came_true.active = isSuccess === 1;
   }
