@@ -52,7 +52,7 @@ async function startRace(): Promise<GameRun> {
 function walkTo(roomId: number): void {
   while (record().currentBuild < roomId) {
     expect(candy().forward(record().currentBuild + 1)).toBe(true);
-    candy().takeFreeReward();
+    candy().claimFreeReward();
     candy().candyData.addCandy(99);
   }
 }
@@ -61,7 +61,7 @@ test("only a reply of the server can take a player out of the race, and the play
   const run = await startRace();
   expect(passOf('candy').passCardValue).toBe(3);
   walkTo(2);
-  expect([candy().forward(4), candy().takeFreeReward()]).toEqual([false, []]);
+  expect([candy().forward(4), candy().claimFreeReward()]).toEqual([false, []]);
   PrefUtils.setString('candy_match_data', '{"list":7');
   await run.open();
   for (const [fault, state] of [

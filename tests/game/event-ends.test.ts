@@ -65,8 +65,8 @@ function putEverywhere(itemId: string): void {
 }
 
 const addPayloads = ({ carriers }: PayloadEventController) => {
-  for (const { item } of carriers.possibleCarriersOn(mainBoard()))
-    carriers.addPayload(item, PayloadForm.Rare);
+  for (const { item } of carriers.emptyCarriersOn(mainBoard()))
+    carriers.putPayloadOn(item, PayloadForm.Rare);
 };
 
 /**

@@ -126,7 +126,7 @@ test('a player who has delivered a balloon gets no more lessons about catching o
   const item = BoardController.getCurBoardData()?.gameBoard.boardGrids.find(
     ({ freeItem }) => freeItem,
   )?.freeItem as BaseItem;
-  BalloonController.instance.carriers.addPayload(item, PayloadForm.Normal);
+  BalloonController.instance.carriers.putPayloadOn(item, PayloadForm.Normal);
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
   await run.runUntilShown('balloon_entrance');
   GuideTrigger.run('BalloonCollectChecker');
@@ -275,7 +275,7 @@ test('a balloon that runs away lands on its new item, even if that has moved mea
   const item = ItemFactory.createItem(itemIdOf(flower, 5)) as BaseItem;
   to.item = item;
   const event = BalloonController.instance;
-  event.carriers.addPayload(item, PayloadForm.Rare);
+  event.carriers.putPayloadOn(item, PayloadForm.Rare);
   await run.runUntilShown('balloon_entrance');
   const layer = GameBoardView.getCurBoard()?.animationLayer.node as Node;
   event.ranAway.emit(board, from, to);

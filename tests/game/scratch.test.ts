@@ -61,7 +61,7 @@ test('a stroke costs one coin, even if it crosses several fields, and no coin ca
   await run.tapThroughRewards();
   await run.runUntilShown('common_info_view');
   run.tapTwice('yes_btn');
-  await run.runUntil(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isUndisturbed);
   expect([event().allRewardConsume, event().scratchCoinCount]).toEqual([
     16,
     SCRATCH_WELCOME_COINS - 3,
@@ -85,7 +85,7 @@ test('the status bar counts a prize only after the player has seen it', async ()
   withLuck(0.2, () => run.finger.tap('grid_0'));
   run.screen.wait(0.2);
   expect([shown(), balanceOf(ResourceType.Power)]).toEqual([before, before + 1]);
-  await run.runUntil(() => view(run)?.isAtRest && shown() > before);
+  await run.runUntil(() => view(run)?.isUndisturbed && shown() > before);
 
   run.finger.tap('all_reward');
   await run.runUntilShown('common_info_view');
@@ -96,7 +96,7 @@ test('the status bar counts a prize only after the player has seen it', async ()
   await run.tapThroughRewards();
   await run.runUntil(() => shown() === balanceOf(ResourceType.Power));
 
-  await run.runUntil(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isUndisturbed);
   withLuck(0.2, () => run.finger.tap('grid_0'));
   view(run)?.viewController.hideView();
   expect(shown()).toBeLessThan(balanceOf(ResourceType.Power));
@@ -125,7 +125,7 @@ test('scratching everything pays once, even if the window is closed in the middl
   await openCard(run);
   await takeAll();
   await run.tapThroughRewards();
-  await run.runUntil(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isUndisturbed);
   await takeAll();
   run.screen.wait(0.5);
   run.finger.tap('close_btn');
@@ -136,7 +136,7 @@ test('scratching everything pays once, even if the window is closed in the middl
   expect([scratchCoinCount, allRewardConsume, scratchData.rewardConfigs.length]).toEqual([
     8, 16, 32,
   ]);
-  expect([view(run)?.isAtRest, run.logged]).toEqual([true, []]);
+  expect([view(run)?.isUndisturbed, run.logged]).toEqual([true, []]);
 });
 
 test('in the lesson, rubbing scratches the first field, and the rules appear next', async () => {
@@ -157,7 +157,7 @@ test('a player who has won the big prize and hesitates gets no lesson about scra
   await run.tapThroughRewards();
   await run.runUntilShown('common_info_view');
   run.finger.tap('no_btn');
-  await run.runUntil(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isUndisturbed);
   run.screen.wait(6);
   await run.runUntil(() => true);
   expect(isGuideRunning()).toBe(false);
@@ -193,7 +193,7 @@ test('a new card costs a video three times a day and diamonds after that, and a 
     run.tapTwice('refresh');
     await run.runUntilShown('common_info_view');
     run.tapTwice('yes_btn');
-    await run.runUntil(() => dealt() > before && view(run)?.isAtRest);
+    await run.runUntil(() => dealt() > before && view(run)?.isUndisturbed);
     expect([dealt() - before, diamonds - balanceOf(ResourceType.Diamond)]).toEqual([1, paid]);
   }
   expect([event().scratchCoinCount, run.logged]).toEqual([SCRATCH_WELCOME_COINS, []]);
@@ -206,7 +206,7 @@ test.each([
   const run = await start();
   await openCard(run);
   withLuck(0.9, () => run.finger.drag('grid_0', 'grid_1'));
-  await run.runUntil(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isUndisturbed);
   let end = (_: VideoEnd): void => {};
   const playStandIn = () =>
     new Promise<VideoEnd>((resolve) => {
@@ -219,7 +219,7 @@ test.each([
   await run.runUntil(() => GameAdManager.instance.isWatching);
   await run.runUntil(() => !GameAdManager.instance.isWatching);
   if (isTouched) withLuck(0.9, () => run.finger.drag('grid_2', 'grid_3'));
-  await run.runUntil(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isUndisturbed);
   expect(event().allRewardConsume).toBe(hidden);
   end('watched');
   const told = clock.time;
@@ -230,7 +230,7 @@ test.each([
 test('the big prize is always shown, even if the player closes the window at once', async () => {
   const run = await start();
   await openCard(run);
-  await run.runUntil(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isUndisturbed);
   withLuck(0, () => run.finger.tap('grid_5'));
   run.controller(ScratchViewController).hideView();
   await run.tapThroughRewards();
@@ -247,7 +247,7 @@ test('if the host never reports the end of a video, the card can be used again a
   await run.runUntil(() => GameAdManager.instance.isWatching);
   run.screen.wait(30);
   run.finger.tap('grid_0');
-  await run.runUntil(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isUndisturbed);
   withLuck(0.9, () => run.finger.tap('grid_0'));
   expect(event().allRewardConsume).toBe(15);
 });

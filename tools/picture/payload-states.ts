@@ -21,7 +21,7 @@ export function fillBoardWithPayloads({ carriers }: PayloadEventController, ever
     const item = index % 5 === 4 ? null : ItemFactory.createItem(itemIdOf(chain, 3 + (index % 4)));
     grid.item = item;
     if (item && index % every === 0)
-      carriers.addPayload(item, index === 32 ? PayloadForm.Rare : PayloadForm.Normal);
+      carriers.putPayloadOn(item, index === 32 ? PayloadForm.Rare : PayloadForm.Normal);
   }
   completeBoardChange(board);
   return board;

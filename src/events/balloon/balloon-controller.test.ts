@@ -33,7 +33,7 @@ const pool = () => event().data.scorePool;
 const points = () => passOf('balloon').passCardValue;
 const carried = (form?: PayloadForm) => event().carriers.carriersOn(board(), form);
 const give = (index: number, level: number, form: PayloadForm) =>
-  event().carriers.addPayload(putFlower(index, level), form);
+  event().carriers.putPayloadOn(putFlower(index, level), form);
 const passSeconds = (seconds: number) => passHours(seconds / 3600);
 
 beforeEach(() => {
@@ -44,7 +44,7 @@ beforeEach(() => {
 test('the first balloon of a run is certain and free, but appears only on an item that can carry one', () => {
   event().data.send = false;
   mockRandom(0.99);
-  const forms = [2, 3, 3].map((level) => event().carriers.payloadFormOf(makeFlowerByMerge(level)));
+  const forms = [2, 3, 3].map((level) => event().carriers.carriedFormOf(makeFlowerByMerge(level)));
   expect([forms, pool()]).toEqual([[undefined, Normal, undefined], 50]);
 });
 
@@ -65,14 +65,14 @@ test.each([
   const restore = overrideSlot(orders, { getAllNeedItemIds: () => (isWanted ? [next] : []) });
   event().data.scorePool = scorePool;
   mockRandom(luck);
-  expect([event().carriers.payloadFormOf(makeFlowerByMerge(level)), pool()]).toEqual([form, left]);
+  expect([event().carriers.carriedFormOf(makeFlowerByMerge(level)), pool()]).toEqual([form, left]);
   restore();
 });
 
 test('limit balloons appear one at a time, ten minutes apart', () => {
   event().data.scorePool = 150;
   mockRandom(0);
-  const born = () => event().carriers.payloadFormOf(makeFlowerByMerge(6));
+  const born = () => event().carriers.carriedFormOf(makeFlowerByMerge(6));
   expect([born(), born()]).toEqual([Rare, Normal]);
   passSeconds(600);
   give(5, 6, Rare);

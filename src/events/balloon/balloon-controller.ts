@@ -135,14 +135,14 @@ export class BalloonController extends PayloadEventController {
     if (data.runAwayTimes >= RUN_AWAY_LIMIT) return false;
     if (data.scorePool < tunables.limitBalloonPool) return false;
     const board = carriers.boards.find(({ gameBoard }) => gameBoard.gridAt(from.vector) === from);
-    const candidates = (board ? carriers.possibleCarriersOn(board) : []).filter(
+    const candidates = (board ? carriers.emptyCarriersOn(board) : []).filter(
       ({ grid, item: { itemConfig, isTopOfTheLine } }) =>
         grid !== from && itemConfig.lv >= tunables.limitBalloonItemLevel && !isTopOfTheLine,
     );
     const next = candidates[random.integerBetween(0, candidates.length - 1)];
     if (!board || !next) return false;
 
-    carriers.addPayload(next.item, PayloadForm.Rare);
+    carriers.putPayloadOn(next.item, PayloadForm.Rare);
     data.scorePool -= carriers.payloadWorthOf(next.item);
     data.runAwayTimes++;
     this.reportLimitBalloonLose(item, Loss.Ran);

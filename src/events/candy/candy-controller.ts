@@ -90,7 +90,7 @@ export class CandyController extends EventController {
   get state(): CandyMatchState {
     return this.candyData.MatchState;
   }
-  get isInRace(): boolean {
+  get isRacingOrFinished(): boolean {
     return this.state === MATCHING || this.state === END;
   }
   /** Identifies the player's race among all races of all runs of the event. */
@@ -155,11 +155,11 @@ export class CandyController extends EventController {
     }
     if (!reply) return this.state;
     const { joinCount, state } = reply;
-    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.switchToRace(joinCount);
+    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.resetForRace(joinCount);
     if (state === Found.ACTIVITY_MATCH_TYPE_NONE) {
       this.setState(WAITING);
       void withoutCountingActs(() => this.joinMatch());
-    } else if (!this.isInRace) {
+    } else if (!this.isRacingOrFinished) {
       this.setState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
       void this.refreshStandings();
     }
@@ -172,7 +172,7 @@ export class CandyController extends EventController {
    * it is further back.
    */
   async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
-    if (!this.isInRace) return false;
+    if (!this.isRacingOrFinished) return false;
     const { requestIds, matchRoomData } = this;
     const isSameRace = this.race.createSameMatchCheck();
     const held = matchRoomData.heldRooms.length;
@@ -254,7 +254,7 @@ export class CandyController extends EventController {
   }
 
   /** Pays the free reward of the current room and returns it. Returns nothing the second time. */
-  takeFreeReward(): pbMsg.RewardItem[] {
+  claimFreeReward(): pbMsg.RewardItem[] {
     if (!this.hasFreeReward) return [];
     const rewards = rewardsOfProps(this.freeReward);
     this.candyData.receiveRoom(this.candyData.currentRoomId);
@@ -369,7 +369,7 @@ export class CandyController extends EventController {
    * paid already, or null if the claim failed.
    */
   async takeReward(): Promise<pbMsg.RewardItem[] | null> {
-    if (!this.isInRace || this.race.isClaiming) return [];
+    if (!this.isRacingOrFinished || this.race.isClaiming) return [];
     const { candyData: data } = this;
     const hasFinished = this.state === END;
     const rank = this.getSelfRankId();
@@ -382,7 +382,7 @@ export class CandyController extends EventController {
           playerPorts.report('candytown_finish', report);
           data.record.rankidList.push(rank);
         }
-        this.switchToRace(data.record.rewardCnt + 1);
+        this.resetForRace(data.record.rewardCnt + 1);
       },
       onRefused: (code) => this.correctStateAfterRefusal(code),
     });
@@ -394,7 +394,7 @@ export class CandyController extends EventController {
    * player has got in a race that was cut short.
    */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
-    if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
+    if (!this.activity?.isOnlineButClose() || !this.isRacingOrFinished) return [];
     const isHeard = (await this.confirmFinalPlace()) !== null;
     const prizes = isHeard && this.finalRewards.length > 0 ? await this.takeReward() : null;
     return prizes ?? [];
@@ -435,7 +435,7 @@ export class CandyController extends EventController {
     scope.add(boardHooks.produced, (_, result) => {
       if (countsAsMerge(result)) earnAt(result.bornGrid);
     });
-    if (this.isInRace) {
+    if (this.isRacingOrFinished) {
       this.matchRoomData.restoreLastShown();
       this.matchRoomData.moveOwnRacer(this.candyData.currentRoomId);
     }
@@ -468,7 +468,7 @@ export class CandyController extends EventController {
    * Changes the number of the race together with the player's position. If the record were saved in
    * between, the server would count the old position for the new race.
    */
-  private switchToRace(raceNumber: number): void {
+  private resetForRace(raceNumber: number): void {
     this.candyData.record.rewardCnt = raceNumber;
     this.candyData.clearRace();
     this.matchRoomData.clearRoomsAndRacers();

@@ -40,7 +40,7 @@ export function installGuides(scope: Scope): void {
   });
   scope.provide(guideActions, {
     AutoReceiveFreeAction: tapAction(() => {
-      void Entry.require(CandyPopRewardViewController).view?.receiveFreeReward();
+      void Entry.require(CandyPopRewardViewController).view?.claimAndShowFreeReward();
       return true;
     }),
   });

@@ -162,7 +162,7 @@ export class CandyOverPanelViewController extends CandyPoster {
   async claimAndShowSummary(): Promise<void> {
     this.event.hasPopActivOver.isSet = true;
     const won = new Winnings();
-    const gift = this.event.takeFreeReward();
+    const gift = this.event.claimFreeReward();
     won.addAndHideFromCounters(gift);
     const prizes = await this.event.tryWindUpOnOver();
     won.addAndHideFromCounters(prizes);

@@ -14,7 +14,7 @@ import { passes } from '../../passcard/model/ports';
 import { serverReached } from '../../protocol/ports';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
-import { isWorthAnnouncing } from '../common/popup-tasks';
+import { isOpenLongEnough } from '../common/popup-tasks';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, CandyMatchState } from './candy-define';
 import { installGuides } from './candy-guides';
@@ -98,7 +98,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     CandyFirstEnterTask: new ShowViewTask(CandyEnterPanelViewController, {
       urgency: 'news',
-      isDue: () => isWorthAnnouncing(candy()) && !candy().hasJoinedActivity.isSet,
+      isDue: () => isOpenLongEnough(candy()) && !candy().hasJoinedActivity.isSet,
     }),
     CandyActivityOverTask: new ShowViewTask(CandyOverPanelViewController, {
       urgency: 'owed',

@@ -45,7 +45,7 @@ export class ChefController extends EventController {
    * Unlike other events, the kitchen is also open where the game takes no payments. Only its pass
    * is missing there.
    */
-  protected override get isPlayerEligible(): boolean {
+  protected override get isAvailableToPlayer(): boolean {
     return this.levelCanPlay;
   }
 
@@ -94,6 +94,7 @@ export class ChefController extends EventController {
     this.payOut(rewards, GetType.UseProp);
   }
 
+  /** Removes all orders of the kitchen, including card orders, together with their saved data. */
   private clearChefTask(): void {
     const { taskData } = PlayerManager.instance.userData;
     for (const type of [TaskType.ChefTask, TaskType.ChefSmartTask]) {

@@ -48,20 +48,20 @@ export abstract class ClimbingPassCardView extends PassCardView {
   }
 
   protected override playOpeningOrClaimLevelUp(_isPopped: boolean, isFirst: boolean): void {
-    if (this.climbToNewLevels()) return;
+    if (this.climbAndClaimNewLevels()) return;
     this.placeClimber(this.pass.level);
     super.playOpeningOrClaimLevelUp(false, isFirst);
   }
 
   protected override celebratePurchase(): void {
-    if (!this.climbToNewLevels(WAIT)) super.celebratePurchase();
+    if (!this.climbAndClaimNewLevels(WAIT)) super.celebratePurchase();
   }
 
   /**
    * Starts the flight to the levels that this window hasn't shown yet. Returns false if there are
    * none.
    */
-  private climbToNewLevels(scrollTime = 0): boolean {
+  private climbAndClaimNewLevels(scrollTime = 0): boolean {
     const { list, pass } = this;
     const { level } = pass;
     const from = this.event.shownPassLevel || level;

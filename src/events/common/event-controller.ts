@@ -109,11 +109,11 @@ export abstract class EventController extends BaseController implements LiveEven
   }
 
   get isActivityOnline(): boolean {
-    return this.isPlayerEligible && (this.activity?.isOnline() ?? false);
+    return this.isAvailableToPlayer && (this.activity?.isOnline() ?? false);
   }
 
   get isActivityOpen(): boolean {
-    return this.isPlayerEligible && (this.activity?.isOpenCanPlay() ?? false);
+    return this.isAvailableToPlayer && (this.activity?.isOpenCanPlay() ?? false);
   }
 
   /**
@@ -132,7 +132,7 @@ export abstract class EventController extends BaseController implements LiveEven
     return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
   }
 
-  protected get isPlayerEligible(): boolean {
+  protected get isAvailableToPlayer(): boolean {
     return SDKManager.Pay.hasPay && this.levelCanPlay;
   }
 

@@ -54,7 +54,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return null;
   }
 
-  get canShowOffer(): boolean {
+  get canShowDelayedOffer(): boolean {
     return this.isShowActivityBtn() && this.offerPopupsLeftToday > 0;
   }
 
@@ -97,7 +97,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
 export const delayedOfferTask = <C extends EventPackViewController>(type: new () => C) =>
   new ShowViewTask<C>(type, {
     urgency: 'offer',
-    isDue: (window) => window.canShowOffer,
+    isDue: (window) => window.canShowDelayedOffer,
     open(window) {
       const { delayedOffer: offer } = window;
       if (offer) window.showView({ triggerType: offer.triggerType });

@@ -21,7 +21,7 @@ import { strip } from '../../tasks/ports';
 import { TaskView } from '../../tasks/task-view';
 import { RedDotType } from '../../ui/red-dot-type';
 import { PackTrigger, packButton } from '../common/event-pack-view-controller';
-import { isWorthAnnouncing } from '../common/popup-tasks';
+import { isOpenLongEnough } from '../common/popup-tasks';
 import { MidAutumnController, miniBoardSettled } from './mid-autumn-controller';
 import { installGuides } from './mid-autumn-guides';
 import {
@@ -101,7 +101,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     MidAutumnActivityOpenTask: new ShowViewTask(MidAutumnActivityOpenViewController, {
       urgency: 'news',
-      isDue: () => isWorthAnnouncing(event()) && !event().isParticipated,
+      isDue: () => isOpenLongEnough(event()) && !event().isParticipated,
     }),
     MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
       urgency: 'offer',

@@ -73,14 +73,14 @@ export class ScratchController extends EventController {
   /** Scratches one cell: takes a coin and pays the prize. Returns false if that wasn't possible. */
   takeGridReward(x: number, y: number): boolean {
     const grids = hiddenGrids(this.scratchData).filter((grid) => grid.x === x && grid.y === y);
-    return this.payAndScratch(grids).length > 0;
+    return this.buyPrizes(grids).length > 0;
   }
 
   /**
    * Scratches all hidden cells, or none if the coins aren't enough. Returns the scratched cells.
    */
   takeAllReward(): pbMsg.ScratchGrid[] {
-    return this.payAndScratch(hiddenGrids(this.scratchData));
+    return this.buyPrizes(hiddenGrids(this.scratchData));
   }
 
   // ---- new cards ----
@@ -188,7 +188,7 @@ export class ScratchController extends EventController {
     dropWithProducts(scope, { itemId: TICKET, cost: SCRATCH_TICKET_COST });
   }
 
-  private payAndScratch(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
+  private buyPrizes(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
     if (!this.isActivityValid() || grids.length === 0) return [];
     if (!pay(ResourceType.ScratchCoin, grids.length, UseType.None, { isQuiet: true })) return [];
     for (const grid of grids) drawGridPrize(this.scratchData, grid);

@@ -139,7 +139,7 @@ export class ActivityGiftpackViewController extends EventPackViewController {
   }
 
   /** The packs are only offered to players who have no coins left. */
-  override get canShowOffer(): boolean {
-    return super.canShowOffer && this.event.scratchCoinCount === 0;
+  override get canShowDelayedOffer(): boolean {
+    return super.canShowDelayedOffer && this.event.scratchCoinCount === 0;
   }
 }

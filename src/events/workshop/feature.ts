@@ -19,7 +19,7 @@ import { type RewardKind, rewardKinds } from '../../tasks/reward-kinds';
 import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { packButton } from '../common/event-pack-view-controller';
-import { isWorthAnnouncing } from '../common/popup-tasks';
+import { isOpenLongEnough } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { tokenIconLoader } from '../common/token-icon';
 import { isMainBoardViewTop } from './main-board';
@@ -106,7 +106,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     WorkShopActivityOpenTask: new ShowViewTask(WorkShopActivityOpenViewController, {
       urgency: 'news',
-      isDue: ({ event }) => isWorthAnnouncing(event) && !event.isParticipated,
+      isDue: ({ event }) => isOpenLongEnough(event) && !event.isParticipated,
     }),
     WorkshopSettleTask: new ShowViewTask(WorkshopSettleViewController, {
       urgency: 'owed',

@@ -154,10 +154,10 @@ export const feature = defineBotFeature((bot) => {
 
   function nextMove(): Move | false {
     const race = candy();
-    if (!race.canPlay() || !race.isInRace || !untilRetry.isOver) return false;
+    if (!race.canPlay() || !race.isRacingOrFinished || !untilRetry.isOver) return false;
     if (hasFinished()) return untilRetry.beginWhenMade(mapMove(named('claim a candy race'), claim));
     if (race.hasFreeReward) {
-      return mapMove(named("take a room's free reward"), () => race.takeFreeReward());
+      return mapMove(named("take a room's free reward"), () => race.claimFreeReward());
     }
     if (canOccupy()) {
       const occupy = () => {
@@ -179,7 +179,7 @@ export const feature = defineBotFeature((bot) => {
     farthestRooms.note(raceKey, currentBuild);
     // The map screen claims the prizes without a tap. At the end of the run, they are also paid
     // without one.
-    if (hasFinished() || (candy().isInRace && !candy().canPlay())) expectPrizes();
+    if (hasFinished() || (candy().isRacingOrFinished && !candy().canPlay())) expectPrizes();
     return (open, move) => {
       const { record } = candy().candyData;
       // If the player has left a room without taking its free reward, that is paid when the run is

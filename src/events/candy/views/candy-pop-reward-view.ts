@@ -44,15 +44,15 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   /** Number of rooms from the player to this room. It is positive while the room is still ahead. */
-  private get distance(): number {
+  private get stepsToRoom(): number {
     return this.param - this.candy.candyData.currentRoomId;
   }
 
   protected override onInit(): void {
     super.onInit();
     const { freeItem, expensiveItem, go_btn } = this.parts;
-    freeItem.onTouchEnd = () => this.takeFreeRewardOrExplain();
-    expensiveItem.onTouchEnd = () => this.toggleBigRewardOrExplain();
+    freeItem.onTouchEnd = () => this.claimFreeRewardOrExplain();
+    expensiveItem.onTouchEnd = () => this.selectBigRewardOrExplain();
     go_btn.chooseActionOnPress(() => {
       const { isSelected } = this;
       return () => this.exchangeOrClose(isSelected);
@@ -73,15 +73,15 @@ export class CandyPopRewardView extends EventView<number> {
     }
     showPrize(parts.freeItem.node, room?.freeReward ?? '');
     showPrize(parts.expensiveItem.node, room?.bigReward ?? '');
-    this.draw();
+    this.updateView();
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.distance !== 0 || !this.candy.hasFreeReward) return;
-    if (!GuideTrigger.run('CandyFirstCheckPointChecker')) void this.receiveFreeReward();
+    if (this.stepsToRoom !== 0 || !this.candy.hasFreeReward) return;
+    if (!GuideTrigger.run('CandyFirstCheckPointChecker')) void this.claimAndShowFreeReward();
   }
 
-  async receiveFreeReward(): Promise<void> {
+  async claimAndShowFreeReward(): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;
     await tween(this.parts.freeItem.node)
@@ -90,31 +90,31 @@ export class CandyPopRewardView extends EventView<number> {
       .to(0.2, { scale: 1 }, { easing: 'backOut' })
       .start().done;
     // The player gets the reward even if the window was closed in the meantime.
-    const rewards = this.candy.takeFreeReward();
-    if (this.isActive()) this.draw();
+    const rewards = this.candy.claimFreeReward();
+    if (this.isActive()) this.updateView();
     await showRewards(rewards);
     this.isBusy = false;
     if (this.isActive() && !this.room?.occupyUser) GuideTrigger.run('CandyWelFreeRewardChecker');
   }
 
-  private takeFreeRewardOrExplain(): void {
+  private claimFreeRewardOrExplain(): void {
     if (this.candy.candyData.isFreeRewardTaken(this.param)) tip('has_received_freeitem');
-    else if (this.distance === 0) void this.receiveFreeReward();
-    else if (this.distance > 0) tip('no_arrive_target');
+    else if (this.stepsToRoom === 0) void this.claimAndShowFreeReward();
+    else if (this.stepsToRoom > 0) tip('no_arrive_target');
   }
 
-  private toggleBigRewardOrExplain(): void {
-    const { room, distance } = this;
+  private selectBigRewardOrExplain(): void {
+    const { room, stepsToRoom } = this;
     if (!room || this.isBusy) return;
     if (room.occupyUser) {
       tip(isOwnUserId(room.occupyUser) ? 'has_received_expensiveitem' : 'has_occupied');
-    } else if (distance !== 0) {
-      tip(distance > 0 ? 'no_arrive_target' : 'candy_room_passed');
+    } else if (stepsToRoom !== 0) {
+      tip(stepsToRoom > 0 ? 'no_arrive_target' : 'candy_room_passed');
     } else if (this.candy.candyData.candyNum < room.occupyCost) {
       tip('no_enough_candy');
     } else {
       this.isSelected = !this.isSelected;
-      this.draw();
+      this.updateView();
       hop(this.parts.go_label.node);
     }
   }
@@ -143,10 +143,10 @@ export class CandyPopRewardView extends EventView<number> {
    */
   private redrawAfterChange(): void {
     if (this.room?.occupyUser) this.isSelected = false;
-    this.draw();
+    this.updateView();
   }
 
-  private draw(): void {
+  private updateView(): void {
     const { parts, isSelected } = this;
     const { candyData } = this.candy;
     const { occupyUser = '', occupyCost = 0 } = this.room ?? {};
@@ -162,10 +162,10 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   private get hintKey(): string {
-    const { room, distance } = this;
+    const { room, stepsToRoom } = this;
     if (room?.occupyUser)
       return isOwnUserId(room.occupyUser) ? 'candy_hint_held' : 'candy_hint_taken';
-    if (distance !== 0) return distance > 0 ? 'candy_hint_ahead' : 'candy_room_passed';
+    if (stepsToRoom !== 0) return stepsToRoom > 0 ? 'candy_hint_ahead' : 'candy_room_passed';
     const isShort = this.candy.candyData.candyNum < (room?.occupyCost ?? 0);
     return isShort ? 'candy_hint_short' : 'candy_hint_choose';
   }

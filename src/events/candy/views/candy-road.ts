@@ -93,7 +93,7 @@ export class CandyRoad extends ChildView {
       if (!racer || piece.userId === racer.userId) continue;
       piece.assignRacer(racer, last.find(({ userId }) => userId === racer.userId)?.value ?? 0);
     }
-    this.spreadPieces();
+    this.spreadPiecesWithinRooms();
   }
 
   /**
@@ -112,11 +112,11 @@ export class CandyRoad extends ChildView {
     }
     if (movers === 0) return;
     playSoundIfOnlyWindow(AudioPath.CARD_MOVE);
-    this.spreadPieces();
+    this.spreadPiecesWithinRooms();
     await ownWalk;
   }
 
-  private spreadPieces(): void {
+  private spreadPiecesWithinRooms(): void {
     const shown = this.pieces.filter(({ node }) => node.active);
     for (const piece of shown) {
       const together = shown.filter(({ room }) => room === piece.room);

@@ -71,7 +71,7 @@ export class CandyView extends RaceView {
   private readonly rules = Entry.require(CandyMatchRuleViewController);
   private readonly rewardPanel = Entry.require(CandyPopRewardViewController);
   private readonly road = this.addChildView(
-    new CandyRoad((roomId) => this.runUnlessBusy(() => this.openRoomPanel(roomId))),
+    new CandyRoad((roomId) => this.runUnlessBusy(() => this.showRoomRewards(roomId))),
   );
   private readonly rankPanel = this.addChildView(new CandyRankPanel());
   private pulse: Tween | null = null;
@@ -88,7 +88,7 @@ export class CandyView extends RaceView {
     this.road.bindNode(parts.scroll);
     this.rankPanel.bindNode(parts.rank_panel);
     this.showSearchIn(parts.searching_layer, () =>
-      candy.isInRace ? candy.refreshStandings() : candy.checkSearchStatus(),
+      candy.isRacingOrFinished ? candy.refreshStandings() : candy.checkSearchStatus(),
     );
     parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.advanceOrClaimReward());
     this.scope.add(boardButtonPosition, () =>
@@ -97,7 +97,7 @@ export class CandyView extends RaceView {
     parts.start_btn.greyWhenOff = false;
     for (const button of [parts.search_btn, parts.start_btn]) {
       button.onTouchEnd = () =>
-        this.showJoiningDuring(async () => (await candy.joinMatch()) !== WAITING);
+        this.joinUnlessBusy(async () => (await candy.joinMatch()) !== WAITING);
     }
     for (const button of [parts.rule_btn, parts.store]) {
       button.onTouchEnd = () =>
@@ -151,7 +151,7 @@ export class CandyView extends RaceView {
     if (this.rules.isFirstShow) await this.rules.showRules();
     if (!this.isMapVisible) return;
     if (candy.state === END) await this.claimPrizeAndClose();
-    else if (candy.hasFreeReward) await this.openRoomPanel(candy.candyData.currentRoomId);
+    else if (candy.hasFreeReward) await this.showRoomRewards(candy.candyData.currentRoomId);
   }
 
   /**
@@ -190,7 +190,7 @@ export class CandyView extends RaceView {
     }
     // The map may have been closed after a step, before the room's window opened. The player must
     // not walk past that room's reward.
-    if (candy.hasFreeReward) return this.openRoomPanel(here);
+    if (candy.hasFreeReward) return this.showRoomRewards(here);
     if (candy.isRetryingRoomRequest && !candy.canMoveToNextRoom) {
       // Retries the pending request for a room now, without waiting for the next save.
       PlayerManager.forceSync();
@@ -202,19 +202,19 @@ export class CandyView extends RaceView {
     this.road.scrollToRoom(here + 1, 0.8);
     await this.walk;
     if (this.isMapVisible)
-      await (here + 1 === LAST_ROOM ? this.claimPrizeAndClose() : this.openRoomPanel(here + 1));
+      await (here + 1 === LAST_ROOM ? this.claimPrizeAndClose() : this.showRoomRewards(here + 1));
   }
 
-  private async openRoomPanel(roomId: number): Promise<void> {
+  private async showRoomRewards(roomId: number): Promise<void> {
     if (roomId > this.candy.candyData.currentRoomId) tip('no_arrive_target');
     if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
     this.rankPanel.isAwaitingPrize = true;
     await this.rewardPanel.popRewardPanelByRoomId(roomId);
-    if (this.rewardPanel.hasExchanged && this.isMapVisible) this.flyReward(roomId);
-    else this.showHeldRooms();
+    if (this.rewardPanel.hasExchanged && this.isMapVisible) this.flyRewardToRankPanel(roomId);
+    else this.showStandings();
   }
 
-  private showHeldRooms(): void {
+  private showStandings(): void {
     this.rankPanel.isAwaitingPrize = false;
     this.rankPanel.showRacers(this.candy.matchRoomData.rankList);
   }
@@ -225,7 +225,7 @@ export class CandyView extends RaceView {
     // that was already paid has no standings either.
     const isSettled = await withWaitingScreen(candy.confirmFinalPlace());
     if (!this.isMapVisible) return;
-    if (isSettled) await this.openRoomPanel(LAST_ROOM);
+    if (isSettled) await this.showRoomRewards(LAST_ROOM);
     if (isSettled && candy.matchRoomData.heldRooms.length > 0) {
       await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy.finalRewards);
     }
@@ -292,13 +292,13 @@ export class CandyView extends RaceView {
   /**
    * Lets a big reward fly from its room's sign to the player's card, which counts these rewards.
    */
-  private flyReward(roomId: number): void {
+  private flyRewardToRankPanel(roomId: number): void {
     const { exchange_reward: flyer, rank_panel, all } = this.parts;
     const race = this.candy.matchRoomData;
     const sign = this.road.signOf(roomId);
     const card = rank_panel.children[(race.ownRacer?.color ?? 0) - 1];
     if (!sign || !card) {
-      this.showHeldRooms();
+      this.showStandings();
       return;
     }
     const from = all.toLocal(sign.worldPosition);
@@ -311,7 +311,7 @@ export class CandyView extends RaceView {
       .delay(0.3)
       .to(0.5, { x, y, scale: 0.6 }, { easing: 'sineIn' })
       .call(() => {
-        this.showHeldRooms();
+        this.showStandings();
         hop(card);
       })
       .to(0.1, { scale: 0 })

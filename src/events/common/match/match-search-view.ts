@@ -28,12 +28,16 @@ export class MatchSearchView extends ChildView {
       .by(0.6, { x: -16, angle: 14 }, { easing: 'sineInOut' })
       .repeatForever()
       .start();
-    this.loopCall(SHUFFLE, SHUFFLE, () => this.node.activeInHierarchy && this.changeNextFace());
+    this.loopCall(
+      SHUFFLE,
+      SHUFFLE,
+      () => this.node.activeInHierarchy && this.changeFaceInNextSeat(),
+    );
     this.loopCall(SEARCH_GAP, SEARCH_GAP, () => this.node.activeInHierarchy && this.search());
   }
 
   /** Changes the face of one possible opponent. Each call takes the next one. */
-  private changeNextFace(): void {
+  private changeFaceInNextSeat(): void {
     const seats = this.parts.search_seats.children;
     const seat = seats[1 + (this.turn % (seats.length - 1))];
     if (!seat) return;

@@ -53,7 +53,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   }
 
   /** `request` returns false if joining failed and the player hasn't been told about it. */
-  protected showJoiningDuring(request: () => Promise<boolean>): Promise<void> {
+  protected joinUnlessBusy(request: () => Promise<boolean>): Promise<void> {
     return this.runUnlessBusy(async () => {
       this.isJoining = true;
       this.draw();

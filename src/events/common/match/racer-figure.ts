@@ -31,7 +31,7 @@ export abstract class RacerFigure {
    * Returns the place, counted from 0, by the scores that are shown. Equal scores are ranked by the
    * final places.
    */
-  currentPlaceAmong(figures: readonly RacerFigure[]): number {
+  placeIndexAmong(figures: readonly RacerFigure[]): number {
     let place = 0;
     for (const { score, finalPlace } of figures) {
       if (score === this.score ? finalPlace < this.finalPlace : score > this.score) place++;

@@ -54,7 +54,7 @@ export class Binge {
    * Begins and ends binges until the scope ends. If the app was closed during a binge, the binge
    * continues. If its time is over by now, the event points that it has lent are taken back.
    */
-  runWhileOpen(scope: Scope): void {
+  scheduleBinges(scope: Scope): void {
     this.isLent = this.isInBinge;
     this.nextCheck = 0;
     if (!this.isLent) this.takeBackPayloads();
@@ -83,7 +83,7 @@ export class Binge {
         : TickManager.loginTimestamp + event.payloadTunable('BingeOnlineInterval');
     if (!board || now < earliest || data.scorePool < event.payloadTunable('BingeScore')) return;
     if ((event.activity?.intervalToClose() ?? 0) < LEAST_TIME_LEFT) return;
-    if (event.carriers.possibleCarriersOn(board).length <= event.payloadTunable('BingeGridCount'))
+    if (event.carriers.emptyCarriersOn(board).length <= event.payloadTunable('BingeGridCount'))
       return;
     if (!eventPorts.isBoardWatched()) return;
 
@@ -114,11 +114,11 @@ export class Binge {
 
   private lendPayloads(board: BoardData): void {
     const { carriers, data } = this.event;
-    const takers = carriers.possibleCarriersOn(board);
+    const takers = carriers.emptyCarriersOn(board);
     if (takers.length === 0) return;
     const worth = this.reportAndSumWorth('butterflyfrenzy_get', 'use_score', takers);
     data.scorePool -= worth;
-    for (const { item } of takers) carriers.addPayload(item, PayloadForm.Binge);
+    for (const { item } of takers) carriers.putPayloadOn(item, PayloadForm.Binge);
     completeBoardChange(board);
     PlayerManager.sync();
   }
@@ -137,7 +137,7 @@ export class Binge {
       for (const { item } of left) carriers.removePayload(item);
       completeBoardChange(board);
     }
-    data.scorePool += carriers.removeStoredPoints(PayloadForm.Binge);
+    data.scorePool += carriers.removePointsFromWarehouse(PayloadForm.Binge);
     PlayerManager.sync();
   }
 

@@ -43,7 +43,7 @@ export class Carriers {
     return this.slot === 'balloon' ? payload.balloon : payload.butterFly;
   }
 
-  payloadFormOf(item: BaseItem): PayloadForm | undefined {
+  carriedFormOf(item: BaseItem): PayloadForm | undefined {
     return (this.payloadOf(item)?.type as number) || undefined;
   }
 
@@ -55,7 +55,7 @@ export class Carriers {
     return itemConfig[worthColumns[this.slot]] ?? 0;
   }
 
-  addPayload({ payload }: BaseItem, form: PayloadForm): void {
+  putPayloadOn({ payload }: BaseItem, form: PayloadForm): void {
     if (this.slot === 'balloon') payload.balloon = new BalloonPayload(form as number);
     else payload.butterFly = new ButterFlyPayload(form as number);
   }
@@ -69,17 +69,17 @@ export class Carriers {
    * omitted. Leaves out items that are covered or sealed.
    */
   carriersOn(board: BoardData, form?: PayloadForm): Carrier[] {
-    return cellsWithFreeItem(board, (item) => matches(this.payloadFormOf(item), form));
+    return cellsWithFreeItem(board, (item) => matches(this.carriedFormOf(item), form));
   }
 
   /**
    * Returns the items on the board that could carry a payload and have none. Leaves out items that
    * are covered or sealed.
    */
-  possibleCarriersOn(board: BoardData): Carrier[] {
+  emptyCarriersOn(board: BoardData): Carrier[] {
     return cellsWithFreeItem(
       board,
-      (item) => !this.payloadFormOf(item) && this.payloadWorthOf(item) > 0,
+      (item) => !this.carriedFormOf(item) && this.payloadWorthOf(item) > 0,
     );
   }
 
@@ -93,7 +93,7 @@ export class Carriers {
    * Removes the payloads of all items in the warehouse, or only those of this form. Returns the
    * event points that they contained.
    */
-  removeStoredPoints(form?: PayloadForm): number {
+  removePointsFromWarehouse(form?: PayloadForm): number {
     let worth = 0;
     for (const { id, payload } of this.storedCarriers(form)) {
       const itemConfig = ItemHelper.itemConfigForId(id);

@@ -166,18 +166,18 @@ export abstract class PayloadEventController extends EventController {
   protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.energySpent, (cost) => this.onEnergyCost(cost));
     scope.add(boardHooks.merging, (board, made) => this.onBoardMergeAction(board, made));
-    scope.add(boardHooks.merged, (result) => this.collectAndAnnouncePayloads(result));
+    scope.add(boardHooks.merged, (result) => this.collectFromMerged(result));
     scope.add(boardHooks.itemLeft, (item, from, source) => {
-      // `collectAndAnnouncePayloads` collects the event points of the two merged items together, as soon as the new
+      // `collectFromMerged` collects the event points of the two merged items together, as soon as the new
       // item exists.
       if (source === GridChangeSource.MERGE) return;
       const reason = from ? (reasons[source] ?? CollectReason.Tool) : CollectReason.Merge;
       this.collectPayloads([{ item, from }], reason, from);
     });
     scope.add(boardHooks.payloadExpired, (item, payload) => {
-      if (payload === this.carriers.payloadOf(item)) this.refundExpiredRare(item);
+      if (payload === this.carriers.payloadOf(item)) this.refundPoolForExpired(item);
     });
-    this.binge.runWhileOpen(scope);
+    this.binge.scheduleBinges(scope);
   }
 
   protected report(name: string, values: Readonly<Record<string, ReportValue>>): void {
@@ -198,7 +198,7 @@ export abstract class PayloadEventController extends EventController {
       for (const { item } of left) carriers.removePayload(item);
       if (left.length > 0) completeBoardChange(board);
     }
-    carriers.removeStoredPoints();
+    carriers.removePointsFromWarehouse();
     EventManager.dispatch(settings.typeChangedEvent);
   }
 
@@ -218,7 +218,7 @@ export abstract class PayloadEventController extends EventController {
     // player what the event is about.
     if (!data.send) {
       data.send = true;
-      carriers.addPayload(made, PayloadForm.Normal);
+      carriers.putPayloadOn(made, PayloadForm.Normal);
       return;
     }
     if (random.next() >= this.payloadPercentChance(board, made) / 100) return;
@@ -231,7 +231,7 @@ export abstract class PayloadEventController extends EventController {
       this.report('butterfly_get', { use_score: worth, item_id: made.itemId });
     }
     data.scorePool -= worth;
-    carriers.addPayload(made, isRare ? PayloadForm.Rare : PayloadForm.Normal);
+    carriers.putPayloadOn(made, isRare ? PayloadForm.Rare : PayloadForm.Normal);
   }
 
   private canBeRare(board: BoardData, made: BaseItem): boolean {
@@ -249,7 +249,7 @@ export abstract class PayloadEventController extends EventController {
    * Called when the time of rare event points is up and they have turned into normal ones. If their
    * item is on a board, the pool gets their price back.
    */
-  private refundExpiredRare(item: BaseItem): void {
+  private refundPoolForExpired(item: BaseItem): void {
     const { carriers } = this;
     const cell = carriers.boards
       .flatMap((board) => carriers.carriersOn(board, PayloadForm.Rare))
@@ -263,14 +263,14 @@ export abstract class PayloadEventController extends EventController {
 
   // ---- collecting ----
 
-  private collectAndAnnouncePayloads({
+  private collectFromMerged({
     dragItem,
     dragGrid,
     targetItem,
     targetGrid,
     newItem,
   }: MergeResult): void {
-    const form = this.carriers.payloadFormOf(newItem);
+    const form = this.carriers.carriedFormOf(newItem);
     const both = [
       { item: dragItem, from: dragGrid },
       { item: targetItem, from: targetGrid },
@@ -289,7 +289,7 @@ export abstract class PayloadEventController extends EventController {
     at: GameBoardGrid | null,
   ): void {
     const gains = all
-      .filter(({ item }) => this.carriers.payloadFormOf(item))
+      .filter(({ item }) => this.carriers.carriedFormOf(item))
       .map((leaving) => this.reportAndChargeGain(leaving, reason, at));
     for (const isRare of [false, true]) {
       const points = gains.reduce((sum, one) => sum + (one.isRare === isRare ? one.points : 0), 0);
@@ -311,7 +311,7 @@ export abstract class PayloadEventController extends EventController {
   ): Gain {
     const { item } = leaving;
     const worth = this.carriers.payloadWorthOf(item);
-    if (this.carriers.payloadFormOf(item) !== PayloadForm.Rare) {
+    if (this.carriers.carriedFormOf(item) !== PayloadForm.Rare) {
       this.reportSomeCollected(item, reason, worth);
       return { points: worth, isRare: false };
     }

@@ -33,7 +33,7 @@ export function installPayloadCardAndGuides(
   const event = () => Entry.require(type);
   const lesson = eventLesson(event, `${guides}RuleViewTask`);
   const carrier = () =>
-    findCellByMovableItem((item) => event().carriers.payloadFormOf(item) !== undefined);
+    findCellByMovableItem((item) => event().carriers.carriedFormOf(item) !== undefined);
   const hasCollected = () =>
     passOf(pass).passCardValue > 0 ||
     GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);

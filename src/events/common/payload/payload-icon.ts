@@ -22,7 +22,7 @@ export class PayloadIcon implements CellIcon {
   ) {}
 
   isShownOn(item: BaseItem): boolean {
-    return this.carriers.payloadFormOf(item) !== undefined && !this.awaited.has(item);
+    return this.carriers.carriedFormOf(item) !== undefined && !this.awaited.has(item);
   }
 
   create(): Node {
@@ -36,7 +36,7 @@ export class PayloadIcon implements CellIcon {
 
   update(node: Node, item: BaseItem): void {
     const payload = this.carriers.payloadOf(item);
-    const form = this.carriers.payloadFormOf(item);
+    const form = this.carriers.carriedFormOf(item);
     const look = this.showLook(node, form);
     if (!payload || !form || !look) return;
     const fuse = look.find('fuse')?.getComponent(ProgressBar);

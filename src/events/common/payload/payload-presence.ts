@@ -86,7 +86,7 @@ export abstract class PayloadPresence implements BoardPresence {
   private showRareTurningNormal(vector: Point): void {
     const view = GameBoardView.getCurBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
-    if (!view || !grid?.item || this.event.carriers.payloadFormOf(grid.item) !== PayloadForm.Rare)
+    if (!view || !grid?.item || this.event.carriers.carriedFormOf(grid.item) !== PayloadForm.Rare)
       return;
     // While the player drags the item, or while it is moving, its cell is empty on the screen and
     // needs no effect.

@@ -126,7 +126,7 @@ export class FireflyMatchView extends RaceView {
       this.isEnding || Entry.require(FireflyRuleViewController).showView();
     for (const button of [parts.join_btn, parts.invitation]) {
       button.onTouchEnd = () =>
-        this.showJoiningDuring(async () => {
+        this.joinUnlessBusy(async () => {
           // `matchBegin` shows a tip itself if it fails.
           await match.matchBegin();
           return true;

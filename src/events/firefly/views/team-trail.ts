@@ -126,7 +126,7 @@ export class TeamTrail extends ChildView {
 
   private moveFiguresToPlaces(): void {
     for (const figure of this.figures) {
-      const place = figure.currentPlaceAmong(this.figures);
+      const place = figure.placeIndexAmong(this.figures);
       if (place !== figure.place) figure.moveToPlace(place, this.formation[place] as Point);
     }
   }

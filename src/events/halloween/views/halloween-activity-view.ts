@@ -143,7 +143,7 @@ export class HalloweenActivityView extends RaceView {
     parts.hit_btn.onTouchEnd = () => this.hit();
     parts.pinata_btn.onTouchEnd = () => this.tapPinata();
     for (const button of [parts.join_btn, parts.invitation]) {
-      button.onTouchEnd = () => this.showJoiningDuring(() => event.requestJoinMatching(OPEN_TYPE));
+      button.onTouchEnd = () => this.joinUnlessBusy(() => event.requestJoinMatching(OPEN_TYPE));
     }
     parts.claim_btn.onTouchEnd = () => this.isSwinging || this.runUnlessBusy(() => this.claim());
     parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();

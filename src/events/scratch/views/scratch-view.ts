@@ -107,7 +107,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    * Whether nothing moves, no other window lies above, no finger touches the screen, and no guide
    * is running.
    */
-  get isAtRest(): boolean {
+  get isUndisturbed(): boolean {
     return (
       this.isIdle && this.isOnlyWindow && !stage.touches.isTappingOrDragging && !isGuideRunning()
     );
@@ -158,7 +158,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.eachSecond(() => {
       // If a video was late, its new card was dealt without notice to this window.
       const isBehind = this.card.shown !== event().scratchData.grids;
-      if (isBehind && this.isAtRest && this.isOpen)
+      if (isBehind && this.isUndisturbed && this.isOpen)
         void this.runWhileBusy(() => this.showNewCard());
       else this.promptWhenIdle();
     });
@@ -225,7 +225,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   private promptWhenIdle(): void {
-    this.idleSeconds = this.isAtRest ? this.idleSeconds + 1 : 0;
+    this.idleSeconds = this.isUndisturbed ? this.idleSeconds + 1 : 0;
     if (this.idleSeconds < PROMPT_AFTER || event().scratchCoinCount === 0) return;
     // After the big prize, a new card is free, and the coins are better spent there.
     if (event().freeToRefresh()) return;
@@ -320,7 +320,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   // ---- a new card ----
 
   private async changeCard(): Promise<void> {
-    const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.offerNewCard();
+    const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.buyNewCard();
     if (isDealt && this.isOpen) await this.showNewCard();
   }
 
@@ -331,7 +331,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     await this.card.flipToNewCard(event().scratchData.grids);
   }
 
-  private async offerNewCard(): Promise<boolean> {
+  private async buyNewCard(): Promise<boolean> {
     const price = event().adToRefresh() ? undefined : event().refreshConsume;
     if (!(await this.askToConfirm(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
     return price === undefined ? event().dealCardForAd() : event().dealCardForDiamonds();

@@ -131,7 +131,7 @@ export class SpaceCompetitionView extends RaceView {
   private joinNextStage(): void {
     if (this.isChangingStage || this.space.checkGameOverTenMinit()) return;
     if (this.space.isComplete) void this.showNextStage();
-    void this.showJoiningDuring(() => this.space.gotoNextStage());
+    void this.joinUnlessBusy(() => this.space.gotoNextStage());
   }
 
   /**

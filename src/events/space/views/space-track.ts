@@ -151,7 +151,7 @@ export class SpaceTrack extends ChildView {
 
   private updateMedals(flyingLanes: readonly Lane[]): void {
     for (const lane of flyingLanes) {
-      const place = lane.currentPlaceAmong(flyingLanes);
+      const place = lane.placeIndexAmong(flyingLanes);
       if (place === lane.place) continue;
       if (lane === flyingLanes[0] && lane.place >= 0) {
         playSoundIfOnlyWindow(
