@@ -280,7 +280,7 @@ test("a season's introduction takes no taps that were meant for the album, and w
   const { run, tap } = await startSeason();
   await tap('group_0/click_btn');
   cards().userCardData.cardCollect = 0;
-  void run.controller(CardViewController).showGuideOrNewsAfterPause();
+  void run.controller(CardViewController).scheduleGuideOrPopups();
   run.finger.tap('group_detail_view/panel/close_btn');
   for (const tab of ['main_select', 'match_select', 'main_select', 'match_select']) {
     await runUntilSettled(run, timers.sleep(0.6));

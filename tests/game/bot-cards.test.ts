@@ -108,7 +108,7 @@ test("a season whose cards this game doesn't have is not open, and its boxes are
   const look = (activityParam: string) => {
     runActivities({ type, activityParam });
     const hasPass = ActivityManager.instance.isActivityOpen(type);
-    return [cards().cardActivityValid, hasPass, videoChest.itemId];
+    return [cards().cardActivityValid, hasPass, videoChest.boxItemId];
   };
   expect(look('s0002')).toEqual([true, true, SEASON_BOX_ITEM]);
   expect(look('s9999')).toEqual([false, false, MAIN_BOX_ITEM]);

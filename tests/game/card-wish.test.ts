@@ -222,7 +222,7 @@ test("the curtain opens soon even if the wishing table can't be loaded", async (
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/card_divination_.*table/, 'silent');
-  run.controller(CardDivinationViewController).enter();
+  run.controller(CardDivinationViewController).openBehindCurtain();
   await run.runUntilShown('card_animation_view');
   const closed = clock.time;
   await run.runUntil(() => !run.find('card_animation_view'));

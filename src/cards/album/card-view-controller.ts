@@ -33,7 +33,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   /** The card whose energy the guide teaches the player to claim. */
   guideCardData: CardData | null = null;
   private isEnergyGuideWaiting = false;
-  private isShowingNews = false;
+  private isShowingPopups = false;
 
   /**
    * Shows the player that the tab has been unlocked, and starts the guide to it. Returns false if
@@ -54,7 +54,7 @@ export class CardViewController extends TabBarViewController<CardView> {
       return;
     this.guideCardData = card;
     this.isEnergyGuideWaiting = true;
-    if (this.isFocused) void this.showGuideOrNewsAfterPause();
+    if (this.isFocused) void this.scheduleGuideOrPopups();
     else if (!tabs()?.showViewController(TabStage.Card)) this.isEnergyGuideWaiting = false;
   }
 
@@ -63,17 +63,17 @@ export class CardViewController extends TabBarViewController<CardView> {
    * due. If there is none, it shows the results of past seasons, the new season, and the rewards of
    * the pass.
    */
-  async showGuideOrNewsAfterPause(): Promise<void> {
-    if (this.isShowingNews) return;
-    this.isShowingNews = true;
+  async scheduleGuideOrPopups(): Promise<void> {
+    if (this.isShowingPopups) return;
+    this.isShowingPopups = true;
     try {
-      if (await this.waitForPause()) await this.startGuideOrShowNews();
+      if (await this.waitForPause()) await this.startGuideOrPopups();
     } finally {
-      this.isShowingNews = false;
+      this.isShowingPopups = false;
     }
   }
 
-  private async startGuideOrShowNews(): Promise<void> {
+  private async startGuideOrPopups(): Promise<void> {
     if (this.startGuide() || cards().hadCardGuide()) return;
     if (!(await this.settleAndIntroduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
@@ -96,7 +96,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     this.isEnergyGuideWaiting = false;
     if (!card) {
       const lessons = ['CardIntroChecker', 'CardDivinationChecker'] as const;
-      return !!this.view?.hasButtons && lessons.some((lesson) => GuideTrigger.run(lesson));
+      return !!this.view?.hasLoadedButtons && lessons.some((lesson) => GuideTrigger.run(lesson));
     }
     const isOnOtherTab = card.isMainCard() && cards().cardActivityValid;
     if (!isOnOtherTab) this.view?.revealGroupOf(card);

@@ -56,7 +56,7 @@ export class SingleCardView extends ChildView {
   private showsTags = true;
   /** The card whose tags are shown. */
   private taggedCard: CardData | null = null;
-  private hidesMissingPicture = false;
+  private showsBackIfMissing = false;
   /** The missing card for which an empty card back is shown. */
   private gapCard: CardData | null = null;
   private twinkling: Tween | null = null;
@@ -70,7 +70,7 @@ export class SingleCardView extends ChildView {
   }
 
   protected override onActive(): void {
-    this.twinkle();
+    this.updateTwinkling();
   }
 
   protected override onInactive(): void {
@@ -93,8 +93,8 @@ export class SingleCardView extends ChildView {
   }
 
   /** Makes this view show an empty card back for cards that the player has never had. */
-  hideMissingPictures(): void {
-    this.hidesMissingPicture = true;
+  showBackIfMissing(): void {
+    this.showsBackIfMissing = true;
   }
 
   updateView(): void {
@@ -125,7 +125,7 @@ export class SingleCardView extends ChildView {
       moon.active = index < card.level;
     }
     this.updateTags();
-    this.twinkle();
+    this.updateTwinkling();
   }
 
   /**
@@ -150,7 +150,7 @@ export class SingleCardView extends ChildView {
   }
 
   private get isPictureHidden(): boolean {
-    return this.hidesMissingPicture && !!this.card?.isLocked();
+    return this.showsBackIfMissing && !!this.card?.isLocked();
   }
 
   private updateTags(): void {
@@ -163,7 +163,7 @@ export class SingleCardView extends ChildView {
     card_count.string = `×${card?.count ?? 0}`;
   }
 
-  private twinkle(): void {
+  private updateTwinkling(): void {
     const { card } = this;
     const { twinkle } = this.parts;
     this.twinkling?.stop();

@@ -74,7 +74,7 @@ export class MarketController extends BaseController {
   }
 
   /** Called each second. Reports when the market opens. */
-  announceIfJustOpened(): void {
+  checkForOpening(): void {
     const wasOnline = this.isMarketOnline;
     this.isMarketOnline = this.marketIsOpen();
     if (wasOnline || !this.isMarketOnline) return;

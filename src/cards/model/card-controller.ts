@@ -124,8 +124,8 @@ export class CardController extends BaseController {
    * Whether the player took part in this season in the past. Seasons take turns, so their ids don't
    * show their order: every other season that was played is a past one.
    */
-  isHistoryMatch(areaId: string): boolean {
-    return areaId !== this.curMatchId && (this.getMatchData(areaId)?.hadJoin ?? false);
+  isHistoryMatch(seasonId: string): boolean {
+    return seasonId !== this.curMatchId && (this.getMatchData(seasonId)?.hadJoin ?? false);
   }
   getHistoryDatas(): CardMatchData[] {
     return this.getMatchDatas().filter(({ matchId }) => this.isHistoryMatch(matchId));
@@ -152,7 +152,7 @@ export class CardController extends BaseController {
   async restoreSeasonsFromServer(): Promise<boolean> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
     const { reply } = await askServer(request, pbMsg.NsGetCardMatch);
-    const hasNews = this.userCardData.restoreSeasons(reply?.list ?? []);
+    const hasNews = this.userCardData.addMissingSeasons(reply?.list ?? []);
     if (hasNews) PlayerManager.sync();
     return hasNews;
   }
@@ -168,14 +168,14 @@ export class CardController extends BaseController {
   getGroupOfCard(cardId: string): CardGroupData | undefined {
     return this.getGroupData(this.getCardData(cardId)?.groupId ?? '');
   }
-  getMatchData(areaId: string): CardMatchData | undefined {
-    return this.userCardData.matchDataMap.get(areaId);
+  getMatchData(seasonId: string): CardMatchData | undefined {
+    return this.userCardData.matchDataMap.get(seasonId);
   }
-  getMatchOrMainData(areaId: string): CardMatchData | undefined {
-    return this.userCardData.areaDataMap.get(areaId);
+  getMatchOrMainData(seasonOrChapterId: string): CardMatchData | undefined {
+    return this.userCardData.areaDataMap.get(seasonOrChapterId);
   }
-  getMatchOrMainGroupDatas(areaId: string): readonly CardGroupData[] {
-    return this.getMatchOrMainData(areaId)?.groupDatas ?? [];
+  getMatchOrMainGroupDatas(seasonOrChapterId: string): readonly CardGroupData[] {
+    return this.getMatchOrMainData(seasonOrChapterId)?.groupDatas ?? [];
   }
   getMainDatas(): CardMatchData[] {
     return [...this.userCardData.mainDataMap.values()];
@@ -351,10 +351,10 @@ export class CardController extends BaseController {
   settleSeason(matchId: string): pbMsg.RewardItem[] {
     const season = this.getMatchData(matchId);
     const isDue = season && !season.isSettled && this.isSeasonOver(season);
-    return isDue ? withoutCountingActs(() => this.payOutSeason(season)) : [];
+    return isDue ? withoutCountingActs(() => this.closeSeason(season)) : [];
   }
 
-  private payOutSeason(season: CardMatchData): pbMsg.RewardItem[] {
+  private closeSeason(season: CardMatchData): pbMsg.RewardItem[] {
     const getType = GetType.CardMatchOver;
     const ofGroups = season.groupDatas.flatMap((group) => this.claimGroupReward(group, getType));
     const ofCards = [

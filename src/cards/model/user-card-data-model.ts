@@ -41,7 +41,7 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
    * Adds settled seasons that the server knows and this record lacks. Returns whether there were
    * any.
    */
-  restoreSeasons(saved: readonly pbMsg.CardMatchData[]): boolean {
+  addMissingSeasons(saved: readonly pbMsg.CardMatchData[]): boolean {
     const unknown = saved.filter(
       ({ matchId, isSettle }) => isSettle && this.matchDataMap.get(matchId)?.hadJoin === false,
     );

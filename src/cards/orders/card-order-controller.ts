@@ -90,7 +90,7 @@ export class CardOrderController extends BaseController {
 
   /** Returns the seconds that the player gets for the order by keeping it. */
   secondsGainedByKeeping(task: MatchCardTask): number {
-    return this.seasonTaskHandler?.timeLimitNow(task) ?? 0;
+    return this.seasonTaskHandler?.secondsIfStartedNow(task) ?? 0;
   }
 
   /** Pays diamonds to keep an overdue order. Returns whether they were paid. */

@@ -54,7 +54,7 @@ export abstract class CardTaskHandler<
     }
   }
 
-  protected allTasksOn(board: BoardType): T[] {
+  protected registeredTasksFor(board: BoardType): T[] {
     return this.getAllTasks().filter(({ boardType }) => boardType === board);
   }
 
@@ -66,7 +66,7 @@ export abstract class CardTaskHandler<
     );
   }
 
-  protected openRandomTask(tasks: readonly T[], board: BoardType): T | undefined {
+  protected openRandomAvailableTask(tasks: readonly T[], board: BoardType): T | undefined {
     const offered = this.availableAmong(tasks, board);
     const task = offered[Math.floor(random.next() * offered.length)];
     if (task) this.setTaskState(task, TaskState.DoTasking);

@@ -20,7 +20,7 @@ export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
   }
 
   override hasReplacementFor({ boardType, groupId }: MainCardTask): boolean {
-    const others = this.allTasksOn(boardType).filter((task) => task.groupId === groupId);
+    const others = this.registeredTasksFor(boardType).filter((task) => task.groupId === groupId);
     return this.availableAmong(others, boardType).length > 0;
   }
 
@@ -31,11 +31,11 @@ export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
   protected openDueTasks(board: BoardType): MainCardTask[] {
     return this.groupsOn(board)
       .filter((group) => group.every(({ taskState }) => taskState !== TaskState.DoTasking))
-      .flatMap((group) => this.openRandomTask(group, board) ?? []);
+      .flatMap((group) => this.openRandomAvailableTask(group, board) ?? []);
   }
 
   private groupsOn(board: BoardType): (readonly MainCardTask[])[] {
-    const grouped = this.allTasksOn(board).filter(({ groupId }) => groupId > 0);
+    const grouped = this.registeredTasksFor(board).filter(({ groupId }) => groupId > 0);
     return [...groupBy(grouped, ({ groupId }) => groupId).values()];
   }
 }

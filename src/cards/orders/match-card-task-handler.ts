@@ -29,14 +29,14 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
    * Returns the seconds that the player would get for an order now. It ends with the season or with
    * its board at the latest.
    */
-  timeLimitNow({ timeLimit, boardType }: MatchCardTask): number {
+  secondsIfStartedNow({ timeLimit, boardType }: MatchCardTask): number {
     const boardEnd = cardOrderBoards[boardType]?.closesAt() ?? Number.POSITIVE_INFINITY;
     const end = Math.min(CardController.instance.curMatchEndTime, boardEnd);
     return Math.min(timeLimit, end - TickManager.timestamp);
   }
 
   startTimeLimit(task: MatchCardTask): void {
-    this.setTaskLimitedTimeData(task, TickManager.timestamp + this.timeLimitNow(task));
+    this.setTaskLimitedTimeData(task, TickManager.timestamp + this.secondsIfStartedNow(task));
   }
 
   protected get isOffered(): boolean {
@@ -47,7 +47,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     const delivered =
       this.taskManager.deliveriesSinceAppStart(board) - (this.countStart.get(board) ?? 0);
     if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
-    const task = this.openRandomTask(this.allTasksOn(board), board);
+    const task = this.openRandomAvailableTask(this.registeredTasksFor(board), board);
     if (task) this.startTimeLimit(task);
     if (this.freePlaces(board) > 0) this.restartDeliveryCount(board);
     return task ? [task] : [];

@@ -30,7 +30,7 @@ export class VideoChestView extends BaseView<undefined> {
     // A tap on a grey button makes the text below it hop, because that text explains why the button
     // is grey.
     video_btn.onTouchEnd = () =>
-      videoChest.canWatch ? void videoChest.watchVideoForBox() : hop(videos_left.node);
+      videoChest.canWatch ? void videoChest.earnBoxByVideo() : hop(videos_left.node);
     buy_btn.onTouchEnd = () =>
       videoChest.purchasesLeft > 0 ? void videoChest.buy() : hop(purchases_left.node);
     this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.showReceivedBox);
@@ -55,9 +55,9 @@ export class VideoChestView extends BaseView<undefined> {
 
   private updateView(): void {
     const { box, note, video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
-    const { canWatch, itemId, videosLeft, purchasesLeft } = videoChest;
-    showItemWithDetailTap(box, itemId);
-    const hasAll = CardController.instance.hasAllCardsOf(itemId);
+    const { canWatch, boxItemId, videosLeft, purchasesLeft } = videoChest;
+    showItemWithDetailTap(box, boxItemId);
+    const hasAll = CardController.instance.hasAllCardsOf(boxItemId);
     note.string = i18nManager.getLabel(hasAll ? 'card_chest_spare' : 'card_chest_note');
     setGrey(video_btn.node, !canWatch);
     setGrey(buy_btn.node, purchasesLeft === 0);

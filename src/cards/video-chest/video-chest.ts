@@ -16,7 +16,7 @@ const record = () => CardController.instance.userCardData;
 /** Gives a few card boxes a day, for a video or for diamonds. */
 export const videoChest = {
   /** The box of the season, or that of the main album while no season is open. */
-  get itemId(): string {
+  get boxItemId(): string {
     return CardController.instance.cardActivityValid ? SEASON_BOX_ITEM : MAIN_BOX_ITEM;
   },
   get videosLeft(): number {
@@ -34,7 +34,7 @@ export const videoChest = {
     return CARD_BOX_PRICES[record().videoChestByDiamondNumber];
   },
 
-  async watchVideoForBox(): Promise<boolean> {
+  async earnBoxByVideo(): Promise<boolean> {
     if (!this.canWatch) return false;
     const grant = () => giveBox('videoChestBuyNumber');
     return watchVideoForReward(RewardAdSpot.CardVideoChest, grant, { takesCoupon: true });
@@ -51,7 +51,7 @@ export const videoChest = {
 function giveBox(counter: 'videoChestBuyNumber' | 'videoChestByDiamondNumber'): void {
   record()[counter]++;
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
-  const box = [pbMsg.RewardItem.create({ type, itemId: videoChest.itemId, amount: 1 })];
+  const box = [pbMsg.RewardItem.create({ type, itemId: videoChest.boxItemId, amount: 1 })];
   FunctionsUtils.takeAndSyncPbRewards(box, GetType.CardBox);
   EventManager.dispatch(EventName.CARD_VIDEO_CHEST_CHANGE, box);
 }

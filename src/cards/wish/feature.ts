@@ -48,7 +48,7 @@ export const wishMergeFeature = defineFeature({
       scope.provide(featureButtons, {
         [ClientButtonType.CARD_DIVINATION]: {
           canShow: hasEntrance,
-          onClickHandle: () => Entry.require(CardDivinationViewController).enter(),
+          onClickHandle: () => Entry.require(CardDivinationViewController).openBehindCurtain(),
         },
       });
       scope.provide(guideCheckers, {

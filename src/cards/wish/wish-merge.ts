@@ -41,7 +41,7 @@ export const obtainableGroups = (album: CardGroupSelectType): readonly CardGroup
 export const obtainableCards = (album: CardGroupSelectType): CardData[] =>
   obtainableGroups(album).flatMap(({ cardDatas }) => cardDatas);
 
-export const isOutOfSeason = ({ id }: CardData): boolean => !cards().isNowMatchByCardId(id);
+export const isOfPastSeason = ({ id }: CardData): boolean => !cards().isNowMatchByCardId(id);
 
 /** Turns three spare copies into one card and saves the record. A refused merge changes nothing. */
 export function mergeCards(
@@ -81,7 +81,7 @@ export function mergeCards(
 function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRefusal | null {
   if (materials.length !== MATERIAL_COUNT) return 'select_mat_card';
   if (!cards().curMatchId && materials.some((card) => card.isMatchCard())) return 'no_match_mat';
-  if (isOutOfSeason(wish)) return 'no_match_wish';
+  if (isOfPastSeason(wish)) return 'no_match_wish';
   // The player may have given away some of these cards since choosing them.
   if (materials.some((card) => countCopies(materials, card) > card.spareCopies))
     return 'no_leftCard';

@@ -28,8 +28,8 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
   }
 
   /** Opens the curtain again, so that the screen is visible, and then calls `onGone`. */
-  closeCurtainAnimation(onGone?: () => void): void {
-    void this.view?.openCurtain().then(() => this.hideView(onGone));
+  closeCurtainAnimation(onUncovered?: () => void): void {
+    void this.view?.openCurtain().then(() => this.hideView(onUncovered));
   }
 }
 
@@ -51,7 +51,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
    * Opens the window behind the curtain. The curtain stays loaded, so that the way back starts
    * without a delay.
    */
-  enter(): void {
+  openBehindCurtain(): void {
     // Loads the window's files now, so that the curtain doesn't have to wait for them.
     this.preloadView();
     void curtain().openCurtainAnimation(async () => {

@@ -109,19 +109,19 @@ function watchForBox(): Move | undefined {
   if (!videoChest.canWatch) return undefined;
   return videoMove({
     name: named('watch for a card box'),
-    change: [[videoChest.itemId, 1]],
-    byRules: () => videoChest.watchVideoForBox(),
+    change: [[videoChest.boxItemId, 1]],
+    byRules: () => videoChest.earnBoxByVideo(),
     ...throughVideoChest('video_btn'),
   });
 }
 
 function buyBox(): Move | undefined {
-  const { price, itemId } = videoChest;
+  const { price, boxItemId } = videoChest;
   if (price === undefined || balanceOf(ResourceType.Diamond) < price) return undefined;
   return {
     name: named('buy a card box'),
     change: [
-      [itemId, 1],
+      [boxItemId, 1],
       [resourceName(ResourceType.Diamond), -price],
     ],
     byRules: () => videoChest.buy(),

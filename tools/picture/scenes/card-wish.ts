@@ -72,7 +72,7 @@ export const scene: Scene = async (context) => {
     await playSeconds(context, time);
     await waitForWindow(context);
   };
-  Entry.require(CardDivinationViewController).enter();
+  Entry.require(CardDivinationViewController).openBehindCurtain();
   const finger = new Finger(context.screen);
   for (const name of taps) {
     await rest(0.3);

@@ -53,7 +53,10 @@ export class CardIntroduceView extends BaseView<Album> {
       if (this.isActive() && this.hasEnded && !this.isOver) this.close();
     });
     // Cards that were bought at the last moment can still arrive, and count towards the result.
-    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.updateResult());
+    this.addEventListener(
+      EventName.CARD_VIEW_UPDATE,
+      () => this.isActive() && this.showSeasonTotals(),
+    );
   }
 
   protected override onOpen({ type, matchId }: Album): void {
@@ -71,7 +74,7 @@ export class CardIntroduceView extends BaseView<Album> {
     parts.collect_btn.node.active = parts.stay_btn.node.active = !this.isOver;
     if (!this.isOver) return;
 
-    this.updateResult();
+    this.showSeasonTotals();
     const lines = parts.match_over_prompt_container.children;
     for (const [index, line] of lines.entries()) {
       line.opacity = 0;
@@ -83,7 +86,7 @@ export class CardIntroduceView extends BaseView<Album> {
     popUpAndPulse(parts.reward_btn.node, lines.length * LINE_SECONDS).start();
   }
 
-  private updateResult(): void {
+  private showSeasonTotals(): void {
     const { card_count, group_count, reward_count } = this.parts;
     const season = CardController.instance.getMatchData(this.param.matchId);
     card_count.string = String(season?.getCollectedCardCount() ?? 0);

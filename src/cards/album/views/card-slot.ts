@@ -18,8 +18,8 @@ export class CardSlot extends ChildView {
 
   protected override onInit(): void {
     this.face.bindNode(this.parts.face);
-    this.face.hideMissingPictures();
-    this.addClickEventListener(this.node, () => this.claimBuyOrShowCard());
+    this.face.showBackIfMissing();
+    this.addClickEventListener(this.node, () => this.claimEnergyOrOpenCard());
   }
 
   setData(card: CardData | null | undefined): void {
@@ -53,7 +53,7 @@ export class CardSlot extends ChildView {
    * Claims the energy of a new card. If there is none, the tap offers a missing card in the market,
    * or shows the card in large.
    */
-  claimBuyOrShowCard(): void {
+  claimEnergyOrOpenCard(): void {
     const { card } = this;
     if (!card) return;
     const cards = CardController.instance;

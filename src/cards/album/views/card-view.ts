@@ -85,7 +85,7 @@ export class CardView extends BaseView {
   }
 
   /** Whether the buttons have been loaded. Guides start at these buttons. */
-  get hasButtons(): boolean {
+  get hasLoadedButtons(): boolean {
     return this.leftButtons !== null;
   }
 
@@ -114,7 +114,7 @@ export class CardView extends BaseView {
     };
     this.eachSecond(() => this.isActive() && this.updateCountdown());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
-      if (this.isActive() && activity?.type === cards().activityType) this.resume(true);
+      if (this.isActive() && activity?.type === cards().activityType) this.updatePage(true);
     });
     void this.addButtonsAndShowNews();
   }
@@ -124,7 +124,7 @@ export class CardView extends BaseView {
   }
 
   protected override onActive(): void {
-    this.resume();
+    this.updatePage();
   }
 
   private async addButtonsAndShowNews(): Promise<void> {
@@ -142,14 +142,14 @@ export class CardView extends BaseView {
     this.addChildView(
       new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons, MAX_BUTTONS),
     );
-    this.showGuideOrNewsAfterArrival();
+    this.scheduleGuideOrPopups();
   }
 
   /**
    * Called when a window that covered the page has closed. The page stays as the player left it,
    * unless another season has begun or the season is over.
    */
-  private resume(isPlayerWatching = false): void {
+  private updatePage(isPlayerWatching = false): void {
     if (this.seasonRun === (playedSeason()?.activityId ?? '')) this.updateHeader(false);
     else this.resetPage(isPlayerWatching);
   }
@@ -166,14 +166,13 @@ export class CardView extends BaseView {
     if (isPlayerWatching) this.list.flipToNewGroups(() => this.unlockAndShowGroups());
     else this.unlockAndShowGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
-    this.showGuideOrNewsAfterArrival();
+    this.scheduleGuideOrPopups();
   }
 
-  private showGuideOrNewsAfterArrival(): void {
+  private scheduleGuideOrPopups(): void {
     const visit = ++this.visit;
     this.delayCall(ARRIVAL_SECONDS, () => {
-      if (visit === this.visit && this.isActive())
-        void this.viewController.showGuideOrNewsAfterPause();
+      if (visit === this.visit && this.isActive()) void this.viewController.scheduleGuideOrPopups();
     });
   }
 

@@ -102,7 +102,7 @@ export class ChangeListView extends BaseView {
     this.showRecords(reply?.list ?? this.records, reply ? 'album_no_gifts' : 'album_list_failed');
   }
 
-  showRecords(records: readonly pbMsg.CardExchangeRecord[], noteIfEmpty: string): void {
+  showRecords(records: readonly pbMsg.CardExchangeRecord[], emptyNoteKey: string): void {
     const { list, empty, empty_note, retry_btn } = this.parts;
     const isFirst = this.records.length === 0;
     this.records = records;
@@ -115,8 +115,8 @@ export class ChangeListView extends BaseView {
     if (isFirst) list.scrollToIndex(0);
     this.updateGiveButton();
     if (records.length > 0) return;
-    empty_note.string = noteIfEmpty;
-    fade(retry_btn.node, noteIfEmpty === 'album_list_failed');
+    empty_note.string = emptyNoteKey;
+    fade(retry_btn.node, emptyNoteKey === 'album_list_failed');
   }
 
   /**

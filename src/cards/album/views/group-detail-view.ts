@@ -73,7 +73,7 @@ export class GroupDetailView extends BaseView<Pages> {
   private turnToGroup(index: number): void {
     const group = this.trySelectGroup(index);
     if (!group) return;
-    this.showGroupWithoutCards(group);
+    this.showTitleAndReward(group);
     if (!group.isRewarded()) fadeInNewContent(this.parts.reward_container);
     for (const [place, slot] of this.slots.entries()) {
       slot.flipTo(group.cardDatas[place], waveDelay(place));
@@ -95,12 +95,12 @@ export class GroupDetailView extends BaseView<Pages> {
   private updateView(): void {
     const group = this.param.groupDatas[this.index];
     if (!group) return;
-    this.showGroupWithoutCards(group);
+    this.showTitleAndReward(group);
     for (const [place, slot] of this.slots.entries()) slot.setData(group.cardDatas[place]);
   }
 
   /** Shows the page of a group without its cards: the title, the arrows and the reward. */
-  private showGroupWithoutCards(group: CardGroupData): void {
+  private showTitleAndReward(group: CardGroupData): void {
     const { parts, index } = this;
     const { groupDatas } = this.param;
     parts.title.string = group.name;

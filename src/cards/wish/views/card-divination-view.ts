@@ -10,7 +10,7 @@ import { loadGroupArt } from '../../face/load-group-art';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { hasRemaining3Cards } from '../materials';
-import { isOutOfSeason, type MergeResult, mergeCards } from '../wish-merge';
+import { isOfPastSeason, type MergeResult, mergeCards } from '../wish-merge';
 import {
   CardDivinationRewardViewController,
   CardDivinationRuleViewController,
@@ -105,7 +105,7 @@ export class CardDivinationView extends BaseView {
    */
   private showWishIfStillValid(): void {
     const { wish } = this;
-    if (wish && (!wish.isLocked() || isOutOfSeason(wish))) wishPicker().localWishCard = '';
+    if (wish && (!wish.isLocked() || isOfPastSeason(wish))) wishPicker().localWishCard = '';
     this.ball.showWish(this.wish);
   }
 

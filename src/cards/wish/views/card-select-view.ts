@@ -7,7 +7,7 @@ import { BaseView, PLButton } from '../../../ui';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { CardGroupSelectType } from '../../model/card-define';
-import { isOutOfSeason, obtainableGroups } from '../wish-merge';
+import { isOfPastSeason, obtainableGroups } from '../wish-merge';
 import type { CardSelectViewController } from '../wish-windows';
 import { CardRows } from './card-rows';
 
@@ -47,7 +47,7 @@ export class CardSelectView extends BaseView {
     selectRoot.onSelect = (album) => {
       this.marked = undefined;
       setGrey(confirmBtn.node, true);
-      this.showAlbum(album);
+      this.showMissingCardsOf(album);
     };
     this.addEventListener(
       EventName.CARD_VIEW_UPDATE,
@@ -66,11 +66,11 @@ export class CardSelectView extends BaseView {
     const hasSeason = cards.curMatchId !== '';
     this.chosen = this.marked = wish;
     this.parts.matchSelectNode.active = hasSeason;
-    this.showAlbum(hasSeason && !wish?.isMainCard() ? MATCH : MAIN);
+    this.showMissingCardsOf(hasSeason && !wish?.isMainCard() ? MATCH : MAIN);
     if (wish) this.rows.scrollToGroup(wish.groupId);
   }
 
-  private showAlbum(album: CardGroupSelectType): void {
+  private showMissingCardsOf(album: CardGroupSelectType): void {
     this.parts.selectRoot.selectedIndex = album;
     this.rows.showSections(
       obtainableGroups(album).map(({ name, cardDatas }) => ({
@@ -84,7 +84,7 @@ export class CardSelectView extends BaseView {
   /** Called when cards change, because a friend's card can arrive while the picker is open. */
   private removeFoundCards(): void {
     if (!this.chosen?.isLocked()) this.chosen = this.marked = undefined;
-    this.showAlbum(this.parts.selectRoot.selectedIndex);
+    this.showMissingCardsOf(this.parts.selectRoot.selectedIndex);
   }
 
   private choose(card: CardData): void {
@@ -99,7 +99,7 @@ export class CardSelectView extends BaseView {
       return;
     }
     // The season of the chosen card may have ended while the picker was open.
-    if (isOutOfSeason(this.chosen)) {
+    if (isOfPastSeason(this.chosen)) {
       tip('no_match_wish');
       this.showCurrentWish();
       return;

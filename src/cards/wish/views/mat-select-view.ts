@@ -95,17 +95,17 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     this.rows.showSections([{ cards: getInventoryCards(order) }]);
   }
 
-  private onCardSelectHandler(card: CardData): void {
+  private onCardSelectHandler(cardToAdd: CardData): void {
     const slot = this.slots.find(({ cardData }) => !cardData);
     if (!slot) {
       tip('no_container');
       return;
     }
-    if (countCopies(this.chosenCards, card) >= card.spareCopies) {
+    if (countCopies(this.chosenCards, cardToAdd) >= cardToAdd.spareCopies) {
       tip('no_leftCard');
       return;
     }
-    slot.updateView(card);
+    slot.updateView(cardToAdd);
     this.refreshChoiceDisplay();
   }
 
