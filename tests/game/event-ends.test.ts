@@ -102,7 +102,7 @@ const leftovers = {
   jigsaw() {
     putEverywhere(itemIdOf(jigsawBox, 1));
     const event = JigsawController.instance;
-    for (const point of event.pieceNumbers) event.addJigsawRes(point, 2);
+    for (const point of event.allPieceNumbers) event.addJigsawRes(point, 2);
   },
   midAutumn() {
     const { board, unclaimedData } = MidAutumnController.instance.userMiniBoardData;

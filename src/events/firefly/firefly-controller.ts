@@ -128,7 +128,7 @@ export class FireflyController extends EventController {
       return [];
     });
     scope.add(bornActivityDataEvents, (board, producer) =>
-      board === BoardType.MAIN && this.tryReleaseFirefly(producer) ? [FIREFLY] : [],
+      board === BoardType.MAIN && this.rollForFirefly(producer) ? [FIREFLY] : [],
     );
     scope.add(boardHooks.produced, (board, result) => this.collectFireflies(board, result));
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
@@ -160,7 +160,7 @@ export class FireflyController extends EventController {
    * Decides whether a firefly appears with this product. Each firefly costs a point of the event's
    * pool, except for the first one, which is free.
    */
-  private tryReleaseFirefly(producer: ProduceItem): boolean {
+  private rollForFirefly(producer: ProduceItem): boolean {
     const { fireflyData: data, swarm } = this;
     if (data.hadSendBottle) this.productsSinceBottle++;
     if (!data.hadGift && this.productsSinceBottle >= GIFT_PRODUCT) {

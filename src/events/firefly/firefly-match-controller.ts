@@ -200,7 +200,7 @@ export class FireflyMatchController extends BaseController {
     if (code === CODE_ACTIVITY_NOT_JOIN) data.updateMatchStatus(WAITING);
     if (!reply) return false;
     if (reply.rewardCnt !== data.rewardCnt) {
-      this.switchToMatch(reply.rewardCnt);
+      this.resetForMatch(reply.rewardCnt);
       void withoutCountingActs(() => this.matchBegin());
       return false;
     }
@@ -241,7 +241,7 @@ export class FireflyMatchController extends BaseController {
     const { reply, code } = await this.match.claim(request, {
       onPaid: (paid) => {
         if (paid) this.reportFinish(paid, isWin);
-        this.switchToMatch(this.data.rewardCnt + 1);
+        this.resetForMatch(this.data.rewardCnt + 1);
       },
       onRefused: (why) => {
         if (!this.isOpen || !this.getIsGameOver()) return;
@@ -300,10 +300,10 @@ export class FireflyMatchController extends BaseController {
   private syncOwnScoreWithRecord(): void {
     const { data, matchData } = this;
     data.matchValue = matchData.raiseOwnScore(data.matchValue);
-    data.ranking = matchData.ownPlaceIndex;
+    data.ranking = matchData.ownIndexInTeam;
   }
 
-  private switchToMatch(matchNumber: number): void {
+  private resetForMatch(matchNumber: number): void {
     this.data.rewardCnt = matchNumber;
     this.clearMatchData();
     this.data.updateMatchStatus(WAITING);

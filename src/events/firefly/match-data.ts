@@ -43,7 +43,7 @@ export class MatchData implements Prizes {
     return totalScore(this.enemyRank);
   }
   /** The player's place in the team, starting at 0. */
-  get ownPlaceIndex(): number {
+  get ownIndexInTeam(): number {
     return this.selfRank.findIndex(isOwnPlayer);
   }
 

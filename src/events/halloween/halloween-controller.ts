@@ -329,7 +329,7 @@ export class HalloweenController extends EventController {
   }
 
   /** The player's result if the pinata broke now. */
-  get outcome(): Outcome {
+  get currentOutcome(): Outcome {
     const { rank, hitCount, breaker, joinReward, lastHitReward } = this.halloweenData;
     const isBreaker = breaker !== undefined && isOwnPlayer(breaker);
     const prizes = [
@@ -363,24 +363,24 @@ export class HalloweenController extends EventController {
     if (!this.hasReward() || !(await this.sendHitsAndUpdateOutcome()) || this.contest.isClaiming) {
       return { isSuccess: this.isBetweenContests };
     }
-    const { outcome } = this;
+    const { currentOutcome } = this;
     const request = pbMsg.NcReceiveHalloweenReward.create({
       ...this.requestBase,
-      rank: outcome.rank,
+      rank: currentOutcome.rank,
     });
     const { isPaid, reply } = await this.contest.claim(request, {
       onPaid: (paid) => {
         if (paid) {
           this.reportContest('match_end', {
             match_level: paid.newLevel,
-            pinata_finalkill: Number(outcome.isBreaker),
+            pinata_finalkill: Number(currentOutcome.isBreaker),
           });
         }
         this.halloweenData.startNext();
         PlayerManager.forceSync();
       },
     });
-    return { isSuccess: isPaid, outcome: reply ? outcome : undefined };
+    return { isSuccess: isPaid, outcome: reply ? currentOutcome : undefined };
   }
 
   reportBIOpenActivity(triggerType: number): void {

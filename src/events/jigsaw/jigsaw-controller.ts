@@ -78,7 +78,7 @@ export class JigsawController extends EventController {
   }
 
   /** The numbers of the picture's pieces. */
-  get pieceNumbers(): number[] {
+  get allPieceNumbers(): number[] {
     return JigsawModel.modelsArray.slice(1).map(({ point }) => point);
   }
 
@@ -177,12 +177,12 @@ export class JigsawController extends EventController {
   }
 
   /** Whether the player has more of this piece than the current picture needs. */
-  isSpare(point: number): boolean {
+  hasSpare(point: number): boolean {
     return this.countUnplacedPieces(point) > (this.isPlaced(point) ? 0 : 1);
   }
 
   hasUnUse(): boolean {
-    return this.pieceNumbers.some((point) => this.canPlace(point));
+    return this.allPieceNumbers.some((point) => this.canPlace(point));
   }
 
   // ---- the picture ----
@@ -205,7 +205,7 @@ export class JigsawController extends EventController {
 
   /** How many pictures the player could finish with the pieces at hand. */
   get completablePictures(): number {
-    const owned = this.pieceNumbers.map(
+    const owned = this.allPieceNumbers.map(
       (p) => this.countUnplacedPieces(p) + Number(this.isPlaced(p)),
     );
     // Without any places, the loop below would never end.
@@ -221,7 +221,7 @@ export class JigsawController extends EventController {
    * If all pieces are placed, pays the picture's reward, begins the next picture, and returns true.
    */
   private getFinishReward(): boolean {
-    if (!this.pieceNumbers.every((point) => this.isPlaced(point))) return false;
+    if (!this.allPieceNumbers.every((point) => this.isPlaced(point))) return false;
     FunctionsUtils.takePbRewards(this.pictureRewards, GetType.Jigsaw);
     this.activityData.boards = [];
     this.activityData.finished++;
@@ -230,7 +230,7 @@ export class JigsawController extends EventController {
   }
 
   private isPlaceEmpty(point: number): boolean {
-    return this.pieceNumbers.includes(point) && !this.isPlaced(point);
+    return this.allPieceNumbers.includes(point) && !this.isPlaced(point);
   }
 
   private removeJigsawRes(point: number, amount: number): boolean {
@@ -251,7 +251,7 @@ export class JigsawController extends EventController {
   // ---- a run ----
 
   protected beginRun(activityId: string): void {
-    this.resetRecord(activityId);
+    this.resetPieces(activityId);
     this.addJigsawRes(OMNIPOTENT_JIGSAW_IDX, 1, GetType.None);
   }
 
@@ -261,7 +261,7 @@ export class JigsawController extends EventController {
    */
   protected settleRun(): void {
     const pictures = this.completablePictures;
-    this.resetRecord('');
+    this.resetPieces('');
     replaceChainItems([BOX_CHAIN]);
     const rewards = pictures > 0 ? this.pictureRewards : [];
     this.payOut(
@@ -293,7 +293,7 @@ export class JigsawController extends EventController {
     dropWithProducts(scope, { itemId: BOX_ITEM, cost: JIGSAW_BOX_COST, hadFirst });
   }
 
-  private resetRecord(activityId: string): void {
+  private resetPieces(activityId: string): void {
     const { userData, userResData } = PlayerManager.instance;
     const { finished } = this.activityData;
     userData.activityData.jigsawData = pbMsg.JigsawData.create({ activityId, finished });

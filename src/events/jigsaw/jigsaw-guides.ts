@@ -37,7 +37,7 @@ export function installGuides(scope: Scope): void {
   });
   scope.provide(guideLocations, {
     JigsawPieceLocation() {
-      const point = jigsaw().pieceNumbers.find((one) => jigsaw().canPlace(one));
+      const point = jigsaw().allPieceNumbers.find((one) => jigsaw().canPlace(one));
       return point ? revealAndMeasureNode('JigsawView', `tray/${point}`) : null;
     },
   });

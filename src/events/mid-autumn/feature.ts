@@ -48,7 +48,7 @@ export const midAutumnFeature = defineFeature({
   install(scope) {
     scope.provide(areaModels, { miniBoardData: UserMiniBoardDataModel });
     scope.provide(rewardReceivers, {
-      addMiniBoardItem: (itemId, source) => event().addItem(itemId, source),
+      addMiniBoardItem: (itemId, source) => event().giveRewardItem(itemId, source),
     });
     scope.provide(passes, { midAutumn: { levelOK: () => event().levelCanPlay } });
     scope.provide(rankings, {
@@ -120,10 +120,10 @@ function installPopups(scope: Scope): void {
       predicate: () =>
         event().isActivityOpen &&
         isInBoard() &&
-        (miniBoard().hasItemsForReminder || isGuideDue('MidAutumnMergeChecker')),
+        (miniBoard().isReminderDue || isGuideDue('MidAutumnMergeChecker')),
       async execute(onSeen) {
         onSeen();
-        if (!miniBoard().hasItemsForReminder) {
+        if (!miniBoard().isReminderDue) {
           if (GuideTrigger.run('MidAutumnMergeChecker')) TaskView.instantiate?.tryScrollToLeft();
           return;
         }

@@ -109,7 +109,7 @@ export class MidAutumnController extends EventController {
    * Adds an item of the mini board that the player got as a reward. Between two runs, the player
    * gets stars instead.
    */
-  addItem(itemId: string, source: GetType): void {
+  giveRewardItem(itemId: string, source: GetType): void {
     if (this.activityId) this.userMiniBoardData.unclaimedData.addItem(itemId);
     else
       PlayerManager.instance.userData.unclaimedData.addItem(

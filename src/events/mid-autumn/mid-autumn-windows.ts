@@ -28,7 +28,7 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
   readonly event = MidAutumnController.instance;
 
   /** Whether so many items are waiting that the window opens by itself as a reminder. */
-  get hasItemsForReminder(): boolean {
+  get isReminderDue(): boolean {
     const { count } = this.event.userMiniBoardData.unclaimedData;
     return count > 0 && count % tunables.moonItemsForReminder === 0;
   }

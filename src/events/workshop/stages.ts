@@ -6,7 +6,7 @@ const stagesReached = (orders: number) =>
   StagerewardModel.modelsArray.filter(({ order }) => order <= orders);
 
 /** Returns what a shift pays at its end if the player has delivered this many orders. */
-export const stageRewards = (deliveredOrders: number): pbMsg.RewardItem[] =>
+export const shiftRewards = (deliveredOrders: number): pbMsg.RewardItem[] =>
   stagesReached(deliveredOrders).flatMap(({ reward }) => rewardsOfProps(reward));
 
 /** Returns the progress in stages: 2.5 is half the way from the second stage to the third. */

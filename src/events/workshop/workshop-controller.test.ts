@@ -75,8 +75,8 @@ test.each([
 ])('shift %i of the day, %i seconds after it opened: state %i, %i diamonds to open the next one early', (shift, seconds, state, price, restarted) => {
   openShift(shift);
   passSeconds(seconds);
-  const { record, shiftStateByClock } = data();
-  expect([record.state, data().openTaskConsume(), shiftStateByClock]).toEqual([state, price, restarted]);
+  const { record, expectedShiftState } = data();
+  expect([record.state, data().openTaskConsume(), expectedShiftState]).toEqual([state, price, restarted]);
   expect(order() !== undefined).toBe(state === OPEN);
 });
 
@@ -169,7 +169,7 @@ test('the last shift ends with the run', () => {
 
 test('only the first share of a day pays', () => {
   runActivities({ type, activityId: 1 });
-  const shares = () => [event().rewardShare().length, event().rewardShare().length];
+  const shares = () => [event().payShareReward().length, event().payShareReward().length];
   expect(shares()).toEqual([1, 0]);
   passHours(24);
   expect(shares()).toEqual([1, 0]);

@@ -23,7 +23,7 @@ import { TaskEvent, TaskRewardType, TaskType } from '../../tasks/task-interface'
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
 import { listen, repeatEvery } from '../common/listen';
-import { stageRewards } from './stages';
+import { shiftRewards } from './stages';
 import { WorkshopData } from './workshop-data';
 
 /** How many seconds before the end of a run the last shift can open. */
@@ -158,14 +158,14 @@ export class WorkshopController extends EventController {
   }
 
   /** The reward for sharing a result now. Only the first share of a day has one. */
-  get shareReward(): pbMsg.RewardItem[] {
+  get nextShareReward(): pbMsg.RewardItem[] {
     if (!this.inActivity() || this.workshopData.record.dayShareCount > 0) return [];
     return rewardsOfProps(String(tunables.shiftShareBundle)).slice(0, 1);
   }
 
   /** Counts a share, and pays and returns its reward. */
-  rewardShare(): pbMsg.RewardItem[] {
-    const rewards = this.shareReward;
+  payShareReward(): pbMsg.RewardItem[] {
+    const rewards = this.nextShareReward;
     this.workshopData.record.dayShareCount++;
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettleShare);
     return rewards;
@@ -200,9 +200,9 @@ export class WorkshopController extends EventController {
   }
 
   private updateTaskState(): void {
-    const { record, shiftStateByClock } = this.workshopData;
-    if (shiftStateByClock === record.state) return;
-    record.state = shiftStateByClock;
+    const { record, expectedShiftState } = this.workshopData;
+    if (expectedShiftState === record.state) return;
+    record.state = expectedShiftState;
     this.withdrawOrder();
     this.saveAndAnnounceState();
   }
@@ -238,7 +238,7 @@ export class WorkshopController extends EventController {
   private reportAndResetShift(): pbMsg.RewardItem[] {
     const data = this.workshopData;
     const { record } = data;
-    const rewards = stageRewards(record.taskCompleteTimes);
+    const rewards = shiftRewards(record.taskCompleteTimes);
     playerPorts.report('endless_close', {
       order_num: record.taskCompleteTimes,
       order_score: data.rewardCount(TaskRewardType.WorkshopPassValue),

@@ -69,7 +69,7 @@ export class WorkshopData {
    * The state that the workshop must have at this time. A shift keeps its full time, even if the
    * workshop has reloaded before its end.
    */
-  get shiftStateByClock(): WorkshopTaskState {
+  get expectedShiftState(): WorkshopTaskState {
     if (this.isTaskOpen() && this.taskInterval > 0) return WorkshopTaskState.OPEN;
     const isReady = this.isTaskPrepare() || this.taskLoadInterval === 0;
     return isReady ? WorkshopTaskState.PREPARE : WorkshopTaskState.LOADING;

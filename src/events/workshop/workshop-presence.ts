@@ -18,7 +18,7 @@ import { WorkshopTipsViewController } from './workshop-windows';
  * Shows the workshop on the board: the light on its producers, its banners, and the result at the
  * end of a shift.
  */
-export class WorkshopPresence implements BoardPresence {
+export class WorkshopBoardPresence implements BoardPresence {
   private readonly event = WorkshopController.instance;
 
   install(scope: Scope, prefab: Prefab): void {

@@ -42,8 +42,8 @@ export const feature = defineBotFeature((bot) => {
   const pause = new Pause(world, RETRY);
 
   function noteOutcome(): void {
-    const { contestKey, outcome } = halloween();
-    const prizes = prizesOf(...outcome.prizes);
+    const { contestKey, currentOutcome } = halloween();
+    const prizes = prizesOf(...currentOutcome.prizes);
     const isNew = settlements.expectChange(
       pbMsg.NsReceiveHalloweenReward,
       `pinata ${contestKey}`,
@@ -51,7 +51,7 @@ export const feature = defineBotFeature((bot) => {
     );
     settlements.expectMailAfterRun(`pinata ${contestKey}`, halloween().activityId);
     if (!isNew) return;
-    tally.events.add(outcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
+    tally.events.add(currentOutcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
   }
 
   async function claim(): Promise<void> {

@@ -5,7 +5,7 @@ import {
   BOX_ITEM,
   OMNIPOTENT_JIGSAW_IDX,
 } from '../../../src/events/jigsaw/jigsaw-define';
-import { canGive, giveAndShare } from '../../../src/events/jigsaw/jigsaw-gifts';
+import { canGive, givePieceByLink } from '../../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -27,7 +27,7 @@ const named = declareMoves('jigsaw', {
 const POINTS = resourceName(ResourceType.Jigsaw);
 const PLACED = 'placed jigsaw pieces';
 const jigsaw = () => JigsawController.instance;
-const allPoints = () => [OMNIPOTENT_JIGSAW_IDX, ...jigsaw().pieceNumbers];
+const allPoints = () => [OMNIPOTENT_JIGSAW_IDX, ...jigsaw().allPieceNumbers];
 
 /**
  * Opens every jigsaw box. Places pieces as soon as they complete a picture, or when nothing else is
@@ -97,14 +97,14 @@ function explainGuide(open: Ledger): void {
 }
 
 function givePiece(noteGift: (point: number) => void): Move | undefined {
-  const point = jigsaw().pieceNumbers.find((one) => canGive(one) && jigsaw().isPlaced(one));
+  const point = jigsaw().allPieceNumbers.find((one) => canGive(one) && jigsaw().isPlaced(one));
   if (!point || !jigsaw().isActivityValid()) return undefined;
   return {
     name: named('give a jigsaw piece'),
     page: 'home',
     byRules() {
       noteGift(point);
-      return giveAndShare(point);
+      return givePieceByLink(point);
     },
     async byTouch(touch) {
       await touch.tapEntrance(ClientActivityType.JIGSAW);
@@ -135,7 +135,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
  */
 function placePiece(): Move | undefined {
   if (!jigsaw().isActivityValid()) return undefined;
-  const gaps = jigsaw().pieceNumbers.filter((point) => !jigsaw().isPlaced(point));
+  const gaps = jigsaw().allPieceNumbers.filter((point) => !jigsaw().isPlaced(point));
   const own = gaps.find((point) => jigsaw().canPlace(point));
   const point = own ?? (jigsaw().completablePictures > 0 ? gaps[0] : undefined);
   if (point === undefined) return undefined;
@@ -145,7 +145,7 @@ function placePiece(): Move | undefined {
     name: named(isLast ? 'finish a jigsaw' : 'place a jigsaw piece'),
     change: [
       [jigsawHoldingName(used), -1],
-      [PLACED, isLast ? 1 - jigsaw().pieceNumbers.length : 1],
+      [PLACED, isLast ? 1 - jigsaw().allPieceNumbers.length : 1],
       ...(isLast ? amountsInBooks(jigsaw().pictureRewards) : []),
     ],
     page: 'home',

@@ -2,7 +2,7 @@ import { BoardType } from '../../../src/board/model/game-board-define';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { ClientActivityType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
-import { stageRewards } from '../../../src/events/workshop/stages';
+import { shiftRewards } from '../../../src/events/workshop/stages';
 import { WorkshopController } from '../../../src/events/workshop/workshop-controller';
 import { WorkshopTask } from '../../../src/events/workshop/workshop-task';
 import { WorkshopSettleViewController } from '../../../src/events/workshop/workshop-windows';
@@ -60,7 +60,7 @@ export const feature = defineBotFeature((bot) => {
       const orders = activityId ? TaskManager.instance.getAllDoingTasks(BoardType.MAIN) : [];
       return (open, move) => {
         if (done > 0 && data().record.taskCompleteTimes === 0) {
-          open.explain([[ORDERS, -done], ...amountsInBooks(stageRewards(done))]);
+          open.explain([[ORDERS, -done], ...amountsInBooks(shiftRewards(done))]);
         }
         if (event().activityId !== activityId) open.delete(BELLS);
         if (move?.name !== 'deliver') return;

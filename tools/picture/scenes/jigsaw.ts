@@ -46,7 +46,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   },
   nearlyFinished(_, finishedPictures) {
     for (let count = 0; count < Number(finishedPictures); count++) {
-      collect(JigsawController.instance.pieceNumbers);
+      collect(JigsawController.instance.allPieceNumbers);
     }
     collect([1, 2, 3, 4, 5, 7, 8, 9]);
     openPicture();

@@ -60,7 +60,7 @@ export class FireflyFlights implements BoardPresence {
       const view = bornItem?.itemId === STARTER_BOTTLE && shownBoard();
       if (view) runGuideSoon(view, 'FireflyBottleGetChecker', LANDING);
     });
-    listen(scope, FireflyEventStartEvent, (vector) => void this.settleSwarm(vector));
+    listen(scope, FireflyEventStartEvent, (vector) => void this.showSwarmArrival(vector));
     listen(scope, FireflyEventOverEvent, () => {
       shownBoard()?.refresh();
       if (eventPorts.isBoardWatched()) tip('tips_firefly05');
@@ -106,7 +106,7 @@ export class FireflyFlights implements BoardPresence {
   }
 
   /** Lets the fireflies of a swarm fly from all around the board to their producer. */
-  private async settleSwarm(vector: Point): Promise<void> {
+  private async showSwarmArrival(vector: Point): Promise<void> {
     const view = shownBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
     if (!view || !grid) return;

@@ -21,7 +21,7 @@ const isLit = (item: BaseItem): boolean => isHost(item) || isFullBottle(item);
  * Draws on the cells of the board how full the bottle is, and the fireflies that circle a full
  * bottle or a producer with a swarm.
  */
-export class FireflyLights implements BoardPresence, CellIcon {
+export class FireflyCellIcon implements BoardPresence, CellIcon {
   private prefab!: Prefab;
 
   install(scope: Scope, prefab: Prefab): void {

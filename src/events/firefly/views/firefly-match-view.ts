@@ -138,7 +138,7 @@ export class FireflyMatchView extends RaceView {
     };
     parts.claim_btn.onTouchEnd = () => this.showEndAndClaim();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
-    this.addEventListener(EventName.FIREFLY_UPDATA, this.showLatestStandings);
+    this.addEventListener(EventName.FIREFLY_UPDATA, this.checkEndAndShowStandings);
     this.loopCall(NEWS_INTERVAL, NEWS_INTERVAL, () => this.showLessonOrEnd());
   }
 
@@ -147,8 +147,8 @@ export class FireflyMatchView extends RaceView {
     this.match.matchViewShowing = true;
     this.isEnding = this.hasClaimFailed = false;
     this.setPrizesVisible(false);
-    this.openChests(false, false);
-    this.showLatestStandings();
+    this.drawChests(false, false);
+    this.checkEndAndShowStandings();
     this.fetchStandings();
   }
 
@@ -171,7 +171,7 @@ export class FireflyMatchView extends RaceView {
     if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.refreshTeams();
   }
 
-  private showLatestStandings(): void {
+  private checkEndAndShowStandings(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
     // If the match turns out to be over, the result must not appear before the teams have flown
     // there.
@@ -189,7 +189,7 @@ export class FireflyMatchView extends RaceView {
     ours.setTeam(selfRank, targetScore, shownScores);
     enemy.setTeam(enemyRank, targetScore, shownScores);
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
-    const distance = Math.min(Math.max(ours.flightDistance, enemy.flightDistance), 1);
+    const distance = Math.min(Math.max(ours.nextFlightShare, enemy.nextFlightShare), 1);
     this.isFinale = this.step === 'over' && distance > 0;
     this.draw();
     this.flight = tween(this)
@@ -298,11 +298,11 @@ export class FireflyMatchView extends RaceView {
     this.goods.popIn();
   }
 
-  private openChests(opensTeamChest: boolean, opensBestChest: boolean): void {
+  private drawChests(isTeamChestOpen: boolean, isBestChestOpen: boolean): void {
     const { group_treasure, that_treasure } = this.parts;
     for (const [holder, isOpen] of [
-      [group_treasure, opensTeamChest],
-      [that_treasure, opensBestChest],
+      [group_treasure, isTeamChestOpen],
+      [that_treasure, isBestChestOpen],
     ] as const) {
       holder.child('chest/back').active = isOpen;
       holder.child('chest/lid').active = !isOpen;
@@ -321,7 +321,7 @@ export class FireflyMatchView extends RaceView {
     if (!this.hasClaimFailed) {
       const isWin = this.match.getIsWin();
       if (isWin) {
-        this.openChests(true, FireflyData.current.ranking === 0);
+        this.drawChests(true, FireflyData.current.ranking === 0);
         uiSound.play(AudioPath.REWARD_OPEN);
         throwConfetti(this.parts.confetti);
       }
@@ -341,6 +341,6 @@ export class FireflyMatchView extends RaceView {
     this.isEnding = false;
     this.hasClaimFailed = true;
     if (isPaid || code === CODE_INVALID_REWARD) this.close();
-    else this.showLatestStandings();
+    else this.checkEndAndShowStandings();
   }
 }

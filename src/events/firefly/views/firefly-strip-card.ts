@@ -46,16 +46,16 @@ export class FireflyEntrance extends StripView {
   private seconds = 0;
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => this.openMatchIfStarted();
+    this.parts.click_btn.onTouchEnd = () => this.openMatchOrExplain();
     // The search doesn't open the match screen, so that the player can continue to merge.
     this.parts.search_btn.onTouchEnd = () => void this.match.matchBegin();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.showMatchStatus);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.showScoreGain);
-    this.eachSecond(() => this.updateTimeAndDots());
+    this.eachSecond(() => this.updateTimeAndSearchDots());
     this.delayCall(ENTRY, () => this.introduceMatch());
     this.updateView();
-    this.updateTimeAndDots();
+    this.updateTimeAndSearchDots();
   }
 
   override get alwaysTappableButton(): Node | null {
@@ -99,14 +99,14 @@ export class FireflyEntrance extends StripView {
     PopupJudge.request('FireflyMatchIntroTask');
   }
 
-  private openMatchIfStarted(): void {
+  private openMatchOrExplain(): void {
     if (this.match.isSearching) tip('tips_firefly02');
     else if (!this.forest.fireflyData.isMatchWaiting()) {
       Entry.require(FireflyMatchViewController).open(FireflyViewOpenType.ClickButton);
     }
   }
 
-  private updateTimeAndDots(): void {
+  private updateTimeAndSearchDots(): void {
     const left = this.forest.activity?.intervalToClose() ?? 0;
     this.parts.timeLabel.string = TickManager.formatActivityButtonTime(left);
     const dots = this.parts.dots.children;

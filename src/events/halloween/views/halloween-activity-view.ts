@@ -105,7 +105,7 @@ export class HalloweenActivityView extends RaceView {
   }
 
   /** Whether the pinata is broken and the player has seen the last hit, too. */
-  get isBroken(): boolean {
+  get hasShownLastHit(): boolean {
     return this.step === 'claim';
   }
 
@@ -140,8 +140,8 @@ export class HalloweenActivityView extends RaceView {
       button.cancelOnDrag = false;
       button.sound = '';
     }
-    parts.hit_btn.onTouchEnd = () => this.hit();
-    parts.pinata_btn.onTouchEnd = () => this.tapPinata();
+    parts.hit_btn.onTouchEnd = () => this.hitOrExplain();
+    parts.pinata_btn.onTouchEnd = () => this.hitOrPressButton();
     for (const button of [parts.join_btn, parts.invitation]) {
       button.onTouchEnd = () => this.joinUnlessBusy(() => event.requestJoinMatching(OPEN_TYPE));
     }
@@ -185,9 +185,9 @@ export class HalloweenActivityView extends RaceView {
    * Before the contest and after the pinata has broken, a tap on it works like the button below.
    * Otherwise it is a hit.
    */
-  private tapPinata(): void {
+  private hitOrPressButton(): void {
     const { step, parts } = this;
-    if (step !== 'join' && step !== 'claim') this.hit();
+    if (step !== 'join' && step !== 'claim') this.hitOrExplain();
     else if (!strayTaps.wasJustTappedWithin(parts.pinata_btn.node.worldBounds)) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
       parts[`${step}_btn`].onTouchEnd?.();
@@ -198,7 +198,7 @@ export class HalloweenActivityView extends RaceView {
    * Hits the pinata, from the left and the right in turn. If the player can't hit, the screen shows
    * why.
    */
-  private hit(): void {
+  private hitOrExplain(): void {
     const { mallet, finger, stock, hint } = this.parts;
     if (this.step === 'merge') {
       hop(stock.node);
@@ -288,7 +288,7 @@ export class HalloweenActivityView extends RaceView {
     const prizes = [
       [event.getRankRewardId(place), this.step === 'claim'],
       [joinReward, hitCount > 0],
-      [lastHitReward, event.outcome.isBreaker],
+      [lastHitReward, event.currentOutcome.isBreaker],
     ] as const;
     for (const [index, [id, isEarned]] of prizes.entries()) {
       const card = parts.prizes.children[index] as Node;

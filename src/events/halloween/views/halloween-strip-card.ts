@@ -156,11 +156,10 @@ export class HalloweenEntrance extends EntranceCardView {
   private showArrivalAndRequestPopup(): void {
     const { event } = this;
     this.updateView();
-    this.playSwing('hammerAdd');
+    this.startSwinging('hammerAdd');
     if (GuideTrigger.run('HalloweenTaskChecker')) return;
     const isHalf = 2 * event.getResourceCount() === event.hammerMaxNum;
-    if (this.isFull || isHalf)
-      Entry.require(HalloweenActivityViewController).requestPopupForHammers();
+    if (this.isFull || isHalf) Entry.require(HalloweenActivityViewController).inviteToUseHammers();
   }
 
   /**
@@ -169,10 +168,10 @@ export class HalloweenEntrance extends EntranceCardView {
    */
   private playRandomSwing(): void {
     const die = 1 + Math.floor(random.next() * 6);
-    this.playSwing(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');
+    this.startSwinging(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');
   }
 
-  private playSwing(name: keyof typeof HalloweenSpineAnim): void {
+  private startSwinging(name: keyof typeof HalloweenSpineAnim): void {
     const [angle, seconds] = HalloweenSpineAnim[name];
     this.swing?.stop();
     this.swing = tween(this.parts.pinata)

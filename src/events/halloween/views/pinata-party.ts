@@ -28,7 +28,7 @@ class Guest {
 
   constructor(readonly node: Node) {}
 
-  get hitsToShow(): number {
+  get unshownHits(): number {
     return (this.member?.value ?? 0) - this.hits;
   }
 
@@ -104,7 +104,7 @@ export class PinataParty extends ChildView {
 
   protected override onInit(): void {
     this.guests = this.node.children.map((node) => new Guest(node));
-    this.loopCall(0.7, 0.26, () => this.throwNext());
+    this.loopCall(0.7, 0.26, () => this.throwNextHammer());
   }
 
   /** Shows the members of the group. The first one is the player, whose hits appear at once. */
@@ -115,7 +115,7 @@ export class PinataParty extends ChildView {
         this.showNewMember(guest, member, index);
       guest.member = member;
       fade(guest.node, member !== null);
-      guest.hitsPerThrow = Math.max(Math.ceil(guest.hitsToShow / MAX_THROWS), guest.hitsPerThrow);
+      guest.hitsPerThrow = Math.max(Math.ceil(guest.unshownHits / MAX_THROWS), guest.hitsPerThrow);
     }
     const [own] = this.guests;
     if (own?.member) own.showHits(own.member.value);
@@ -148,10 +148,10 @@ export class PinataParty extends ChildView {
   }
 
   /** Throws the hammer of the next rival with hits to show. */
-  private throwNext(): void {
+  private throwNextHammer(): void {
     for (let tries = 0; tries < this.guests.length; tries++) {
       const guest = this.guests[this.turn++ % this.guests.length];
-      if (!guest?.member || guest.isThrowing || guest.hitsToShow <= 0) continue;
+      if (!guest?.member || guest.isThrowing || guest.unshownHits <= 0) continue;
       this.throwHammer(guest, guest.member.userId);
       return;
     }
@@ -170,8 +170,8 @@ export class PinataParty extends ChildView {
       .call(() => {
         guest.isThrowing = hammer.active = false;
         if (guest.member?.userId !== userId) return;
-        guest.showHits(guest.hits + Math.min(guest.hitsPerThrow, guest.hitsToShow));
-        if (guest.hitsToShow === 0) guest.hitsPerThrow = 1;
+        guest.showHits(guest.hits + Math.min(guest.hitsPerThrow, guest.unshownHits));
+        if (guest.unshownHits === 0) guest.hitsPerThrow = 1;
         this.shownHits.set(userId, guest.hits);
         this.moveFiguresToPlaces();
         this.host.onLanded(side);

@@ -64,9 +64,9 @@ export class JigsawEntrance extends EntranceCardView {
   }
 
   protected readContent(): CardContent {
-    const { activityData, pieceNumbers } = jigsaw();
+    const { activityData, allPieceNumbers } = jigsaw();
     const hasDot = jigsaw().hasUnUse();
-    return { current: activityData.boards.length, need: pieceNumbers.length, hasDot };
+    return { current: activityData.boards.length, need: allPieceNumbers.length, hasDot };
   }
 
   protected secondsLeft(): number {

@@ -83,7 +83,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   protected override onOpen(trigger: ActivityTriggerType): void {
     super.onOpen(trigger);
     this.goods.showGoods(jigsaw().pictureRewards);
-    this.showPicture();
+    this.drawPuzzle();
   }
 
   private setTapHandler(group: Node, tap: (point: number) => void): void {
@@ -200,7 +200,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       const isNext = this.isValid() && this.isCelebrating;
       if (isNext) await this.clearFinishedPicture();
       if (!this.isValid()) return;
-      this.showPicture();
+      this.drawPuzzle();
       if (isNext) this.popInPieces();
     });
   }
@@ -213,7 +213,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     return tween(finished).to(0.35, { opacity: 0 }).start().done;
   }
 
-  private showPicture(): void {
+  private drawPuzzle(): void {
     const { pieces, ghost, finished, tray } = this.parts;
     void this.loadPictureInto(pieces.children, [ghost, finished]);
     for (const tile of tray.children) {
@@ -254,7 +254,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     if (this.isWildInHand) return 'jigsaw_hint_choose';
     if (jigsaw().hasUnUse()) return 'jigsaw_hint_place';
     if (jigsaw().completablePictures > 0) return 'jigsaw_hint_wild';
-    return jigsaw().pieceNumbers.some(canGive) ? 'jigsaw_hint_give' : 'jigsaw_hint_collect';
+    return jigsaw().allPieceNumbers.some(canGive) ? 'jigsaw_hint_give' : 'jigsaw_hint_collect';
   }
 
   /**
@@ -264,7 +264,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   private hopUsablePieces(): void {
     if (this.isCelebrating) return;
     const { places, tray } = this.parts;
-    for (const point of jigsaw().pieceNumbers) {
+    for (const point of jigsaw().allPieceNumbers) {
       const isAsking = this.isWildInHand ? !jigsaw().isPlaced(point) : jigsaw().canPlace(point);
       if (!isAsking) continue;
       const sign = (this.isWildInHand ? places : tray).child(`${point}/icon`);

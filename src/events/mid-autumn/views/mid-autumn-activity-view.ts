@@ -89,7 +89,7 @@ export class MidAutumnActivityView extends EventView {
     parts.add.deliberate = false;
     for (const button of this.alternatingButtons) button.greyWhenOff = false;
     parts.add.onTouchEnd = () => this.joinToBoard();
-    parts.goto_reward.onTouchEnd = () => void this.deliverTopItem();
+    parts.goto_reward.onTouchEnd = () => void this.handInMoonCake();
     parts.goto_collect.onTouchEnd = () => {
       playerPorts.report('miniboard_collect_btn_click', {});
       goToBoard();
@@ -153,7 +153,7 @@ export class MidAutumnActivityView extends EventView {
     board.showChanges();
   }
 
-  private async deliverTopItem(): Promise<void> {
+  private async handInMoonCake(): Promise<void> {
     const { gameBoardView: board } = this;
     const completion = event().getCompleteReward();
     if (!completion) return;

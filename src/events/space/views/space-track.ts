@@ -44,11 +44,11 @@ class Lane extends RacerFigure {
   }
 
   /** Shows the medal for a place, counted from 0. With -1, all medals are hidden. */
-  showMedal(place: number): void {
+  showMedal(placeIndex: number): void {
     const medals = this.part('ship/hull/medals');
-    for (const [index, medal] of medals.children.entries()) fade(medal, index === place);
+    for (const [index, medal] of medals.children.entries()) fade(medal, index === placeIndex);
     if (this.place >= 0) hop(medals);
-    this.place = place;
+    this.place = placeIndex;
   }
 
   private part(path: string): Node {
@@ -103,7 +103,7 @@ export class SpaceTrack extends ChildView {
       const racer = racers[index];
       fade(lane.node, racer !== undefined);
       if (!racer) lane.userId = null;
-      else this.prepareLane(lane, racer, lastScores.get(racer.userId) ?? 0, index);
+      else this.setRacerAndGoal(lane, racer, lastScores.get(racer.userId) ?? 0, index);
     }
     const flying = this.lanes.slice(0, racers.length);
     const show = (share: number) => {
@@ -133,7 +133,7 @@ export class SpaceTrack extends ChildView {
       .start();
   }
 
-  private prepareLane(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
+  private setRacerAndGoal(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
     // A lower score means that the next stage has begun, so the ship starts again from the bottom.
     if (lane.userId !== racer.userId || racer.value < lane.to) {
       lane.showRacer(

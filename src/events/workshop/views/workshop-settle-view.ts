@@ -64,7 +64,7 @@ export class WorkshopSettleView extends EventView {
     super.onInit();
     const { click_btn, share_btn, ensure_btn, progress_bg, progress_node } = this.parts;
     click_btn.onTouchEnd = () => this.showAll();
-    share_btn.onTouchEnd = () => this.share();
+    share_btn.onTouchEnd = () => this.shareForReward();
     ensure_btn.onTouchEnd = () => this.close();
     for (const item of this.containers.rewards.children) {
       turnRays(item.child('guang')).start();
@@ -138,7 +138,7 @@ export class WorkshopSettleView extends EventView {
 
   private showShare(): void {
     const { share_btn, share_reward_container, share_reward_icon, share_reward_count } = this.parts;
-    const [reward] = this.viewController.event.shareReward;
+    const [reward] = this.viewController.event.nextShareReward;
     share_btn.node.active = PlatformManager.instance.platform.enableShare();
     fade(share_reward_container, reward !== undefined);
     if (!reward) return;
@@ -146,11 +146,11 @@ export class WorkshopSettleView extends EventView {
     share_reward_count.string = `×${reward.amount}`;
   }
 
-  private share(): void {
+  private shareForReward(): void {
     const title = i18nManager.getLabel('workshop_share_title', [this.result.orders]);
     const message = { title, imageUrl: sharePictureUrl('workshop/workshop_share.jpg'), query: '' };
     PlatformManager.instance.platform.share(message, ShareType.Workshop);
-    FunctionsUtils.showFullScreenRewardViewWithPbData(this.viewController.event.rewardShare());
+    FunctionsUtils.showFullScreenRewardViewWithPbData(this.viewController.event.payShareReward());
     this.showShare();
   }
 }

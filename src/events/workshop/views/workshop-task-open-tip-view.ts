@@ -21,15 +21,15 @@ export class WorkshopTaskOpenTipView extends EventView {
     this.parts.ensure_btn.onTouchEnd = () => {
       if (this.viewController.event.tryOpenTask()) this.close();
     };
-    this.loopCall(0.5, 0.5, () => this.viewController.isViewVisible && this.showPrice());
+    this.loopCall(0.5, 0.5, () => this.viewController.isViewVisible && this.showTimeAndPrice());
   }
 
   protected override onOpen(): void {
     super.onOpen();
-    this.showPrice();
+    this.showTimeAndPrice();
   }
 
-  private showPrice(): void {
+  private showTimeAndPrice(): void {
     const data = this.viewController.event.workshopData;
     this.parts.reload_label.string = TickManager.formatTimeWithoutUnit(data.taskLoadInterval);
     this.parts.price.string = String(data.openTaskConsume());

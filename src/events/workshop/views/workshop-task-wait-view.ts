@@ -36,8 +36,8 @@ export class WorkshopTaskWaitView extends StripView {
   private countdown = tunables.shiftCountdown;
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => this.openNextShiftOrExplain();
-    this.eachSecond(() => this.countDownToNextShift());
+    this.parts.click_btn.onTouchEnd = () => this.settleOrOpenShift();
+    this.eachSecond(() => this.countDownAndOpenShift());
     this.updateView();
   }
 
@@ -51,13 +51,13 @@ export class WorkshopTaskWaitView extends StripView {
     countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
   }
 
-  private countDownToNextShift(): void {
+  private countDownAndOpenShift(): void {
     if (!this.event.isBetweenShifts) {
       void this.strip.refreshTempViews();
       return;
     }
     // The guide comes first, but it starts only if nothing else stops the countdown.
-    const isHeldUp = !this.canCountDown() || GuideTrigger.run('WorkshopGuideChecker');
+    const isHeldUp = !this.isCountdownAllowed() || GuideTrigger.run('WorkshopGuideChecker');
     if (isHeldUp) this.countdown = tunables.shiftCountdown;
     else if (--this.countdown > 0) this.ringBell();
     else if (withoutCountingActs(() => this.event.tryOpenTask())) return;
@@ -67,7 +67,7 @@ export class WorkshopTaskWaitView extends StripView {
   /**
    * Whether the countdown to the next shift may run. The result of the last shift comes first.
    */
-  private canCountDown(): boolean {
+  private isCountdownAllowed(): boolean {
     const data = this.event.workshopData;
     return data.isTaskPrepare() && !data.needSettle() && isMainBoardWatched();
   }
@@ -79,7 +79,7 @@ export class WorkshopTaskWaitView extends StripView {
     motion.start();
   }
 
-  private openNextShiftOrExplain(): void {
+  private settleOrOpenShift(): void {
     const data = this.event.workshopData;
     if (data.needSettle()) Entry.require(WorkshopSettleViewController).showView();
     else if (!data.isTaskLoading()) this.event.tryOpenTask();
