@@ -50,10 +50,11 @@ export const invites: Feature = {
     playerRoute(pbMsg.NcGetFriendInviteReward, claim),
   ],
 
-  async prepareLoginReply(context, { uid, isNew }, login) {
+  async prepareLoginReply(context, { uid, wasJustCreated }, login) {
     const { transaction, head } = context;
     const own = await invitesOf(context, uid);
-    const inviter = isNew && head.inviteUid !== uid && (await context.findPlayer(head.inviteUid));
+    const inviter =
+      wasJustCreated && head.inviteUid !== uid && (await context.findPlayer(head.inviteUid));
     if (inviter) {
       const theirs = await invitesOf(context, inviter.uid);
       documents.put(transaction, inviter.uid, { ...theirs, count: theirs.count + 1 });

@@ -54,7 +54,7 @@ export const mail: Feature = {
   ],
 
   async prepareLoginReply(context, player) {
-    if (player.isNew) {
+    if (player.wasJustCreated) {
       const rewards = rewardsOfProps(context.tables, welcomeMail.props ?? '');
       await sendMail(context, player.uid, { ...welcomeMail, id: 'welcome', rewards });
     }

@@ -208,8 +208,8 @@ export class Exchange {
     const signingToken = signer?.player === player ? signer.token : undefined;
     if (!keepsSession || signingToken !== player.token) player.replaceToken(signingToken);
     this.loggedIn = player;
-    const { uid, token, isNew, recoveryToken } = player;
-    const login = pbMsg.NsUserLogin.create({ uid, token, isNew, recoveryToken });
+    const { uid, token, wasJustCreated, recoveryToken } = player;
+    const login = pbMsg.NsUserLogin.create({ uid, token, isNew: wasJustCreated, recoveryToken });
     const news: object[] = [];
     for (const feature of this.services.features) {
       news.push(...((await feature.prepareLoginReply?.(context, player, login)) ?? []));

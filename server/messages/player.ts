@@ -62,7 +62,7 @@ export class Player {
   ) {}
 
   /** Whether this request has created the player. */
-  get isNew(): boolean {
+  get wasJustCreated(): boolean {
     return this.origin === 'new';
   }
 

@@ -71,7 +71,7 @@ function roomHolder(match: Match, { roomId, bigReward }: pbMsg.CandyAdventureCos
   const taking = arrival + balance.secondsToTake;
   const came = arrivals?.[roomId - 1] ?? Infinity;
   const takenAt = came < taking ? Math.max(taking, came + balance.secondsToTake) : taking;
-  return takenAt <= match.time ? seat : null;
+  return takenAt <= match.nowOrEnd ? seat : null;
 }
 
 function roomsOf(racer: Racer, match: Match): pbMsg.CandyAdventureRoom[] {

@@ -75,7 +75,7 @@ export const firefly: Race = {
 async function teamOf(racer: Racer, match: Match, seats: number[]) {
   const list = await racer.listRanks(match, seats);
   const totalScore = teamScore(seats, match.scores);
-  return pbMsg.FireflyForestRank.create({ list, totalScore, updateTime: match.time });
+  return pbMsg.FireflyForestRank.create({ list, totalScore, updateTime: match.nowOrEnd });
 }
 
 export const fireflyRoutes: readonly Route[] = [

@@ -86,12 +86,12 @@ export class Match {
     return this.state.end !== undefined;
   }
   /** The time for which the rivals' scores are calculated: the present, or the end of the match. */
-  get time(): number {
+  get nowOrEnd(): number {
     return this.state.end?.at ?? this.now;
   }
   /** All scores: the player's first, then those of the rivals. */
   get scores(): number[] {
-    return this.scoresAt(this.time);
+    return this.scoresAt(this.nowOrEnd);
   }
   get seats(): number[] {
     return [PLAYER_SEAT, ...this.state.rivals.map((_, index) => index + 1)];
@@ -133,7 +133,7 @@ export class Match {
     if (seat === PLAYER_SEAT) return this.state.arrivals?.[score - 1] ?? null;
     return firstTimeWhen(
       this.state.startsAt,
-      this.time,
+      this.nowOrEnd,
       (time) => this.scoreAt(seat, time) >= score,
     );
   }
@@ -146,10 +146,10 @@ export class Match {
   seatsByRank(seats: readonly number[] = this.seats): number[] {
     const { goal } = this.state;
     const entries = seats.map((seat) => {
-      const score = this.scoreAt(seat, this.time);
+      const score = this.scoreAt(seat, this.nowOrEnd);
       const isTimed = score >= goal || (this.race.hasRooms && score > 0);
       const arrival = isTimed ? this.reachedAt(seat, score) : null;
-      return { seat, score, arrival: arrival ?? this.time };
+      return { seat, score, arrival: arrival ?? this.nowOrEnd };
     });
     entries.sort((a, b) => b.score - a.score || a.arrival - b.arrival || a.seat - b.seat);
     return entries.map(({ seat }) => seat);
