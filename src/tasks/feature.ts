@@ -49,14 +49,13 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
-        excludeFromCount: (itemId, amount) =>
-          boardInSight()?.revealBoxAndExcludeFromCount(itemId, amount),
+        excludeFromCount: (itemId, amount) => boardInSight()?.prepareBoxForArrival(itemId, amount),
       });
       scope.provide(rewardViews, {
         isWaitingInLane(itemId) {
           const module = statusPorts.isInCup() ? BoardType.CUP : BoardType.MAIN;
           const board = BoardController.curBoardType ?? module;
-          return board !== BoardType.MAIN && ItemHelper.isKeptInBoxOf(BoardType.MAIN, itemId);
+          return board !== BoardType.MAIN && ItemHelper.isItemOfBoard(BoardType.MAIN, itemId);
         },
       });
     },

@@ -4,7 +4,7 @@ import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { GridChangeSource } from '../board/model/item-define';
-import { takeItemsFromCells } from '../board/model/move-items';
+import { removeItems } from '../board/model/move-items';
 import { boardHooks } from '../board/model/ports';
 import { ProduceItem } from '../board/model/produce-item';
 import { retireChains } from '../board/model/retire-chains';
@@ -355,7 +355,7 @@ function takeFrom(sources: readonly ItemSource[]): TakenItem[] {
       ? { item: source.grid.item, grid: source.grid }
       : { item: wareHouse.deleteItem(source.slot), grid: null },
   );
-  takeItemsFromCells(
+  removeItems(
     taken.flatMap(({ grid }) => grid ?? []),
     GridChangeSource.TAKE,
   );

@@ -513,7 +513,7 @@ export class TaskView extends ChildView {
    * Call this before items fly into the box. It scrolls there, so that the player sees where they
    * go. The box doesn't count them until the returned function is called.
    */
-  revealBoxAndExcludeFromCount(amount: number): () => void {
+  prepareBoxForArrival(amount: number): () => void {
     this.tryScrollToLeft();
     return this.unclaimedBtn.excludeFromCount(amount);
   }

@@ -11,7 +11,7 @@ import {
   sellItem,
   speedUpItem,
   startOpeningBox,
-  unlockItem,
+  unsealItem,
 } from './operate-items';
 import { player } from './ports';
 import { ProduceItem } from './produce-item';
@@ -58,7 +58,7 @@ export function isVideoStillUseful(board: BoardData, { item, offer }: Deal): boo
  * changes nothing if the offer is no longer valid or the player can't pay. If the price is a video,
  * the player must have watched it before.
  */
-export function acceptOffer(board: BoardData, deal: Deal): DealResult | null {
+export function acceptItemOffer(board: BoardData, deal: Deal): DealResult | null {
   const { by, type } = deal.offer;
   if (by === 'video') {
     if (!isVideoStillUseful(board, deal)) return null;
@@ -92,6 +92,6 @@ function applyDeal(board: BoardData, { item, offer }: Deal): DealResult | null {
     sellItem(board, grid);
     return { kind: 'sold', grid };
   }
-  if (item.isFrozen) return { kind: 'freed', grid, uncovered: unlockItem(board, grid) };
+  if (item.isFrozen) return { kind: 'freed', grid, uncovered: unsealItem(board, grid) };
   return { kind: 'box', grid, box: startOpeningBox(board, grid) };
 }

@@ -75,8 +75,8 @@ export class BaseItem {
    */
   advanceTo(now: number): 'refilled' | null {
     const { butterFly, balloon } = this.payload;
-    if (butterFly && now >= this.butterFlyEnd) this.turnExpiredPayloadNormal(butterFly);
-    if (balloon && now >= this.balloonEnd) this.turnExpiredPayloadNormal(balloon);
+    if (butterFly && now >= this.butterFlyEnd) this.makePayloadNormal(butterFly);
+    if (balloon && now >= this.balloonEnd) this.makePayloadNormal(balloon);
     return null;
   }
 
@@ -109,9 +109,9 @@ export class BaseItem {
     if (hasUnknownFields(record)) this.recordWithUnknownFields = record;
   }
 
-  private turnExpiredPayloadNormal(payload: BaseActivityPayload<number>): void {
+  private makePayloadNormal(payload: BaseActivityPayload<number>): void {
     boardHooks.payloadExpired.emit(this, payload);
-    payload.turnNormal();
+    payload.setNormalType();
   }
 
   private get butterFlyEnd(): number {

@@ -34,7 +34,7 @@ export class BoardController {
     BoardController.openBoards = BoardController.openBoards.filter((one) => one !== type);
   }
 
-  static reset(): void {
+  static forgetBoards(): void {
     BoardController.boardDatas.clear();
     BoardController.openBoards = [];
   }

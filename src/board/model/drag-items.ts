@@ -8,7 +8,7 @@ import { ItemFactory } from './item-factory';
 import { ItemHelper } from './item-helper';
 import { MachineItem, PropItem, ToolItem } from './item-kinds';
 import { canMergeWith, type MergeResult, mergeBoardGridWith } from './merge-items';
-import { type PutResult, putItemInBoard, takeItem } from './move-items';
+import { type PutResult, putItemInBoard, removeItem } from './move-items';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
 /** Result of a drop. The board has changed already; the screen only has to show the change. */
@@ -87,20 +87,20 @@ function applyDrop(
     }
     case DragResult.Boost: {
       const seconds = item.itemConfig.useResnum;
-      takeItem(dragGrid, GridChangeSource.DISAPPEAR);
+      removeItem(dragGrid, GridChangeSource.DISAPPEAR);
       if (target instanceof ProduceItem) target.speedUp(seconds);
       return { kind, seconds };
     }
     case DragResult.Slice: {
       const { useResnum: count } = item.itemConfig;
       const pieces = createItems(Array<string>(count).fill(lowerItemId(target) ?? ''));
-      takeItem(dragGrid, GridChangeSource.DISAPPEAR);
-      takeItem(targetGrid, GridChangeSource.DISAPPEAR);
+      removeItem(dragGrid, GridChangeSource.DISAPPEAR);
+      removeItem(targetGrid, GridChangeSource.DISAPPEAR);
       return { kind, puts: placeAll(board, pieces, targetGrid) };
     }
     case DragResult.Process: {
       const products = createItems(toolProducts(item, target));
-      takeItem(dragGrid, GridChangeSource.TOOL_DROP);
+      removeItem(dragGrid, GridChangeSource.TOOL_DROP);
       return { kind, puts: placeAll(board, products, targetGrid) };
     }
     default:

@@ -21,7 +21,7 @@ export const boardRulesFeature = defineFeature({
     scope.add(boardHooks.changed, tryAutoProduce);
     scope.add(boardHooks.merged, reportMerge);
     scope.add(boardHooks.merged, countMergeForPass);
-    scope.defer(BoardController.reset);
+    scope.defer(BoardController.forgetBoards);
     scope.defer(forgetSmartBubble);
     scope.defer(() => BoardFuncHelper.setDoubleBet(false));
   },

@@ -117,7 +117,7 @@ export class ItemHelper {
   }
 
   /** Whether the item is kept in the box of this board's unclaimed items when no cell is free. */
-  static isKeptInBoxOf(board: BoardType, itemId: string): boolean {
+  static isItemOfBoard(board: BoardType, itemId: string): boolean {
     return familyOfItem(itemId) === (familyOfBoard[board] ?? main);
   }
 
@@ -126,7 +126,7 @@ export class ItemHelper {
    * as prizes, and the board of a cup takes the cat's snacks.
    */
   static canLieOn(board: BoardType, itemId: string): boolean {
-    if (ItemHelper.isKeptInBoxOf(board, itemId)) return true;
+    if (ItemHelper.isItemOfBoard(board, itemId)) return true;
     if (board === BoardType.AUTUMN) return familyOfItem(itemId) === main;
     const row = main.items.getModelById(itemId);
     const isSnack =

@@ -45,7 +45,7 @@ export abstract class BaseActivityPayload<Type extends number> {
 
   /** Whether it turns normal after a while. */
   abstract get needCounting(): boolean;
-  abstract turnNormal(): void;
+  abstract setNormalType(): void;
 }
 
 export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
@@ -56,7 +56,7 @@ export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
     return this.isColor;
   }
 
-  turnNormal(): void {
+  setNormalType(): void {
     this.type = ButterFlyType.Normal;
   }
 }
@@ -69,7 +69,7 @@ export class BalloonPayload extends BaseActivityPayload<BalloonType> {
     return this.isLimit;
   }
 
-  turnNormal(): void {
+  setNormalType(): void {
     this.type = BalloonType.NORMAL;
   }
 }

@@ -34,7 +34,7 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
     else sprite.frame = frame;
   };
   if (itemId === null) put(null);
-  else requestItemFrame(itemId, put);
+  else showItemFrame(itemId, put);
 }
 
 /**
@@ -53,7 +53,7 @@ export function showItemWithDetailTap(sprite: Sprite, itemId: string | null): vo
  * Calls `use` with the picture of an item. If its atlas isn't loaded yet, calls `use` with null
  * now, and with the picture later, however long loading takes.
  */
-export function requestItemFrame(
+export function showItemFrame(
   itemId: string,
   use: (frame: Frame | null, isLate?: boolean) => void,
 ): void {

@@ -6,7 +6,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, chooseBubble, chooseMergeGift } from './merge-extras';
-import { discoverAndSaveIfRare, type PutResult, putItemInBoard, takeItem } from './move-items';
+import { discoverAndSaveIfRare, type PutResult, putItemInBoard, removeItem } from './move-items';
 import { boardHooks, guides } from './ports';
 import { BoxProduceItem } from './produce-item';
 
@@ -62,8 +62,8 @@ export function mergeBoardGridWith(
 
   // A guide shows one item at a time, so merges give no extras while it runs.
   const extras = guides.isExecuting() ? null : createExtras(board, targetItem, newItem);
-  takeItem(dragGrid, GridChangeSource.MERGE);
-  takeItem(targetGrid, GridChangeSource.MERGE, newItem);
+  removeItem(dragGrid, GridChangeSource.MERGE);
+  removeItem(targetGrid, GridChangeSource.MERGE, newItem);
   const result: MergeResult = {
     board,
     dragGrid,

@@ -49,7 +49,7 @@ export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<
  * Takes an item off the board for good, and puts `successor` in its place. Live events then pay the
  * player for what they had put on the item (its payload).
  */
-export function takeItem(
+export function removeItem(
   grid: GameBoardGrid,
   source: GridChangeSource,
   successor: BaseItem | null = null,
@@ -64,10 +64,7 @@ export function takeItem(
  * was on the items. A butterfly may then fly to another item, which must not be one that is about
  * to go.
  */
-export function takeItemsFromCells(
-  grids: readonly GameBoardGrid[],
-  source: GridChangeSource,
-): void {
+export function removeItems(grids: readonly GameBoardGrid[], source: GridChangeSource): void {
   const taken = grids.map((grid) => ({ grid, item: grid.item }));
   for (const grid of grids) grid.item = null;
   for (const { item, grid } of taken) if (item) boardHooks.itemLeft.emit(item, grid, source);
@@ -77,7 +74,7 @@ export function takeItemsFromCells(
  * Takes one item for each id off the board, or none at all if one is missing. Takes items with a
  * balloon only if there are no others.
  */
-export function takeItemsById(
+export function tryTakeItems(
   { gameBoard }: BoardData,
   itemIds: readonly string[],
 ): { readonly item: BaseItem; readonly grid: GameBoardGrid }[] | null {
@@ -89,7 +86,7 @@ export function takeItemsById(
     return index < 0 ? [] : stock.splice(index, 1);
   });
   if (taken.length < itemIds.length) return null;
-  takeItemsFromCells(
+  removeItems(
     taken.map(({ grid }) => grid),
     GridChangeSource.TAKE,
   );

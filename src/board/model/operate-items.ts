@@ -4,7 +4,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
 import { GridChangeSource, ItemInitialState, ItemState } from './item-define';
 import { uncoverNeighbours } from './merge-items';
-import { discoverAndSaveIfRare, takeItem } from './move-items';
+import { discoverAndSaveIfRare, removeItem } from './move-items';
 import { player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
@@ -14,7 +14,7 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   if (!item || !new GameItemOperateData(board, item).canBeSell) return false;
   const { sellPrice } = item.itemConfig;
   if (sellPrice > 0) player.collect(board.kind.saleResource, sellPrice, grid);
-  takeItem(grid, GridChangeSource.SALE);
+  removeItem(grid, GridChangeSource.SALE);
   completeBoardChange(board);
   return true;
 }
@@ -22,7 +22,7 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
 /**
  * Frees a sealed item. Returns the neighbouring cells whose items were covered and are now visible.
  */
-export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
+export function unsealItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
   const { item } = grid;
   if (item?.state !== ItemState.Sealed) return [];
   item.state = ItemState.Normal;

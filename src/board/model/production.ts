@@ -8,7 +8,7 @@ import { BornActionResult, ExtraBornType, GridChangeSource, ItemInitialState } f
 import { ItemFactory } from './item-factory';
 import { ItemHelper, type ProduceEntry } from './item-helper';
 import { LegacyDisappearProduceItem } from './item-kinds';
-import { putItemInBoard, takeItem } from './move-items';
+import { putItemInBoard, removeItem } from './move-items';
 import { boardHooks, player } from './ports';
 import { BoxProduceItem, DisappearProduceItem, type ProduceItem } from './produce-item';
 import { WeightRandom } from './weight-random';
@@ -55,7 +55,7 @@ export function produce(
     if (item) result.puts.push({ ...putItemInBoard(board, item, grid.center), type });
   };
   if (disappear) {
-    takeItem(grid, GridChangeSource.DISAPPEAR);
+    removeItem(grid, GridChangeSource.DISAPPEAR);
     put(createItemLeftBehind(producer));
   }
   put(result.bornItem);

@@ -14,7 +14,7 @@ import { BoardType } from './game-board-define';
 import { BornActionResult, DragResult } from './item-define';
 import { ItemFactory } from './item-factory';
 import { putItemInBoard, putItemInBoardManually } from './move-items';
-import { sellItem, speedUpItem, startOpeningBox, unlockItem } from './operate-items';
+import { sellItem, speedUpItem, startOpeningBox, unsealItem } from './operate-items';
 import { player } from './ports';
 import { itemBorn } from './use-items';
 import { storeItem, takeBackItem } from './warehouse-items';
@@ -137,7 +137,7 @@ const moves: Readonly<Record<string, () => void>> = {
   },
   store: () => void storeItem(someGrid(), pickAny(slots)),
   takeBack: () => void takeBackItem(board, pickAny(slots), CORNER),
-  unlock: () => void unlockItem(board, someGrid()),
+  unlock: () => void unsealItem(board, someGrid()),
   speedUp: () => void speedUpItem(board, someGrid(), 60),
   bet: () => BoardFuncHelper.setDoubleBet(random.next() < 0.5),
   restart() {

@@ -9,7 +9,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { BoardEvent, GridChangeSource, ItemInitialState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { ItemHelper } from './item-helper';
-import { takeItem } from './move-items';
+import { removeItem } from './move-items';
 import { boardHooks } from './ports';
 import { wareHouse } from './ware-house';
 
@@ -66,7 +66,7 @@ export function replaceChainItems(
     if (!item || !next) continue;
     next.state = item.state;
     next.isInit = item.isInit;
-    takeItem(grid, GridChangeSource.DISAPPEAR, next);
+    removeItem(grid, GridChangeSource.DISAPPEAR, next);
     swept.push(grid);
   }
   const { unclaimedData } = PlayerManager.instance.userData;
@@ -86,7 +86,7 @@ export function replaceChainItems(
   for (const grid of cups.flatMap(({ gameBoard }) => gameBoard.boardGrids)) {
     const next = replace(grid.item?.itemId);
     if (!next) continue;
-    takeItem(grid, GridChangeSource.DISAPPEAR);
+    removeItem(grid, GridChangeSource.DISAPPEAR);
     swept.push(grid);
     unclaimedData.addItem(next, GetType.Board);
   }

@@ -10,7 +10,7 @@ import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { acceptOffer, type Deal, isVideoStillUseful } from './accept-offer';
+import { acceptItemOffer, type Deal, isVideoStillUseful } from './accept-offer';
 import type { BaseItem } from './base-item';
 import { completeBoardChange } from './board-change';
 import { BoardController } from './board-controller';
@@ -23,7 +23,7 @@ import { BornActionResult, GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type ItemOffer, offersFor } from './item-offers';
 import { BalloonPayload, BalloonType, ButterFlyPayload, ButterFlyType } from './item-payload';
-import { takeItemsById } from './move-items';
+import { tryTakeItems } from './move-items';
 import { sellItem } from './operate-items';
 import { boardHooks, player, videoAvailability } from './ports';
 import type { ProduceItem } from './produce-item';
@@ -82,10 +82,10 @@ describe('an offer', () => {
     const board = boardWith({ '0,0': 'tree2', '1,0': 'wood3' });
     const deal = dealFor(board, choose(board), 'diamonds');
     setDiamonds(price - 1);
-    expect([acceptOffer(board, deal), diamonds()]).toEqual([null, price - 1]);
+    expect([acceptItemOffer(board, deal), diamonds()]).toEqual([null, price - 1]);
     setDiamonds(2 * price);
-    expect(acceptOffer(board, deal)?.kind).toBe(kind);
-    expect([acceptOffer(board, deal), diamonds()]).toEqual([null, price]);
+    expect(acceptItemOffer(board, deal)?.kind).toBe(kind);
+    expect([acceptItemOffer(board, deal), diamonds()]).toEqual([null, price]);
   });
 
   test('never costs more than the player saw', () => {
@@ -93,7 +93,7 @@ describe('an offer', () => {
     const deal = dealFor(board, emptyProducer(board), 'diamonds');
     (deal.item as ProduceItem).endCoolTimestamp += 600;
     setDiamonds(100);
-    expect([acceptOffer(board, deal), diamonds()]).toEqual([null, 100]);
+    expect([acceptItemOffer(board, deal), diamonds()]).toEqual([null, 100]);
   });
 
   test('paid with the last video of the day skips half an hour, and costs no diamonds', () => {
@@ -103,7 +103,7 @@ describe('an offer', () => {
     });
     const deal = dealFor(board, emptyProducer(board), 'video');
     setDiamonds(100);
-    acceptOffer(board, deal);
+    acceptItemOffer(board, deal);
     expect([deal.item.secondsLeft, diamonds()]).toEqual([5400, 100]);
   });
 });
@@ -115,9 +115,9 @@ test('a video that ends after the refill shortens the next one, and is useless f
   const deal = dealFor(board, tree, 'video');
   tree.speedUp(tree.currentCdTime);
   expect(tree.produceCount).toBe(4);
-  expect(acceptOffer(board, deal)?.kind).toBe('spedUp');
+  expect(acceptItemOffer(board, deal)?.kind).toBe('spedUp');
   expect([tree.produceCount, tree.isCooling]).toEqual([8, false]);
-  expect([isVideoStillUseful(board, deal), acceptOffer(board, deal)]).toEqual([false, null]);
+  expect([isVideoStillUseful(board, deal), acceptItemOffer(board, deal)]).toEqual([false, null]);
 });
 
 test('a butterfly is credited once, however often its item is stored and taken back', () => {
@@ -168,8 +168,8 @@ test('sorting the warehouse closes its gaps, and puts the items that are about t
 test('items are taken off the board all or not at all, and one with a balloon last', () => {
   const board = boardWith({ '0,0': 'wood1', '1,0': 'wood1' });
   cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.NORMAL);
-  expect(takeItemsById(board, ['wood1', 'wood2'])).toBeNull();
-  takeItemsById(board, ['wood1']);
+  expect(tryTakeItems(board, ['wood1', 'wood2'])).toBeNull();
+  tryTakeItems(board, ['wood1']);
   expect(itemsOn(board)).toEqual({ '0,0': 'wood1' });
 });
 

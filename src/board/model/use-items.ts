@@ -14,7 +14,7 @@ import {
   MatchCardBoxProduceItem,
   ResourceItem,
 } from './item-kinds';
-import { discoverAndSaveIfRare, takeItem } from './move-items';
+import { discoverAndSaveIfRare, removeItem } from './move-items';
 import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
@@ -54,7 +54,7 @@ function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
     return bornResult(grid, { actionResult: BornActionResult.Failure });
   }
   if (!boardHooks.collectForEvent.some(item, grid)) player.collect(type, count, grid);
-  takeItem(grid, GridChangeSource.DISAPPEAR);
+  removeItem(grid, GridChangeSource.DISAPPEAR);
   return bornResult(grid, {
     source: item,
     disappear: true,
@@ -72,7 +72,7 @@ export function replaceBoxWithChosenItem(
   const { freeItem: box } = grid;
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
-  takeItem(grid, GridChangeSource.DISAPPEAR, item);
+  removeItem(grid, GridChangeSource.DISAPPEAR, item);
   discoverAndSaveIfRare(item);
   const puts = [{ item, putGrid: grid, type: ExtraBornType.NONE }];
   return announceSuccess(
@@ -114,7 +114,7 @@ export function takeCardFromBox(
   if (!grid) return null;
   box.minusProduceCount(1);
   cards.takeCard(cardId);
-  if (box.shouldDisappear) takeItem(grid, GridChangeSource.DISAPPEAR);
+  if (box.shouldDisappear) removeItem(grid, GridChangeSource.DISAPPEAR);
   completeBoardChange(board);
   return grid;
 }

@@ -39,7 +39,7 @@ import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
 import { ItemFactory } from '../model/item-factory';
 import { TapProduceItem } from '../model/item-kinds';
-import { putItemInBoard, takeItem } from '../model/move-items';
+import { putItemInBoard, removeItem } from '../model/move-items';
 import { speedUpItem, startOpeningBox } from '../model/operate-items';
 import { boardHooks, orders, player } from '../model/ports';
 import { GameBoardView } from './game-board-view';
@@ -281,7 +281,7 @@ describe('taps', () => {
     harness.screen.wait(0.1);
     expect(view.selectItem).toBe(cell(board, '2,2'));
     expect(view.marks.chosenGrid).toBe(cell(board, '2,2'));
-    takeItem(cell(board, '2,2'), GridChangeSource.TAKE);
+    removeItem(cell(board, '2,2'), GridChangeSource.TAKE);
     completeBoardChange(board);
     harness.screen.wait(0.1);
     expect([view.chosen, view.marks.chosenGrid]).toEqual([null, null]);
@@ -292,7 +292,7 @@ describe('taps', () => {
     stubSlot(boardPorts, { chooseFromBox: choose });
     await open({ '1,1': 'choice1' });
     harness.finger.tap(at('1,1')).tap(at('1,1'));
-    takeItem(cell(board, '1,1'), GridChangeSource.WAREHOUSE);
+    removeItem(cell(board, '1,1'), GridChangeSource.WAREHOUSE);
     completeBoardChange(board);
     await harness.settle(1);
     await harness.settle();
@@ -540,7 +540,7 @@ describe('a drag', () => {
   it('ends when an order takes the dragged item', async () => {
     await open(items);
     harness.finger.press(at('1,1')).moveTo(at('2,2'));
-    takeItem(cell(board, '1,1'), GridChangeSource.TAKE);
+    removeItem(cell(board, '1,1'), GridChangeSource.TAKE);
     completeBoardChange(board);
     harness.screen.wait(0.05);
     harness.finger.moveTo(at('3,1')).release();

@@ -52,7 +52,7 @@ export interface BoardDelegate {
    * Leaves items that are still flying out of the counter of waiting items, until the returned
    * function is called.
    */
-  revealBoxAndExcludeFromCount(itemId: string, amount: number): (() => void) | undefined;
+  prepareBoxForArrival(itemId: string, amount: number): (() => void) | undefined;
 }
 
 /**

@@ -75,7 +75,7 @@ export interface OrderStrip {
    * Leaves so many items out of the box's counter until the returned function is called. Used while
    * they are still flying there.
    */
-  revealBoxAndExcludeFromCount(amount: number): () => void;
+  prepareBoxForArrival(amount: number): () => void;
   vm_destroy(): void;
 }
 

@@ -12,7 +12,7 @@ import {
 import { ActivityType } from '../../activities/activity-type';
 import { runActivities } from '../../activities/run-activities';
 import { GridChangeSource } from '../../board/model/item-define';
-import { takeItem, takeItemsFromCells } from '../../board/model/move-items';
+import { removeItem, removeItems } from '../../board/model/move-items';
 import { boardHooks, orders, player } from '../../board/model/ports';
 import { wareHouse } from '../../board/model/ware-house';
 import { EventManager } from '../../core/event-manager';
@@ -108,7 +108,7 @@ test('a limit balloon runs away twice, and is then caught for double points', ()
   for (const index of [1, 2, 3]) putFlower(index, 5);
   for (let time = 0; time < 3; time++) {
     expect([carried(Rare).length, event().data.runAwayTimes]).toEqual([1, time]);
-    takeItem(carried(Rare)[0]?.grid ?? cell(0), GridChangeSource.TAKE);
+    removeItem(carried(Rare)[0]?.grid ?? cell(0), GridChangeSource.TAKE);
   }
   expect([carried(), event().data.runAwayTimes]).toEqual([[], 0]);
   expect([points(), pool()]).toEqual([4 + 3 + 6, 100 - 3 - 3 - 3]);
@@ -118,7 +118,7 @@ test('a limit balloon never runs to an item that is delivered together with its 
   event().data.scorePool = 100;
   give(0, 6, Rare);
   putFlower(1, 6);
-  takeItemsFromCells([cell(0), cell(1)], GridChangeSource.TAKE);
+  removeItems([cell(0), cell(1)], GridChangeSource.TAKE);
   expect([points(), event().data.runAwayTimes]).toEqual([8, 0]);
 });
 
@@ -133,7 +133,7 @@ test.each([
   event().data.scorePool = scorePool;
   give(0, 6, Rare);
   putFlower(1, otherLevel);
-  takeItem(cell(0), source);
+  removeItem(cell(0), source);
   expect([points(), carried(Rare).length]).toEqual([gain, left]);
 });
 
@@ -176,7 +176,7 @@ test('a binge reminds the player once, and takes back uncollected balloons, even
   for (let index = 0; index < 11; index++) putFlower(index, 4);
   event().data.scorePool = 135;
   passHours(1);
-  takeItem(cell(0), GridChangeSource.TAKE);
+  removeItem(cell(0), GridChangeSource.TAKE);
   wareHouse.storeFromCell(board(), cell(1));
   for (const seconds of [200, 40, 2]) passSeconds(seconds);
   expect([reminded.mock.calls.length, carried(Binge).length]).toEqual([1, 9]);

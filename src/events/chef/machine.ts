@@ -5,7 +5,7 @@ import { GridChangeSource, type MachineType } from '../../board/model/item-defin
 import { ItemFactory } from '../../board/model/item-factory';
 import { ItemHelper } from '../../board/model/item-helper';
 import { MachineItem } from '../../board/model/item-kinds';
-import { type PutResult, putItemInBoardManually, takeItem } from '../../board/model/move-items';
+import { type PutResult, putItemInBoardManually, removeItem } from '../../board/model/move-items';
 import { player } from '../../board/model/ports';
 import { tunables } from '../../config/tunables';
 import { groupBy } from '../../core/collections';
@@ -60,7 +60,7 @@ export class Machine {
   putItemIn(grid: GameBoardGrid): boolean {
     const item = grid.freeItem;
     if (!item || this.refusalReason(item.itemId)) return false;
-    takeItem(grid, GridChangeSource.TOOL_DROP);
+    removeItem(grid, GridChangeSource.TOOL_DROP);
     // A fresh copy goes into the machine: event points on the item were paid when it left its cell,
     // and must not come back with it.
     this.data.putItem(ItemFactory.createItem(item.itemId) ?? item);

@@ -8,7 +8,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemHelper } from '../../board/model/item-helper';
-import { takeItem, takeItemsFromCells } from '../../board/model/move-items';
+import { removeItem, removeItems } from '../../board/model/move-items';
 import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
 import { GameModule } from '../../core/game-enum';
 import { TickManager } from '../../core/tick-manager';
@@ -151,7 +151,7 @@ export class CupData implements SavedRoom {
       const { item } = grid;
       return item && this.resetChains.includes(item.itemConfig.ownchain) ? { item, grid } : [];
     });
-    takeItemsFromCells(
+    removeItems(
       fromBoard.map(({ grid }) => grid),
       GridChangeSource.TAKE,
     );
@@ -209,7 +209,7 @@ export class CupData implements SavedRoom {
     for (const grid of this.board?.gameBoard.boardGrids ?? []) {
       const { itemId = '' } = grid.freeItem ?? {};
       if (!itemId) continue;
-      takeItem(grid, GridChangeSource.DISAPPEAR);
+      removeItem(grid, GridChangeSource.DISAPPEAR);
       if (ItemHelper.isMainBoardItem(itemId)) unclaimedData.addItem(itemId, GetType.Board);
     }
     this.endTime = 0;

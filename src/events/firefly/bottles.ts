@@ -5,7 +5,7 @@ import { GridChangeSource } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ItemHelper } from '../../board/model/item-helper';
 import { CollectItem } from '../../board/model/item-kinds';
-import { takeItem } from '../../board/model/move-items';
+import { removeItem } from '../../board/model/move-items';
 import { ProduceItem } from '../../board/model/produce-item';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -38,7 +38,7 @@ export function addToBottle({ gameBoard }: BoardData, count: number): Omit<Catch
   bottle.addValue(count);
   const full = bottle.hadAchieved ? ItemFactory.createItem(bottle.changeItemId) : null;
   if (full) {
-    takeItem(grid, GridChangeSource.DISAPPEAR, full);
+    removeItem(grid, GridChangeSource.DISAPPEAR, full);
     playerPorts.report('bottle_point_finish', { bottle_id: bottle.itemId });
   }
   return { bottle: grid, hasFilled: full !== null };
@@ -62,6 +62,6 @@ export function removeAllBottles({ gameBoard }: BoardData): GameBoardGrid[] {
   const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
   unclaimedItemData.clearLineItems([EMPTY_LINE, FULL_LINE]);
   const grids = gameBoard.boardGrids.filter(({ item }) => item && isBottle(item));
-  for (const grid of grids) takeItem(grid, GridChangeSource.DISAPPEAR);
+  for (const grid of grids) removeItem(grid, GridChangeSource.DISAPPEAR);
   return grids;
 }

@@ -10,8 +10,8 @@ import type { MergeResult } from '../../board/model/merge-items';
 import {
   type PutResult,
   putItemInBoardManually,
-  takeItem,
-  takeItemsById,
+  removeItem,
+  tryTakeItems,
 } from '../../board/model/move-items';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import { starOrEnergyItemReplacing } from '../../board/model/retire-chains';
@@ -144,7 +144,7 @@ export class MidAutumnController extends EventController {
    */
   getCompleteReward(): Completion | null {
     const data = this.userMiniBoardData;
-    const [top] = (data.board && takeItemsById(data.board, [topItemId()])) ?? [];
+    const [top] = (data.board && tryTakeItems(data.board, [topItemId()])) ?? [];
     if (!data.board || !top) return null;
     const rewards = completionReward(data.getRewardCount++);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.MidAtumRankAward);
@@ -167,7 +167,7 @@ export class MidAutumnController extends EventController {
     if (board) {
       // The window may stay open for another moment. Its prizes are paid here, so they must leave
       // the board before they can be tapped.
-      for (const grid of board.gameBoard.boardGrids) takeItem(grid, GridChangeSource.DISAPPEAR);
+      for (const grid of board.gameBoard.boardGrids) removeItem(grid, GridChangeSource.DISAPPEAR);
       completeBoardChange(board);
     }
     FunctionsUtils.takePbRewards(settlement.rewards, GetType.MidAtumRankAward);

@@ -113,7 +113,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     rewardViews.flyItem(reward, from, place);
     // The store covers the button to the board and the box in which the item waits, so a tip says
     // where it is.
-    if (!place && ItemHelper.isKeptInBoxOf(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
+    if (!place && ItemHelper.isItemOfBoard(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
   };
   if (isPaidByVideo(good)) {
     return watchVideoForReward(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), {

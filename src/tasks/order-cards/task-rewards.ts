@@ -1,5 +1,5 @@
 import type { BoardType } from '../../board/model/game-board-define';
-import { requestItemFrame } from '../../board/model/item-sprites';
+import { showItemFrame } from '../../board/model/item-sprites';
 import { Logger } from '../../core/logger';
 import {
   Atlas,
@@ -180,6 +180,6 @@ class RewardSign extends ChildView {
       picture.then(arrive, (error) =>
         Logger.warn(`The icon of a reward can't be loaded: ${error}`),
       );
-    } else if (reward.goodId) requestItemFrame(reward.goodId, setFrame);
+    } else if (reward.goodId) showItemFrame(reward.goodId, setFrame);
   }
 }

@@ -1,4 +1,4 @@
-import { acceptOffer } from '../../../src/board/model/accept-offer';
+import { acceptItemOffer } from '../../../src/board/model/accept-offer';
 import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
 import { ItemState } from '../../../src/board/model/item-define';
 import { AutoProduceItem } from '../../../src/board/model/item-kinds';
@@ -79,7 +79,7 @@ function forDiamonds(grid: Cell, service: Service): Move | undefined {
     name: named(service.name),
     grid,
     change: [[resourceName(ResourceType.Diamond), -offer.price]],
-    byRules: () => acceptOffer(mainBoard(), { item, offer }),
+    byRules: () => acceptItemOffer(mainBoard(), { item, offer }),
     async byTouch(touch) {
       touch.selectCell(grid);
       await touch.tap(`${service.button}_diamonds`);
@@ -91,7 +91,7 @@ function byVideo(grid: Cell, service: Service): Move | undefined {
   const { item } = grid;
   const offer = offerOf(grid, service, 'video');
   if (!offer) return undefined;
-  const accept = () => acceptOffer(mainBoard(), { item, offer });
+  const accept = () => acceptItemOffer(mainBoard(), { item, offer });
   return videoMove({
     name: named(`${service.name} by a video`),
     grid,

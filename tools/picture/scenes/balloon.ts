@@ -1,6 +1,6 @@
 import { completeBoardChange } from '../../../src/board/model/board-change';
 import { GridChangeSource } from '../../../src/board/model/item-define';
-import { takeItem } from '../../../src/board/model/move-items';
+import { removeItem } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
 import { BalloonController } from '../../../src/events/balloon/balloon-controller';
 import {
@@ -27,7 +27,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   runaway() {
     const board = fillBoardWithPayloads(event());
     const [cell] = event().carriers.carriersOn(board, PayloadForm.Rare);
-    if (cell) takeItem(cell.grid, GridChangeSource.TAKE);
+    if (cell) removeItem(cell.grid, GridChangeSource.TAKE);
     completeBoardChange(board);
   },
   rule: () => Entry.require(BalloonRuleViewController).showView(undefined),

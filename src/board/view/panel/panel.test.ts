@@ -64,7 +64,7 @@ beforeEach(async () => {
   view.delegate = {
     btnFlash: () => panel.btnFlash(),
     receiveWorldPositionForAnimation: () => null,
-    revealBoxAndExcludeFromCount: () => undefined,
+    prepareBoxForArrival: () => undefined,
   };
   view.onOpen();
   await harness.settle(0.1);

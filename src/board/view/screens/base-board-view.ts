@@ -160,16 +160,14 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
    * house button instead.
    */
   receiveWorldPositionForAnimation(itemId: string): Point | null {
-    if (!this.isKeptInBoxOfThisBoard(itemId)) return this.bottomView.homeButtonPosition;
+    if (!this.isItemOfThisBoard(itemId)) return this.bottomView.homeButtonPosition;
     return this.taskView?.getUnclaimedBtnWorldPos() ?? null;
   }
-  revealBoxAndExcludeFromCount(itemId: string, amount: number): (() => void) | undefined {
-    return this.isKeptInBoxOfThisBoard(itemId)
-      ? this.taskView?.revealBoxAndExcludeFromCount(amount)
-      : undefined;
+  prepareBoxForArrival(itemId: string, amount: number): (() => void) | undefined {
+    return this.isItemOfThisBoard(itemId) ? this.taskView?.prepareBoxForArrival(amount) : undefined;
   }
-  private isKeptInBoxOfThisBoard(itemId: string): boolean {
-    return ItemHelper.isKeptInBoxOf(this.boardData.boardType, itemId);
+  private isItemOfThisBoard(itemId: string): boolean {
+    return ItemHelper.isItemOfBoard(this.boardData.boardType, itemId);
   }
 
   loadBackgroundTheme(): Promise<void> {
