@@ -163,7 +163,7 @@ export class EnterGameFlow {
     const isReady = isBoardHere;
     if (isReady) await retryUntilDone(this.game, prepareHiddenBoard);
     LoadingManager.instance.hideLoading(waiting);
-    story.fadeOut();
+    story.fadeOutAndClose();
     const isGuided = startHooks.beginRookieGuide.some();
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
     if (!isReady) await retryUntilDone(this.game, prepareHiddenBoard);

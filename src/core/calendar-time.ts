@@ -38,7 +38,7 @@ export class CalendarTime {
   get minute(): number {
     return this.wall.getUTCMinutes();
   }
-  get seconds(): number {
+  get second(): number {
     return this.wall.getUTCSeconds();
   }
   get millisecond(): number {

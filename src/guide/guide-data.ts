@@ -77,7 +77,7 @@ export class GuideData {
   get configId(): string {
     return this.configModel.id;
   }
-  get option(): number {
+  get displayFlags(): number {
     return this.configModel.display.reduce((all, one) => all | one, 0);
   }
   get canBeDone(): boolean {
@@ -132,7 +132,7 @@ export class GuideData {
     const row = this.configModel;
     return {
       ...this.measureTargets(),
-      option: this.option,
+      option: this.displayFlags,
       overlay: row.overlay,
       overlayAlpha: row.overlayAlpha,
       blockEvent: row.force,

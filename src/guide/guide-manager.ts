@@ -161,7 +161,7 @@ export class GuideManager extends BaseManager {
     };
     const step = new GuideData(row, moveOn, aim);
     step.measureTargets();
-    return step.option !== TutorialOption.None && step.canBeDone ? step : null;
+    return step.displayFlags !== TutorialOption.None && step.canBeDone ? step : null;
   }
 
   private outranksRunning({ configModel: row }: GuideData): boolean {

@@ -48,8 +48,8 @@ export class StepWatch {
     this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countNonInterruptingWindows();
   }
 
-  setOverlayResult(isOpen: boolean): void {
-    this.overlayState = isOpen ? 'open' : 'failed';
+  setOverlayResult(hasOpened: boolean): void {
+    this.overlayState = hasOpened ? 'open' : 'failed';
   }
 
   /** Returns the reason if the guide has to end now, or else null. */

@@ -23,7 +23,7 @@ export abstract class PerkViewController<
   protected abstract readonly getType: GetType;
 
   abstract get isRewardTaken(): boolean;
-  abstract get action(): ButtonAction;
+  abstract get buttonAction(): ButtonAction;
   protected abstract markRewardTaken(): void;
 
   get rewards(): pbMsg.RewardItem[] {

@@ -21,7 +21,7 @@ export abstract class PerkView extends BaseView {
 
   protected override onInit(): void {
     const { banner, steps, invitation, action_btn } = this.perk;
-    action_btn.onTouchEnd = () => void this.viewController.action.run();
+    action_btn.onTouchEnd = () => void this.viewController.buttonAction.run();
     playGreeting(banner);
     popUpAndPulse(invitation, 0.1).start();
     for (const [index, step] of steps.children.entries()) {
@@ -35,8 +35,8 @@ export abstract class PerkView extends BaseView {
   }
 
   refresh(): void {
-    const { rewards, isRewardTaken, action } = this.viewController;
+    const { rewards, isRewardTaken, buttonAction } = this.viewController;
     showRewardTiles(this.perk.rewards, this.perk.prop_view, rewards, isRewardTaken);
-    this.perk.action_label.string = i18nManager.getLabel(action.text);
+    this.perk.action_label.string = i18nManager.getLabel(buttonAction.text);
   }
 }

@@ -914,7 +914,7 @@ test.each([
     daily.showView();
     await tapWhenShown(run, 'action_btn');
     await run.runPastFirstFrames();
-    expect([told.mock.calls, daily.action.text]).toEqual([tips, next]);
+    expect([told.mock.calls, daily.buttonAction.text]).toEqual([tips, next]);
   },
 );
 

@@ -35,7 +35,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
   }
 
   /** Fades out the story, so that the main screen appears, which is ready behind it. */
-  fadeOut(): void {
+  fadeOutAndClose(): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
     node.blockTouches();

@@ -31,7 +31,7 @@ export abstract class QqRequestViewController extends PerkViewController {
     return TickManager.onlineTime >= this.minutesOnline * 60;
   }
 
-  get action(): ButtonAction {
+  get buttonAction(): ButtonAction {
     return { text: this.buttonText, run: () => this.earnReward() };
   }
 
@@ -149,7 +149,7 @@ export class QqShareViewController extends PerkViewController {
     return TickManager.isTimeToday(player().dailyShareTime);
   }
 
-  get action(): ButtonAction {
+  get buttonAction(): ButtonAction {
     if (this.hasShared) return this.claim;
     return { text: 'qq_share_go', run: () => this.share() };
   }

@@ -41,7 +41,7 @@ export class SidebarRewardViewController extends PerkViewController {
     return player().getSidebarReward;
   }
 
-  get action(): ButtonAction {
+  get buttonAction(): ButtonAction {
     if (this.launchFrom === 'homepage' && this.location === 'sidebar_card') return this.claim;
     const { platform } = PlatformManager.instance;
     return { text: 'sidebar_go', run: () => platform.navigateToScene('sidebar') };

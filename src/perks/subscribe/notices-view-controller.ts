@@ -51,7 +51,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     return this.kinds.filter((kind) => !subscribeData().subscribeIds.includes(kind));
   }
 
-  get action(): ButtonAction {
+  get buttonAction(): ButtonAction {
     if (this.getRemainKeys().length > 0)
       return { text: 'subscribe_go', run: () => this.requestNotices() };
     return this.isRewardTaken ? { text: 'subscribe_done', run: () => this.hideView() } : this.claim;
