@@ -48,7 +48,7 @@ test.each([
       expectNothingLeft() {
         const { carriers } = event();
         expect(carriers.boards.flatMap((board) => carriers.carriersOn(board))).toEqual([]);
-        expect([carriers.storedCarriers(), event().data.send]).toEqual([[], false]);
+        expect([carriers.storedCarriers(), event().record.send]).toEqual([[], false]);
       },
     });
   },
@@ -65,7 +65,7 @@ test('by touch, the bot collects balloons and butterflies at the same time, and 
   // which all items carry event points).
   const events = () => [BalloonController.instance, ButterFlyController.instance];
   const stock = () => {
-    for (const { data } of events()) Object.assign(data, { scorePool: 900, send: true });
+    for (const { record } of events()) Object.assign(record, { scorePool: 900, send: true });
     const cells = BoardController.getCurBoardData()?.gameBoard.boardGrids ?? [];
     for (const [index, grid] of cells.slice(0, 21).entries()) {
       const level = index < 4 ? 5 : 3 + (index % 4);
@@ -78,8 +78,8 @@ test('by touch, the bot collects balloons and butterflies at the same time, and 
   };
 
   const progress = () => ({
-    rare: events().every(({ data }) => data.lastColorTs > 0),
-    binge: events().some(({ data }) => data.lastBingeTs > 0),
+    rare: events().every(({ record }) => record.lastColorTs > 0),
+    binge: events().some(({ record }) => record.lastBingeTs > 0),
     climbed: BalloonController.instance.shownPassLevel > 2,
     guided: !isGuideDue('BalloonAppearChecker') && !isGuideDue('ButterFlyCollectChecker'),
   });

@@ -22,7 +22,7 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
   return {
     holdings: () => [[name, pointsOf(event())]],
     explainChangesFromNow() {
-      const { activityId, send } = event().data;
+      const { activityId, send } = event().record;
       const rare = pointsOn(event(), PayloadForm.Rare);
       const wasOpen = event().isActivityOpen;
       return (open, move) => {
@@ -33,7 +33,7 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
         if (!goesOn) return void open.delete(name);
         const spent = -Ledger.of(move?.change ?? []).amount(resourceName(ResourceType.Power));
         if (spent > 0) open.explain([[name, spent / now.payloadTunable('EnergyFactor')]]);
-        if (now.data.send && !send) open.explainGains([name], MAX_POINTS_PER_ITEM);
+        if (now.record.send && !send) open.explainGains([name], MAX_POINTS_PER_ITEM);
         if (rare > 0)
           open.explainGains([name], Math.max(0, rare - pointsOn(now, PayloadForm.Rare)));
       };
@@ -42,9 +42,9 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
 }
 
 function pointsOf(event: PayloadEventController): number {
-  const { data, settings } = event;
-  const inPass = passOf(settings.pass).recordOf(data.activityId)?.exp ?? 0;
-  return data.scorePool + pointsOn(event) + inPass;
+  const { record, settings } = event;
+  const inPass = passOf(settings.pass).recordOf(record.activityId)?.exp ?? 0;
+  return record.scorePool + pointsOn(event) + inPass;
 }
 
 /**

@@ -29,7 +29,7 @@ import { balloonFeature } from './feature';
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON;
 const { Normal, Binge, Rare } = PayloadForm;
 const event = () => BalloonController.instance;
-const pool = () => event().data.scorePool;
+const pool = () => event().record.scorePool;
 const points = () => passOf('balloon').passCardValue;
 const carried = (form?: PayloadForm) => event().carriers.carriersOn(board(), form);
 const give = (index: number, level: number, form: PayloadForm) =>
@@ -38,11 +38,11 @@ const passSeconds = (seconds: number) => passHours(seconds / 3600);
 
 beforeEach(() => {
   startPayloadEvent(balloonFeature, type);
-  event().data.send = true;
+  event().record.send = true;
 });
 
 test('the first balloon of a run is certain and free, but appears only on an item that can carry one', () => {
-  event().data.send = false;
+  event().record.send = false;
   mockRandom(0.99);
   const forms = [2, 3, 3].map((level) => event().carriers.carriedFormOf(makeFlowerByMerge(level)));
   expect([forms, pool()]).toEqual([[undefined, Normal, undefined], 50]);
@@ -63,14 +63,14 @@ test.each([
 ])('a merge with a pool of %i, level %i, wanted %s and random value %f', (scorePool, level, isWanted, luck, form, left) => {
   const next = putFlower(2, level).itemConfig.mergeTarget;
   const restore = overrideSlot(orders, { getAllNeedItemIds: () => (isWanted ? [next] : []) });
-  event().data.scorePool = scorePool;
+  event().record.scorePool = scorePool;
   mockRandom(luck);
   expect([event().carriers.carriedFormOf(makeFlowerByMerge(level)), pool()]).toEqual([form, left]);
   restore();
 });
 
 test('limit balloons appear one at a time, ten minutes apart', () => {
-  event().data.scorePool = 150;
+  event().record.scorePool = 150;
   mockRandom(0);
   const born = () => event().carriers.carriedFormOf(makeFlowerByMerge(6));
   expect([born(), born()]).toEqual([Rare, Normal]);
@@ -103,23 +103,23 @@ test('the balloons of a merge reach the pass as one sum, and a stored balloon wh
 });
 
 test('a limit balloon runs away twice, and is then caught for double points', () => {
-  event().data.scorePool = 100;
+  event().record.scorePool = 100;
   give(0, 6, Rare);
   for (const index of [1, 2, 3]) putFlower(index, 5);
   for (let time = 0; time < 3; time++) {
-    expect([carried(Rare).length, event().data.runAwayTimes]).toEqual([1, time]);
+    expect([carried(Rare).length, event().record.runAwayTimes]).toEqual([1, time]);
     removeItem(carried(Rare)[0]?.grid ?? cell(0), GridChangeSource.TAKE);
   }
-  expect([carried(), event().data.runAwayTimes]).toEqual([[], 0]);
+  expect([carried(), event().record.runAwayTimes]).toEqual([[], 0]);
   expect([points(), pool()]).toEqual([4 + 3 + 6, 100 - 3 - 3 - 3]);
 });
 
 test('a limit balloon never runs to an item that is delivered together with its own', () => {
-  event().data.scorePool = 100;
+  event().record.scorePool = 100;
   give(0, 6, Rare);
   putFlower(1, 6);
   removeItems([cell(0), cell(1)], GridChangeSource.TAKE);
-  expect([points(), event().data.runAwayTimes]).toEqual([8, 0]);
+  expect([points(), event().record.runAwayTimes]).toEqual([8, 0]);
 });
 
 // biome-ignore format: a table
@@ -130,7 +130,7 @@ test.each([
   ['it runs from a tool',                    50, 5, GridChangeSource.DISAPPEAR, 4, 1],
   ['sold, it is a plain one',                50, 5, GridChangeSource.SALE, 4, 0],
 ])('limit balloon: %s', (_, scorePool, otherLevel, source, gain, left) => {
-  event().data.scorePool = scorePool;
+  event().record.scorePool = scorePool;
   give(0, 6, Rare);
   putFlower(1, otherLevel);
   removeItem(cell(0), source);
@@ -146,7 +146,7 @@ test('a limit balloon that times out turns into a normal one, and the pool gets 
 });
 
 test('the pool also gets the price back if a limit balloon times out while the app is closed', () => {
-  event().data.scorePool = 100;
+  event().record.scorePool = 100;
   give(5, 6, Rare);
   reopenGameAfter(1);
   runActivities({ type, activityId: 1 });
@@ -164,7 +164,7 @@ test.each([
   'with %i items and a pool of %i, after %f hours, a binge lends %i balloons',
   (count, scorePool, hours, lent) => {
     for (let index = 0; index < count; index++) putFlower(index, 4);
-    event().data.scorePool = scorePool;
+    event().record.scorePool = scorePool;
     passHours(hours);
     expect([carried(Binge).length, pool()]).toEqual([lent, scorePool - 2 * lent]);
   },
@@ -174,7 +174,7 @@ test('a binge reminds the player once, and takes back uncollected balloons, even
   const reminded = vi.fn();
   event().hooks.bingeEnding.attach(reminded);
   for (let index = 0; index < 11; index++) putFlower(index, 4);
-  event().data.scorePool = 135;
+  event().record.scorePool = 135;
   passHours(1);
   removeItem(cell(0), GridChangeSource.TAKE);
   wareHouse.storeFromCell(board(), cell(1));
@@ -191,7 +191,7 @@ test('a binge reminds the player once, and takes back uncollected balloons, even
 
 test('after hours away, the next binge has already begun when the end of the previous one is reported', () => {
   for (let index = 0; index < 11; index++) putFlower(index, 4);
-  event().data.scorePool = 200;
+  event().record.scorePool = 200;
   passHours(1);
   const told = vi.fn(() => event().binge.isInBinge);
   EventManager.instance.addListener(event().settings.bingeOverEvent, told, null);
@@ -211,7 +211,7 @@ test.each([
   give(0, 6, Rare);
   end();
   expect([carried(), event().carriers.storedCarriers()]).toEqual([[], []]);
-  expect(event().data).toMatchObject({ activityId, scorePool, send: false });
+  expect(event().record).toMatchObject({ activityId, scorePool, send: false });
   const isOpen = activityId !== '';
   expect(player.themeData().currentBoardTheme === '1560015').toBe(isOpen);
   expect(packs.every((pack) => purchasesLeft(pack) === pack.limitNum)).toBe(isOpen);

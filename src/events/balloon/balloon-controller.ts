@@ -81,7 +81,7 @@ export class BalloonController extends PayloadEventController {
    * balloon on the same item is worth.
    */
   scoreForLimitBalloon(normalBalloonPoints: number): number {
-    const hasRunTwice = this.data.runAwayTimes >= RUN_AWAY_LIMIT;
+    const hasRunTwice = this.record.runAwayTimes >= RUN_AWAY_LIMIT;
     const rate = hasRunTwice ? tunables.lastLimitBalloonFactor : tunables.limitBalloonFactor;
     return Math.max(
       Math.min(Math.round(normalBalloonPoints * rate), tunables.limitBalloonMaxPoints),
@@ -110,7 +110,7 @@ export class BalloonController extends PayloadEventController {
     }
     const points = this.scoreForLimitBalloon(plain.points);
     this.reportLimitBalloonLose(item, Loss.Caught, points);
-    this.data.runAwayTimes = 0;
+    this.record.runAwayTimes = 0;
     return { points, isRare: true };
   }
 
@@ -131,9 +131,9 @@ export class BalloonController extends PayloadEventController {
     from: GameBoardGrid,
     at: GameBoardGrid,
   ): boolean {
-    const { carriers, data } = this;
-    if (data.runAwayTimes >= RUN_AWAY_LIMIT) return false;
-    if (data.scorePool < tunables.limitBalloonPool) return false;
+    const { carriers, record } = this;
+    if (record.runAwayTimes >= RUN_AWAY_LIMIT) return false;
+    if (record.scorePool < tunables.limitBalloonPool) return false;
     const board = carriers.boards.find(({ gameBoard }) => gameBoard.gridAt(from.vector) === from);
     const candidates = (board ? carriers.emptyCarriersOn(board) : []).filter(
       ({ grid, item: { itemConfig, isTopOfTheLine } }) =>
@@ -143,8 +143,8 @@ export class BalloonController extends PayloadEventController {
     if (!board || !next) return false;
 
     carriers.putPayloadOn(next.item, PayloadForm.Rare);
-    data.scorePool -= carriers.payloadWorthOf(next.item);
-    data.runAwayTimes++;
+    record.scorePool -= carriers.payloadWorthOf(next.item);
+    record.runAwayTimes++;
     this.reportLimitBalloonLose(item, Loss.Ran);
     this.reportLimitBalloonGet(next.item, Arrival.Ran);
     carriers.removePayload(item);
@@ -153,9 +153,9 @@ export class BalloonController extends PayloadEventController {
   }
 
   private reportLimitBalloonGet(item: BaseItem, get_type: Arrival): void {
-    this.report('naughtyball_get', {
+    this.reportWithPoolScore('naughtyball_get', {
       get_type,
-      escape_num: this.data.runAwayTimes,
+      escape_num: this.record.runAwayTimes,
       use_score: this.carriers.payloadWorthOf(item),
       item_id: item.itemId,
       new_time: item.limitBalloonCountDownInterval,
@@ -163,12 +163,12 @@ export class BalloonController extends PayloadEventController {
   }
 
   private reportLimitBalloonLose(item: BaseItem, lose_type: Loss, use_score = 0): void {
-    this.report('naughtyball_lose', {
+    this.reportWithPoolScore('naughtyball_lose', {
       lose_type,
       item_id: item.itemId,
       get_num: this.carriers.payloadWorthOf(item),
       use_score,
-      escape_num: this.data.runAwayTimes,
+      escape_num: this.record.runAwayTimes,
       left_time: lose_type === Loss.TimedOut ? 0 : (item.payload.balloon?.duration ?? 0),
     });
   }

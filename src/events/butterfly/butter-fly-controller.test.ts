@@ -24,18 +24,18 @@ test.each([
   ['is worth double, and never runs away', 0, 8, 92],
   ['that has faded is a normal one', 0.25, 4, 100],
 ])('a colour butterfly %s', (_, hours, points, pool) => {
-  Object.assign(event().data, { send: true, scorePool: 100 });
+  Object.assign(event().record, { send: true, scorePool: 100 });
   mockRandom(0);
   const other = putFlower(5, 6);
   expect(makeFlowerByMerge(6).payload.butterFly?.isColor).toBe(true);
   passHours(hours);
   removeItem(cell(1), GridChangeSource.TAKE);
-  expect([passOf('butterfly').passCardValue, event().data.scorePool]).toEqual([points, pool]);
+  expect([passOf('butterfly').passCardValue, event().record.scorePool]).toEqual([points, pool]);
   expect(other.payload.butterFly).toBeNull();
 });
 
 test("a colour butterfly in the warehouse doesn't keep the next one from appearing", () => {
-  Object.assign(event().data, { send: true, scorePool: 200 });
+  Object.assign(event().record, { send: true, scorePool: 200 });
   mockRandom(0);
   makeFlowerByMerge(6);
   expect(wareHouse.storeFromCell(board(), cell(1))).toBe(true);

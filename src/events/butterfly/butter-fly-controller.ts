@@ -42,7 +42,7 @@ export class ButterFlyController extends PayloadEventController {
 
   protected decideRareGain({ item }: Leaving, reason: CollectReason): Gain {
     const points = COLOR_RATE * this.carriers.payloadWorthOf(item);
-    this.report('colorbutterfly_lose', {
+    this.reportWithPoolScore('colorbutterfly_lose', {
       lose_type: reason,
       get_num: points,
       item_id: item.itemId,
@@ -52,7 +52,7 @@ export class ButterFlyController extends PayloadEventController {
 
   protected reportRareBorn(item: BaseItem): void {
     const use_score = this.carriers.payloadWorthOf(item);
-    this.report('colorbutterfly_get', { use_score, item_id: item.itemId });
+    this.reportWithPoolScore('colorbutterfly_get', { use_score, item_id: item.itemId });
   }
 }
 

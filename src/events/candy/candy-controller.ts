@@ -228,7 +228,7 @@ export class CandyController extends EventController {
   }
   /** Whether the free reward of the player's current room can still be taken. */
   get hasFreeReward(): boolean {
-    return this.freeReward !== '';
+    return this.unclaimedFreeReward !== '';
   }
   /**
    * Whether the player can do something on the map: take a gift, pay for a step, or claim the
@@ -256,7 +256,7 @@ export class CandyController extends EventController {
   /** Pays the free reward of the current room and returns it. Returns nothing the second time. */
   claimFreeReward(): pbMsg.RewardItem[] {
     if (!this.hasFreeReward) return [];
-    const rewards = rewardsOfProps(this.freeReward);
+    const rewards = rewardsOfProps(this.unclaimedFreeReward);
     this.candyData.receiveRoom(this.candyData.currentRoomId);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Candy);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
@@ -267,7 +267,7 @@ export class CandyController extends EventController {
    * The free reward comes from the tables, so it is known even if the server hasn't sent the rooms
    * yet. Empty after the player has taken it.
    */
-  private get freeReward(): string {
+  private get unclaimedFreeReward(): string {
     const { currentRoomId } = this.candyData;
     const room = CandyAdventureCostModel.modelsArray.find((row) => row.roomId === currentRoomId);
     return room && !this.candyData.isFreeRewardTaken(currentRoomId) ? room.freeReward : '';
@@ -423,7 +423,7 @@ export class CandyController extends EventController {
    * here.
    */
   protected settleRun(): void {
-    if (this.hasFreeReward) this.payOut(rewardsOfProps(this.freeReward), GetType.Candy);
+    if (this.hasFreeReward) this.payOut(rewardsOfProps(this.unclaimedFreeReward), GetType.Candy);
     this.beginRun('');
   }
 

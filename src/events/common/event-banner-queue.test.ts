@@ -11,7 +11,7 @@ test('shows one banner at a time, and replaces an older banner of the same event
   const told: string[] = [];
   const [workshop, firefly, balloon] = [true, true, false].map((canStayOpen) => ({ canStayOpen }));
   const add = (owner = workshop!, name: string) =>
-    queue.add({
+    queue.showInTurn({
       owner,
       show: () => told.push(name),
       drop: () => told.push(`no ${name}`),

@@ -30,7 +30,7 @@ export class EventBannerQueue extends BaseController {
    * Shows the banner now, or later if the banner of another controller is visible. It replaces an
    * older banner of the same controller, whether that is visible or still waiting.
    */
-  add(turn: BannerTurn): void {
+  showInTurn(turn: BannerTurn): void {
     const { owner } = turn;
     const older = this.waiting.find((one) => one.owner === owner);
     this.waiting = this.waiting.filter((one) => one !== older);

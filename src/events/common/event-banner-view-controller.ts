@@ -57,7 +57,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
         // If this event already shows its next banner, its turn in the queue isn't over.
         if (!this.isViewVisible) this.queue.endTurn(this);
       };
-      this.queue.add({ owner: this, show: () => void show(), drop: resolve });
+      this.queue.showInTurn({ owner: this, show: () => void show(), drop: resolve });
     });
   }
 

@@ -42,7 +42,7 @@ export class Binge {
   get secondsLeft(): number {
     const { event } = this;
     return (
-      event.data.lastBingeTs + event.payloadTunable('BingeLastInterval') - TickManager.timestamp
+      event.record.lastBingeTs + event.payloadTunable('BingeLastInterval') - TickManager.timestamp
     );
   }
 
@@ -73,21 +73,21 @@ export class Binge {
 
   private beginIfPossible(): void {
     const { event } = this;
-    const { data } = event;
+    const { record } = event;
     const now = TickManager.timestamp;
     const board = this.currentPayloadBoard();
     this.nextCheck = now + CHECK_INTERVAL;
     const earliest =
-      data.lastBingeTs > 0
-        ? data.lastBingeTs + event.payloadTunable('BingeAppearInterval')
+      record.lastBingeTs > 0
+        ? record.lastBingeTs + event.payloadTunable('BingeAppearInterval')
         : TickManager.loginTimestamp + event.payloadTunable('BingeOnlineInterval');
-    if (!board || now < earliest || data.scorePool < event.payloadTunable('BingeScore')) return;
+    if (!board || now < earliest || record.scorePool < event.payloadTunable('BingeScore')) return;
     if ((event.activity?.intervalToClose() ?? 0) < LEAST_TIME_LEFT) return;
     if (event.carriers.emptyCarriersOn(board).length <= event.payloadTunable('BingeGridCount'))
       return;
     if (!eventPorts.isBoardWatched()) return;
 
-    data.lastBingeTs = Math.floor(now);
+    record.lastBingeTs = Math.floor(now);
     this.isLent = true;
     this.hasReminded = false;
     this.lendPayloads(board);
@@ -113,11 +113,11 @@ export class Binge {
   }
 
   private lendPayloads(board: BoardData): void {
-    const { carriers, data } = this.event;
+    const { carriers, record } = this.event;
     const takers = carriers.emptyCarriersOn(board);
     if (takers.length === 0) return;
     const worth = this.reportAndSumWorth('butterflyfrenzy_get', 'use_score', takers);
-    data.scorePool -= worth;
+    record.scorePool -= worth;
     for (const { item } of takers) carriers.putPayloadOn(item, PayloadForm.Binge);
     completeBoardChange(board);
     PlayerManager.sync();
@@ -128,24 +128,24 @@ export class Binge {
    * player has collected stay with the player.
    */
   private takeBackPayloads(): void {
-    const { carriers, data } = this.event;
+    const { carriers, record } = this.event;
     for (const board of carriers.boards) {
       const left = carriers.carriersOn(board, PayloadForm.Binge);
       if (left.length === 0) continue;
       const worth = this.reportAndSumWorth('butterflyfrenzy_lose', 'return_score', left);
-      data.scorePool += worth;
+      record.scorePool += worth;
       for (const { item } of left) carriers.removePayload(item);
       completeBoardChange(board);
     }
-    data.scorePool += carriers.removePointsFromWarehouse(PayloadForm.Binge);
+    record.scorePool += carriers.removePointsFromWarehouse(PayloadForm.Binge);
     PlayerManager.sync();
   }
 
   private reportAndSumWorth(name: string, worthKey: string, cells: readonly Carrier[]): number {
-    const { carriers, data } = this.event;
+    const { carriers, record } = this.event;
     const worth = cells.reduce((sum, { item }) => sum + carriers.payloadWorthOf(item), 0);
     const item_id = cells.map(({ item }) => item.itemId).join(',');
-    playerPorts.report(name, { pool_score: data.scorePool, [worthKey]: worth, item_id });
+    playerPorts.report(name, { pool_score: record.scorePool, [worthKey]: worth, item_id });
     return worth;
   }
 

@@ -129,12 +129,12 @@ export abstract class PayloadEventController extends EventController {
   protected abstract reportRareBorn(item: BaseItem): void;
   protected reportRareExpired(_item: BaseItem): void {}
 
-  get data(): pbMsg.ButterFlyData {
+  get record(): pbMsg.ButterFlyData {
     return PlayerManager.instance.userData.activityData[this.settings.record];
   }
 
   get activityId(): string {
-    return this.data.activityId;
+    return this.record.activityId;
   }
 
   payloadTunable(name: PayloadTunable): number {
@@ -144,7 +144,7 @@ export abstract class PayloadEventController extends EventController {
   /** Returns the chance, in percent, that the new item of a merge gets event points. */
   payloadPercentChance(board: BoardData, { itemConfig: { lv, mergeTarget } }: BaseItem): number {
     const isWanted = orders.getAllNeedItemIds(board.boardType).includes(mergeTarget);
-    const poolRate = this.data.scorePool / this.payloadTunable('PoolScoreFactor');
+    const poolRate = this.record.scorePool / this.payloadTunable('PoolScoreFactor');
     const itemRate =
       this.payloadTunable('ItemRateBase') - this.payloadTunable('ItemRateStep') * (BASE_LEVEL - lv);
     const taskRate = isWanted ? this.payloadTunable('TaskRate') : 0;
@@ -180,13 +180,17 @@ export abstract class PayloadEventController extends EventController {
     this.binge.scheduleBinges(scope);
   }
 
-  protected report(name: string, values: Readonly<Record<string, ReportValue>>): void {
-    playerPorts.report(name, { pool_score: this.data.scorePool, ...values });
+  protected reportWithPoolScore(name: string, values: Readonly<Record<string, ReportValue>>): void {
+    playerPorts.report(name, { pool_score: this.record.scorePool, ...values });
   }
 
   protected reportSomeCollected(item: BaseItem, reason: CollectReason, points: number): void {
     if (random.next() >= SAMPLE) return;
-    this.report('butterfly_com_lose', { lose_type: reason, get_num: points, item_id: item.itemId });
+    this.reportWithPoolScore('butterfly_com_lose', {
+      lose_type: reason,
+      get_num: points,
+      item_id: item.itemId,
+    });
   }
 
   private resetRecordAndPayloads(record: Partial<pbMsg.ButterFlyData>): void {
@@ -206,18 +210,18 @@ export abstract class PayloadEventController extends EventController {
 
   /** Adds points to the event's pool for the energy that the player has spent. */
   onEnergyCost(spentEnergy: number): void {
-    this.data.scorePool += floorToHundredths(spentEnergy / this.payloadTunable('EnergyFactor'));
+    this.record.scorePool += floorToHundredths(spentEnergy / this.payloadTunable('EnergyFactor'));
   }
 
   /** Decides whether `made`, the new item of a merge, gets event points. */
   private onBoardMergeAction(board: BoardData, made: BaseItem): void {
-    const { carriers, data } = this;
+    const { carriers, record } = this;
     const worth = carriers.payloadWorthOf(made);
     if (worth <= 0 || !payloadBoards.includes(board.boardType)) return;
     // The first event points of a run are certain and cost the pool nothing, because they show the
     // player what the event is about.
-    if (!data.send) {
-      data.send = true;
+    if (!record.send) {
+      record.send = true;
       carriers.putPayloadOn(made, PayloadForm.Normal);
       return;
     }
@@ -226,21 +230,21 @@ export abstract class PayloadEventController extends EventController {
     const isRare = this.canBeRare(board, made);
     if (isRare) {
       this.reportRareBorn(made);
-      data.lastColorTs = Math.floor(TickManager.timestamp);
+      record.lastColorTs = Math.floor(TickManager.timestamp);
     } else if (random.next() < SAMPLE) {
-      this.report('butterfly_get', { use_score: worth, item_id: made.itemId });
+      this.reportWithPoolScore('butterfly_get', { use_score: worth, item_id: made.itemId });
     }
-    data.scorePool -= worth;
+    record.scorePool -= worth;
     carriers.putPayloadOn(made, isRare ? PayloadForm.Rare : PayloadForm.Normal);
   }
 
   private canBeRare(board: BoardData, made: BaseItem): boolean {
-    const { carriers, data } = this;
+    const { carriers, record } = this;
     return (
       made.itemConfig.lv >= this.payloadTunable('RareLevel') &&
       !made.isTopOfTheLine &&
-      data.scorePool >= this.payloadTunable('RareScore') &&
-      TickManager.timestamp - data.lastColorTs >= this.payloadTunable('RareInterval') &&
+      record.scorePool >= this.payloadTunable('RareScore') &&
+      TickManager.timestamp - record.lastColorTs >= this.payloadTunable('RareInterval') &&
       carriers.carriersOn(board, PayloadForm.Rare).length === 0
     );
   }
@@ -256,7 +260,7 @@ export abstract class PayloadEventController extends EventController {
       .find((one) => one.item === item);
     if (!cell) return;
     this.reportRareExpired(item);
-    this.data.scorePool += carriers.payloadWorthOf(item);
+    this.record.scorePool += carriers.payloadWorthOf(item);
     PlayerManager.sync();
     EventManager.dispatch(this.settings.typeChangedEvent, cell.grid.vector);
   }
@@ -318,7 +322,7 @@ export abstract class PayloadEventController extends EventController {
     const gain = this.decideRareGain(leaving, reason, at);
     // When an item got its rare event points, the pool paid only as much as for normal ones. Now it
     // pays the rest.
-    this.data.scorePool -= Math.max(gain.points - worth, 0);
+    this.record.scorePool -= Math.max(gain.points - worth, 0);
     return gain;
   }
 }
