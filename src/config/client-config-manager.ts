@@ -10,7 +10,7 @@ type Rows = readonly object[];
  */
 export const ClientConfigManager = {
   loadBytes(bytes: Uint8Array): void {
-    const lists = pbMsg.ClientConfig.createListDecoders(bytes) as Record<string, () => Rows>;
+    const lists = pbMsg.ClientConfig.decodeListsLazily(bytes) as Record<string, () => Rows>;
     replaceGivenTables((name) => lists[name] ?? []);
   },
 

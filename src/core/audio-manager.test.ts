@@ -102,14 +102,14 @@ it('is silent during a video, even if the player leaves the app and returns mean
 it("retries scheduled music until it plays, and doesn't restart it after that", async () => {
   audio.isMusicOn = false;
   audio.scheduleToPlayMusic(BGM, 1);
-  clock.step(1);
+  clock.runFrame(1);
   expect(waiting.size).toBe(0);
   audio.isMusicOn = true;
-  clock.step(1);
+  clock.runFrame(1);
   await arrive(BGM, new NetworkError('offline', 'a file'));
-  clock.step(1);
+  clock.runFrame(1);
   await arrive(BGM);
-  for (let second = 0; second < 3; second++) clock.step(1);
+  for (let second = 0; second < 3; second++) clock.runFrame(1);
   expect(heard).toEqual(['bgm']);
 });
 
@@ -139,14 +139,14 @@ it('continues a track until the next one has loaded, and keeps it if the player 
   expect(audio.isMusicPlaying).toBe(true);
   audio.playMusicOfPlace();
   await arrive(COOK_BGMMMMM);
-  for (let second = 0; second < 3; second++) clock.step(1);
+  for (let second = 0; second < 3; second++) clock.runFrame(1);
   expect(heard).toEqual(['bgm']);
 });
 
 it("retries every track that couldn't be loaded because the network was away", async () => {
   audio.playMusic(COOK_BGMMMMM);
   await arrive(COOK_BGMMMMM, new NetworkError('offline', 'a file'));
-  clock.step(1);
+  clock.runFrame(1);
   await arrive(COOK_BGMMMMM);
   expect(audio.isMusicPlaying).toBe(true);
 });
@@ -170,7 +170,7 @@ it('plays a sound once per frame, even if it was requested twice while loading, 
   uiSound.play('button');
   await arrive(SFX_BUTTONPRESS);
   expect(heard).toHaveLength(1);
-  clock.step(0.02);
+  clock.runFrame(0.02);
   uiSound.play('button');
   audio.playAudio(SFX_BUTTONPRESS);
   expect(heard).toHaveLength(2);
@@ -185,11 +185,11 @@ it('waits longer and longer before it downloads a damaged track again', async ()
   for (; now < 600_000; now += 1000) {
     if (waiting.has(BGM)) downloads++;
     await arrive(BGM, new Error('damaged'));
-    clock.step(1);
+    clock.runFrame(1);
   }
   expect(downloads).toBeLessThan(12);
   now += 600_000;
-  clock.step(1);
+  clock.runFrame(1);
   await arrive(BGM);
   expect(audio.isMusicPlaying).toBe(true);
 });

@@ -33,7 +33,7 @@ describe('Entry', () => {
     const entry = stage.root.addComponent(Entry);
     for (const type of [Derived, Derived]) entry.getOrCreate(type);
     const derived = Entry.getManager(Derived);
-    clock.step(0.5);
+    clock.runFrame(0.5);
     expect(derived?.seconds).toBe(0.5);
     expect(Entry.getManager(Base)).toBeNull();
     expect(() => Entry.require(Base)).toThrow('TestBase is not running');
@@ -88,7 +88,7 @@ it.each<[string, (timer: TimerManager, act: () => void, done: () => boolean) => 
     () => calls.push(second),
     () => calls.length === 2,
   );
-  for (; second < 10; second++) clock.step(1);
+  for (; second < 10; second++) clock.runFrame(1);
   timer.cancel(handle);
   expect(calls).toEqual(expected);
 });

@@ -24,17 +24,17 @@ it("follows the server's time, and reports whole seconds", () => {
   TickManager.registerTickTokListener(TickTokSecond.S, listener, null);
 
   TickManager.syncTimestamp(1_700_000_000);
-  clock.step(0.5);
-  clock.step(0.5);
+  clock.runFrame(0.5);
+  clock.runFrame(0.5);
   expect(ticks).toEqual([]);
-  clock.step(0.001);
-  clock.step(3.5);
+  clock.runFrame(0.001);
+  clock.runFrame(3.5);
   expect(ticks).toEqual([
     [1, 1_700_000_001],
     [3, 1_700_000_004],
   ]);
   TickManager.unregisterTickTokListener(TickTokSecond.S, listener, null);
-  clock.step(2);
+  clock.runFrame(2);
   expect(ticks).toHaveLength(2);
   entry.destroy();
   expect(TickManager.timestamp).toBe(0);
@@ -50,7 +50,7 @@ it.each([
   TickManager.registerTickTokListener(TickTokSecond.S, (_, now) => ticks.push(now), null);
   TickManager.syncTimestamp(START);
   for (let frame = 1; frame <= 300; frame++) {
-    clock.step(0.1);
+    clock.runFrame(0.1);
     if (frame % 7 === 0) TickManager.syncTimestamp(START + Math.floor(frame / 10 - delay), delay);
   }
   expect(ticks.length).toBeGreaterThan(25);
@@ -60,7 +60,7 @@ it.each([
 });
 
 it.each<[string, () => void]>([
-  ['in play', () => clock.step(9 * 3600)],
+  ['in play', () => clock.runFrame(9 * 3600)],
   [
     'during a sleep that the next reply reveals',
     () => {
@@ -74,10 +74,10 @@ it.each<[string, () => void]>([
   const dates: number[] = [];
   EventManager.instance.addListener(DayChangeEvent, () => dates.push(TickManager.timestamp));
   TickManager.syncTimestamp(Date.parse('2030-06-05T20:00:00+08:00') / 1000);
-  for (let second = 0; second < 5; second++) clock.step(1.01);
+  for (let second = 0; second < 5; second++) clock.runFrame(1.01);
   dates.length = 0;
   pass();
-  for (let second = 0; second < 5; second++) clock.step(1.01);
+  for (let second = 0; second < 5; second++) clock.runFrame(1.01);
   expect(dates).toHaveLength(1);
   entry.destroy();
 });
@@ -106,7 +106,7 @@ it.each<[string, { steady: number; device: number; reply?: number }, [number, bo
     const frame = (milliseconds: number): void => {
       now.steady += milliseconds;
       now.device += milliseconds;
-      clock.tick(now.steady);
+      clock.runFrameAt(now.steady);
     };
     frame(0);
     TickManager.syncTimestamp(1000);
@@ -138,7 +138,7 @@ it('each game has its own clock, even if two games run in one process', () => {
   const second = entryWith(EventManager, TickManager);
   expect([ownTime(), TickManager.timestamp]).toEqual([5000, 0]);
   TickManager.syncTimestamp(1000);
-  clock.step(10);
+  clock.runFrame(10);
   expect((ownTime() ?? 0) - TickManager.timestamp).toBe(4000);
   first.destroy();
   expect(TickManager.timestamp).toBeGreaterThan(1000);
@@ -150,9 +150,9 @@ it('counts days and weeks in UTC+8', () => {
   const entry = entryWith(TickManager);
   const time = TickManager;
   expect(time.getLocalTimeDate(8, 1_700_000_000)).toMatchObject({
-    hours: 6,
-    minutes: 13,
-    seconds: 20,
+    hour: 6,
+    minute: 13,
+    second: 20,
   });
   expect(time.isSameDay(1_699_977_600, 1_700_063_999)).toBe(true);
   expect(time.isSameDay(1_700_063_999, 1_700_064_000)).toBe(false);

@@ -9,7 +9,7 @@ afterEach(() => {
 
 async function pass(seconds: number): Promise<void> {
   for (let time = 0; time < seconds; time += 0.1) {
-    clock.step(0.1);
+    clock.runFrame(0.1);
     await new Promise((resolve) => setImmediate(resolve));
   }
 }

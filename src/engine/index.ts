@@ -65,7 +65,7 @@ export {
 export { AudioClip } from './sound/audio-clip';
 export { AudioSource } from './sound/audio-source';
 export { stage } from './stage';
-export { haltEngine, startEngine } from './start';
+export { dropPendingWork, startEngine } from './start';
 export { clock } from './time/clock';
 export { lifetime } from './time/lifetime';
 export { timers } from './time/timers';

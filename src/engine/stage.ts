@@ -66,7 +66,7 @@ export class Stage extends Emitter<StageEvents> {
       strayTaps.noteFrameBegan();
       // A tap on the cover isn't meant for anything that appears when the cover goes.
       if (this.isCovered) strayTaps.noteSurprise(this.root, true);
-      this.touches.update();
+      this.touches.sendMoves();
     });
     clock.on('update', (delta) => {
       runningComponents.callStarts();
@@ -100,7 +100,7 @@ export class Stage extends Emitter<StageEvents> {
     this.updateSize();
   }
 
-  close(): void {
+  destroyRenderer(): void {
     this.renderer?.destroy();
     this.renderer = null;
     this.chip.detachRenderer();
@@ -166,13 +166,13 @@ export class Stage extends Emitter<StageEvents> {
       this.updateSize();
     });
     events.on('pointer-down', (id, x, y, secondsAgo = 0) =>
-      clock.runAsOf(secondsAgo, () => touches.down(id, toX(x), toY(y))),
+      clock.runLateTouch(secondsAgo, () => touches.down(id, toX(x), toY(y))),
     );
     events.on('pointer-move', (id, x, y, secondsAgo = 0) =>
-      clock.runAsOf(secondsAgo, () => touches.recordMove(id, toX(x), toY(y))),
+      clock.runLateTouch(secondsAgo, () => touches.recordMove(id, toX(x), toY(y))),
     );
     events.on('pointer-up', (id, x, y, secondsAgo = 0) =>
-      clock.runAsOf(secondsAgo, () => touches.up(id, toX(x), toY(y))),
+      clock.runLateTouch(secondsAgo, () => touches.up(id, toX(x), toY(y))),
     );
     events.on('pointer-lost', (id) => touches.cancel(id));
     events.on('hide', () => touches.cancelAll());

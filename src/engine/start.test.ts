@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import './host/node/environment';
-import { clock, type Host, haltEngine, Node, stage, startEngine, timers, tween } from '.';
+import { clock, dropPendingWork, type Host, Node, stage, startEngine, timers, tween } from '.';
 import { NodeHost } from './host/node/node-host';
 
 test('only every second frame runs while there are just idle loops, and every fourth on a still screen, until something happens', async () => {
@@ -20,7 +20,7 @@ test('only every second frame runs while there are just idle loops, and every fo
   framesInASecond();
   expect(framesInASecond()).toBe(15);
   tween(new Node('glow')).by(1, { angle: 10 }).repeatForever().start();
-  tween(new Node('dot')).to(5, { y: 9 }).markIdle().start();
+  tween(new Node('dot')).to(5, { y: 9 }).markDecorative().start();
   framesInASecond();
   expect(framesInASecond()).toBe(30);
   tween(new Node('window')).to(1, { x: 100 }).start();
@@ -66,7 +66,7 @@ test("the game's frames come at even intervals at all usual screen rates", async
   expect(rates.map(rhythm)).toEqual([[2], [2], [3], [3], [4], [4], [5]]);
   tween(new Node('window')).to(99, { x: 100 }).start();
   expect(rates.map(rhythm)).toEqual([[1], [1], [1], [1], [2], [2], [2]]);
-  haltEngine();
+  dropPendingWork();
 });
 
 test("an idle loop pauses while its window is closed, but a tween with an end doesn't", () => {
@@ -75,10 +75,10 @@ test("an idle loop pauses while its window is closed, but a tween with an end do
   tween(prop).by(1, { angle: 10 }).repeatForever().start();
   tween(prop).to(1, { x: 100 }).start();
   window.active = false;
-  clock.step(1);
+  clock.runFrame(1);
   expect([prop.angle, prop.x]).toEqual([0, 100]);
   window.active = true;
-  clock.step(0.5);
+  clock.runFrame(0.5);
   expect(prop.angle).toBeCloseTo(5);
   window.destroy();
 });
@@ -93,10 +93,10 @@ test('after a halt, pending tweens and timers of the old game never report their
     return node;
   };
   const node = begin('first');
-  haltEngine();
+  dropPendingWork();
   node.destroy();
   begin('second');
-  clock.step(2);
+  clock.runFrame(2);
   await new Promise((resolve) => setImmediate(resolve));
   expect(heard).toEqual(['second sleep', 'second flight']);
 });

@@ -46,7 +46,7 @@ export async function startEngine(
   host.runFrames((milliseconds) => {
     if (milliseconds - last < ((framePace.screenFramesPerFrame - EARLY) * 1000) / frameRate) return;
     last = milliseconds;
-    clock.tick(milliseconds);
+    clock.runFrameAt(milliseconds);
   });
 }
 
@@ -54,10 +54,10 @@ export async function startEngine(
  * Stops everything, as if the app were killed: no timer, tween or download continues, and code that
  * waits for one gets no answer.
  */
-export function haltEngine(): void {
+export function dropPendingWork(): void {
   lifetime.dropBoundCallbacks();
   timers.cancelAll();
   tweens.stopAll();
-  bundles.forgetLoads();
-  downloadPace.forgetAll();
+  bundles.forgetPendingLoads();
+  downloadPace.reset();
 }

@@ -16,9 +16,9 @@ import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import {
   gameControl,
+  loggedInElsewhere,
   RESTART_TIMEOUT,
   serverReached,
-  sessionEnded,
   type Tip,
 } from '../protocol/ports';
 import { convertExpToLevels, type LevelUp, rewardsForCompletingLevel } from './levels';
@@ -198,7 +198,7 @@ export class PlayerManager extends BaseManager {
     const { events } = host();
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
-    this.scope.add(sessionEnded, () => this.records.saveLocallyAndStop());
+    this.scope.add(loggedInElsewhere, () => this.records.saveLocallyAndStop());
     this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
     // After the phone has slept, many seconds pass at once. The energy that has recovered meanwhile
     // is added right away, because the player may tap immediately.

@@ -296,8 +296,8 @@ describe('without any screen', () => {
     const player = open();
     player.onGameStart();
     pay(ResourceType.Power, 50);
-    clock.tick(0);
-    clock.tick(600_000);
+    clock.runFrameAt(0);
+    clock.runFrameAt(600_000);
     expect(player.userResData.getResourceByType(ResourceType.Power)).toBe(55);
   });
 
@@ -348,7 +348,7 @@ describe('a new day', () => {
     stubHook(playerHooks.dayBegan, dayBegan);
     const manager = Entry.getManager(OnGameStartManager);
     manager?.onGameStart();
-    for (let second = 0; second < 3; second++) clock.step(1);
+    for (let second = 0; second < 3; second++) clock.runFrame(1);
     expect([userResData.onlineDay, dayBegan.mock.calls.length]).toEqual([days, days]);
     expect(userData.adData.getAdNumBySpot(1)).toBe(1 - days);
     expect(PrefUtils.getInt('subscribePopCount', 0)).toBe(3 * days);

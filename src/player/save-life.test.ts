@@ -283,7 +283,7 @@ test('energy that recovers during a save is uploaded when the app goes into the 
   PlayerManager.forceSync();
   await until(() => post.mock.calls.length > 0);
   const before = owned(ResourceType.Power);
-  for (let second = 0; second < 200; second++) clock.step(1);
+  for (let second = 0; second < 200; second++) clock.runFrame(1);
   const energy = owned(ResourceType.Power);
   PlayerManager.forceSync();
   await settled();
@@ -512,7 +512,7 @@ describe('one player on two devices', () => {
     userResData.minusResource(ResourceType.Power, 50);
     await playOn(1, 0);
     const { version } = userData;
-    for (let second = 0; second < 3600; second++) clock.step(1);
+    for (let second = 0; second < 3600; second++) clock.runFrame(1);
     expect([owned(ResourceType.Power), userData.version]).toEqual([80, version]);
     await openElsewhere();
     await playOn(1, 100);
@@ -598,7 +598,7 @@ describe('one player on two devices', () => {
     // However long the notice stays open, this copy must not become the newer one.
     for (let second = 0; second < 5; second++) {
       userData.resData.addResource(ResourceType.Power, 1);
-      clock.step(1.1);
+      clock.runFrame(1.1);
     }
     expect(userData.version).toBe(version);
   });
@@ -630,7 +630,7 @@ test('a save reports that the device refused it, and is repeated as soon as poss
   play(5);
   expect(PlayerManager.synchronizeUserData()).toBe(false);
   write.mockRestore();
-  for (let frame = 0; frame < 11; frame++) clock.step(0.1);
+  for (let frame = 0; frame < 11; frame++) clock.runFrame(0.1);
   Entry.instance?.destroy();
   server.faults.clear();
   await open();
@@ -728,7 +728,7 @@ test("a faulty record doesn't replace a good one, and the player can return to t
   play(5);
   expect(PlayerManager.forceSync()).toBe(false);
   expect(await claim()).toBeNull();
-  for (let frame = 0; frame < 50; frame++) clock.step(0.1);
+  for (let frame = 0; frame < 50; frame++) clock.runFrame(0.1);
   expect(tip).toHaveBeenCalledOnce();
   await open();
   expect(diamonds()).toBe(10);

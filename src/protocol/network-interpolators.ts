@@ -2,7 +2,7 @@ import { i18nManager } from '../core/i18n-manager';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from './messages';
 import { Interpolator } from './network-interpolator';
-import { gameControl, sessionEnded } from './ports';
+import { gameControl, loggedInElsewhere } from './ports';
 import { serverState } from './server-state';
 
 const { EnCode } = pbMsg;
@@ -73,7 +73,7 @@ export class SessionEndInterpolator extends Interpolator {
   protected override skipWhenFailure = false;
 
   protected override onExecute(): void {
-    if (this.request.refusalCode === EnCode.CODE_INVALID_TOKEN) sessionEnded.emit();
+    if (this.request.refusalCode === EnCode.CODE_INVALID_TOKEN) loggedInElsewhere.emit();
   }
 }
 

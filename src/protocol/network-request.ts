@@ -216,7 +216,7 @@ export class NetworkRequest {
       const reason = `[${this.name} Error]: ${response.errorMessage()}`;
       this.completeWithError(NetworkError.ResponseServerError(reason));
     }
-    this.runInterpolators();
+    this.runResponseHooks();
   }
 
   private parseReply(bytes: Uint8Array): NetworkResponse | null {
@@ -229,7 +229,7 @@ export class NetworkRequest {
     }
   }
 
-  private runInterpolators(): void {
+  private runResponseHooks(): void {
     for (const hook of NetworkRequest.interpolators) {
       callSafely(`A response hook of ${this.name}`, () => {
         if (hook.canInitWithRequest(this)) new hook(this).execute();

@@ -37,7 +37,7 @@ const stars = () => PlayerManager.instance.userResData.getResourceByType(Star);
 beforeAll(async () => {
   harness = await startAllFeatures();
   // Close the stage, because nothing has to be drawn.
-  stage.close();
+  stage.destroyRenderer();
   // A single level, so that no level windows open.
   LevelModel.replaceModels([{ id: '1', needxp: 0, reward: [] }]);
   // The puzzles have their own tests.

@@ -69,7 +69,7 @@ export class Room {
    */
   hopTouchedFurniture({ startPoint, isTap }: TouchEvent): RoomObjectParent | null {
     // A tap in the place of a window that has just closed was meant for that window.
-    if (!isTap || strayTaps.wasJustClicked(startPoint)) return null;
+    if (!isTap || strayTaps.wasButtonJustClicked(startPoint)) return null;
     const touched = this.skeletons.findLast((one) => one.containsPoint(startPoint));
     if (!touched) return null;
     uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5);

@@ -224,11 +224,11 @@ describe('what follows the end of an order', () => {
 test('new orders open with the board and as time passes, even without a screen', () => {
   const handler = manager().getTaskHandler(TaskType.SmartTask)!;
   const asked = vi.spyOn(handler, 'acceptNextTasks');
-  clock.step(10);
+  clock.runFrame(10);
   expect(asked).not.toHaveBeenCalled();
   BoardController.enterBoard(MAIN);
   expect(asked).toHaveBeenCalledTimes(1);
-  for (let frame = 0; frame < 105; frame++) clock.step(0.1);
+  for (let frame = 0; frame < 105; frame++) clock.runFrame(0.1);
   expect(asked).toHaveBeenCalledTimes(2);
 });
 

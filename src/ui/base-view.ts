@@ -115,7 +115,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.runHook('viewWillAppear', () => this.viewController.viewWillAppear());
     if (isVisible) strayTaps.noteWindowMoving(this.node);
     this.playMotion(isVisible ? 'show' : null, () => {
-      strayTaps.noteWindowArrived(this.node);
+      strayTaps.noteWindowStopped(this.node);
       const isStaying = this.viewController.isViewVisible;
       if (isStaying) this.runHook('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
       this.runHook('viewDidAppear', () => this.viewController.viewDidAppear());
@@ -131,10 +131,10 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.vm_finishMotion();
     Logger.info(`Hide view: ${this.name}`);
     const { node } = this;
-    node.blockTouches();
+    node.disableTouches();
     this.runHook('viewWillDisappear', () => this.viewController.viewWillDisappear());
     this.playMotion('hide', () => {
-      node.unblockTouches();
+      node.enableTouches();
       this.runHook('onClose', () => this.onClose());
       this.stopMotions();
       this.runHook('viewDidDisappear', () => this.viewController.viewDidDisappear());

@@ -46,7 +46,7 @@ it('eachSecond skips no second, even if some frames take long', async () => {
   const steadyTime = vi.spyOn(frames, 'steadyTime').mockImplementation(() => now);
   for (let frame = 0; now < 20_000; frame++) {
     now += frame % 40 === 39 ? 250 : 16;
-    frames.tick(now);
+    frames.runFrameAt(now);
   }
   steadyTime.mockRestore();
   expect(seen.length).toBeGreaterThan(17);

@@ -73,7 +73,7 @@ export class LoadingManager extends BaseManager {
       return;
     }
     this.fading = sheet;
-    sheet.blockTouches();
+    sheet.disableTouches();
     tweens.stopAllOf(picture);
     tween(picture)
       .to(FADE_OUT, { opacity: 0 })

@@ -219,7 +219,7 @@ function fadeAndDestroy(
   seconds: number,
   easing: 'cubicIn' | 'linear' = 'cubicIn',
 ): Tween<Node> {
-  node.blockTouches();
+  node.disableTouches();
   tweens.stopAllOf(node);
   return tween(node)
     .to(seconds, { opacity: 0 }, { easing })

@@ -55,7 +55,7 @@ export class PLTableView extends Component {
   }
 
   recycleAllCells(): void {
-    this.rows?.clear();
+    this.rows?.recycleRows();
     this.hideSpareCells();
   }
 

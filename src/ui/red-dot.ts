@@ -104,7 +104,7 @@ export class RedDot extends Component {
       .to(0.15, { x: 1, y: 1 }, soft)
       .delay(0.8)
       .call(done)
-      .markIdle()
+      .markDecorative()
       .start();
   }
 

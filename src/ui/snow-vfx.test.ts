@@ -7,7 +7,7 @@ let screen: Screen;
 beforeAll(async () => {
   screen = await openScreen();
 });
-afterAll(() => stage.close());
+afterAll(() => stage.destroyRenderer());
 
 test('snow falls without end and reuses its flakes', () => {
   const sky = new Node('sky');

@@ -53,7 +53,7 @@ export class SnowVfx extends Component {
         flake.active = false;
         this.fallen.push(flake);
       })
-      .markIdle()
+      .markDecorative()
       .start();
   }
 

@@ -3,7 +3,7 @@ import type { Feature } from '../core/define-feature';
 import { loadViewModules, rulesThenScreens } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { coreFeature } from '../core/feature';
-import { haltEngine, type Prefab, stage } from '../engine';
+import { dropPendingWork, type Prefab, stage } from '../engine';
 import { Finger } from '../engine/host/node/finger';
 import { openScreen, type Screen } from '../engine/host/node/open-screen';
 import { viewsFeature } from './feature';
@@ -54,7 +54,7 @@ export class ViewHarness {
   }
 
   close(): void {
-    haltEngine();
+    dropPendingWork();
     this.entry.destroy();
     stage.root.getComponent(MainUI)?.destroy();
     stage.root.destroyAllChildren();

@@ -392,10 +392,10 @@ describe('a view', () => {
     const animator = viewAnimatorFor(ViewAnimation.Scale);
     animator?.init(sheet);
     animator?.show(() => {});
-    clock.step(0.1);
+    clock.runFrame(0.1);
     expect(sheet.scaleX).toBeLessThan(0.95);
     // On this phone, all frames take long.
-    for (let frame = 2; frame <= 4; frame++) clock.step(0.1);
+    for (let frame = 2; frame <= 4; frame++) clock.runFrame(0.1);
     expect(sheet.scaleX).toBe(1);
   });
 
@@ -606,10 +606,10 @@ describe('ViewManager', () => {
   it('treats a window as unseen if the player had to wait for it, even if that took only two frames', async () => {
     const arrive = holdPrefabs();
     const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
-    clock.tick(0);
+    clock.runFrameAt(0);
     strayTaps.showAsAnswer(() => show());
     now.mockReturnValue(1200);
-    clock.tick(1200);
+    clock.runFrameAt(1200);
     arrive();
     await settle(0.1);
     expect(first.view && strayTaps.isTooNewToTap(first.view.node, true)).toBe(true);

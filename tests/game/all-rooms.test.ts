@@ -80,7 +80,7 @@ test('a player can get through all rooms, stories and puzzles to the ending', as
   // The rooms behind the player, their photos and the stories must have released their textures.
   const released = clock.time + 30;
   await run.runUntil(() => clock.time > released);
-  const held = bundles.all.map(({ name }) => name);
+  const held = bundles.loaded.map(({ name }) => name);
   expect(held.filter((name) => /room106000[1-8]|chapter|roadmap/.test(name))).toEqual([]);
 
   // The player can use the screen again, and can watch the last room from the map.

@@ -31,7 +31,7 @@ const opensBeforeGame = (name: string): boolean => name === 'PlayerChoiceView';
 /** Lets time pass in long frames, because the test opens many windows. */
 function pass(seconds: number): void {
   const frames = Math.ceil(seconds / 0.1);
-  for (let frame = 0; frame < frames; frame++) clock.step(seconds / frames);
+  for (let frame = 0; frame < frames; frame++) clock.runFrame(seconds / frames);
 }
 
 /** Calls `lose` for each payment, video or other loss, and prevents it. */

@@ -43,7 +43,7 @@ const textOf = (path: string) => run.find(path)?.getComponent(Label)?.string;
 
 async function tap(path: string): Promise<void> {
   await run.runUntil(() => run.find(path));
-  for (let frame = 0; frame < 30; frame++) clock.step(1 / 60);
+  for (let frame = 0; frame < 30; frame++) clock.runFrame(1 / 60);
   run.finger.tap(run.find(path) ?? path);
 }
 

@@ -85,7 +85,7 @@ afterAll(() => harness.close());
 
 async function pass(seconds: number, step = 0.1): Promise<void> {
   for (const end = clock.time + seconds; clock.time < end; ) {
-    clock.step(step);
+    clock.runFrame(step);
     await new Promise((resolve) => setImmediate(resolve));
   }
 }

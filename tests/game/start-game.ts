@@ -156,7 +156,7 @@ export class GameRun {
       await setImmediate();
       if (this.host.isBusy) continue;
       if (condition()) return;
-      clock.step(1 / 60);
+      clock.runFrame(1 / 60);
       lastFrame = performance.now();
     }
     const open = Entry.instance?.controllersDerivedFrom(BaseViewController) ?? [];

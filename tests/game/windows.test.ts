@@ -28,7 +28,7 @@ const LONGEST_KEPT = 60;
 
 /** Lets time pass in long frames, because the test opens many windows. */
 function pass(seconds: number): void {
-  for (let time = 0; time < seconds; time += 0.1) clock.step(0.1);
+  for (let time = 0; time < seconds; time += 0.1) clock.runFrame(0.1);
 }
 
 /** Counts all objects of these classes that are still in memory. */

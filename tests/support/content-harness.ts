@@ -20,7 +20,7 @@ export async function startAllFeatures(): Promise<ViewHarness> {
   const harness = await ViewHarness.open((path) => assets().loadAssetAsync(path, 'prefab'));
   Object.assign(harness.screen.host, { network: contentServer });
   // Closes the stage because these tests don't need a picture, so that nothing is drawn.
-  stage.close();
+  stage.destroyRenderer();
   await AssetBundleInfoChecker.start();
   await i18nManager.setupLanguage(Language.zh, (path) => assets().loadAssetAsync(path, 'json'));
   ClientConfigManager.loadBytes(await assets().loadBytesAsync('gameassets/config/game_config'));

@@ -34,7 +34,7 @@ export function startOfferRules(offer: Feature | Feature[], level = 12): void {
 
 export function passHours(hours: number): void {
   TickManager.syncTimestamp(TickManager.timestamp + hours * 3600);
-  clock.step(1.1);
+  clock.runFrame(1.1);
 }
 
 /** Starts the game again after the app was closed for this many hours. */

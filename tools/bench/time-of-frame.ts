@@ -13,7 +13,7 @@ export async function timeOfFrame(
   const play = () => {
     for (let frame = 0; frame < frames; frame++) {
       act(frame);
-      clock.step(1 / 60);
+      clock.runFrame(1 / 60);
     }
   };
   return (await timeOf(play, runs)) / frames;

@@ -1,4 +1,4 @@
-import { clock, haltEngine, type Size, timers } from '../../src/engine';
+import { clock, dropPendingWork, type Size, timers } from '../../src/engine';
 import {
   type FileStore,
   type HttpReply,
@@ -169,7 +169,7 @@ export class AppHost extends GameHost {
   kill(): void {
     this.isDead = true;
     clock.offOwner(this);
-    haltEngine();
+    dropPendingWork();
   }
 
   /**

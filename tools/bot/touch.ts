@@ -201,7 +201,7 @@ export class Touch {
   }
 
   wait(seconds: number): void {
-    for (let time = 0; time < seconds; time += FRAME) clock.step(FRAME);
+    for (let time = 0; time < seconds; time += FRAME) clock.runFrame(FRAME);
   }
 
   /** Waits until the condition is true, and handles each window that opens meanwhile. */

@@ -19,7 +19,7 @@ export class World {
 
   /** Lets time pass while the game is running. */
   stepGame(seconds: number, frame = seconds): void {
-    for (let left = seconds; left > 0; left -= frame) clock.step(Math.min(left, frame));
+    for (let left = seconds; left > 0; left -= frame) clock.runFrame(Math.min(left, frame));
   }
 
   /** Lets time pass while the app sleeps. */

@@ -85,7 +85,7 @@ export class PictureHost extends NodeHost {
 
 /** Returns the full paths of all assets of a type, such as "gameassets/board-2/game_board". */
 export function assetPaths(type: AssetType): string[] {
-  return bundles.all
+  return bundles.loaded
     .flatMap((bundle) => bundle.paths(type).map((path) => `${bundle.folder}/${path}`))
     .sort();
 }

@@ -63,7 +63,7 @@ export class ButtonView extends ChildView {
   override show(): void {
     if (this.isLeaving) {
       this.isLeaving = false;
-      this.node.unblockTouches();
+      this.node.enableTouches();
       this.fadeTo(255);
     }
     super.show();
@@ -72,10 +72,10 @@ export class ButtonView extends ChildView {
   override hide(): void {
     if (!this.isValid() || !this.isShown) return;
     this.isLeaving = true;
-    this.node.blockTouches();
+    this.node.disableTouches();
     this.fadeTo(0, 0, () => {
       this.isLeaving = false;
-      this.node.unblockTouches();
+      this.node.enableTouches();
       super.hide();
     });
   }
@@ -127,7 +127,7 @@ export class ButtonView extends ChildView {
       .to(0.2, { scale: 1, angle: 0 }, { easing: 'sineIn' })
       .to(0.2, { scale: 1.12, angle: -5 }, { easing: 'sineOut' })
       .to(0.3, { scale: 1, angle: 0 }, { easing: 'backOut' })
-      .markIdle()
+      .markDecorative()
       .start();
   }
 

@@ -38,7 +38,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
   fadeOutAndClose(): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
-    node.blockTouches();
+    node.disableTouches();
     tween(node)
       .to(0.4, { opacity: 0 })
       .call(() => this.deleteAllStoryAssetBundles())

@@ -52,7 +52,7 @@ test("the board uses the energy, resources and unclaimed items of the player's r
   PlayerManager.forceSync();
   start(START + 100);
   expect(itemsOn(board())).toEqual(before);
-  clock.step(1.1);
+  clock.runFrame(1.1);
   // Three items were left in the store, and one refill has passed.
   expect(cell(board(), '3,4').item).toMatchObject({ produceCount: 4 });
 });
@@ -60,7 +60,7 @@ test("the board uses the energy, resources and unclaimed items of the player's r
 test("time passes on boards that aren't on the screen", () => {
   itemBorn(board(), cell(board(), '3,4'));
   const tree = cell(board(), '3,4').item;
-  for (let second = 0; second < 110; second++) clock.step(1.01);
+  for (let second = 0; second < 110; second++) clock.runFrame(1.01);
   expect(tree).toMatchObject({ produceCount: 4, isCooling: false });
 });
 
@@ -69,7 +69,7 @@ describe('a night', () => {
   const HOURS = 14;
   const ways: Readonly<Record<string, () => void>> = {
     'played through'() {
-      for (let minute = 0; minute < HOURS * 60; minute++) clock.step(60);
+      for (let minute = 0; minute < HOURS * 60; minute++) clock.runFrame(60);
     },
     'asleep until the first reply of the server'() {
       host().events.emit('hide');
@@ -102,7 +102,7 @@ describe('a night', () => {
       tree.recover();
       cell(board(), '3,4').item = tree;
       ways[way]?.();
-      clock.step(1.1);
+      clock.runFrame(1.1);
       // The first refill takes 5 hours, until 1:00. Midnight resets the refill time, so the next ones
       // take 3, 4 and 5 hours.
       const { produceCount, recoverTimes, curRoundCdTime } = cell(board(), '3,4')

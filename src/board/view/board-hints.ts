@@ -63,10 +63,10 @@ export class BoardHints {
       nudge(b, a);
     }
     const boxes = board.cells.filter(({ grid }) => grid.isItemUnlockBoxProduce);
-    for (const box of boxes) box.itemView.play('hop').markIdle();
+    for (const box of boxes) box.itemView.play('hop').markDecorative();
     if (hasNextStep || this.pair || boxes.length > 0) return;
     const [producer] = findProducersWorthTapping(board.boardData);
-    if (producer) board.cellOf(producer).itemView.play('hop').markIdle();
+    if (producer) board.cellOf(producer).itemView.play('hop').markDecorative();
   }
 
   /**
@@ -106,5 +106,5 @@ function nudge({ grid, itemView }: BoardCell, { grid: other }: BoardCell): void 
     [0.28, lean, 'sineInOut'],
     [0.34, back, 'sineInOut'],
   ]);
-  motion.markIdle();
+  motion.markDecorative();
 }

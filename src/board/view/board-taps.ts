@@ -65,7 +65,7 @@ export class BoardTaps {
   }
 
   private wasMeantForPreviousItem(grid: GameBoardGrid, screenPoint: Point): boolean {
-    if (strayTaps.wasJustClicked(screenPoint) && !isLasting(grid.item)) this.strayGrid = grid;
+    if (strayTaps.wasButtonJustClicked(screenPoint) && !isLasting(grid.item)) this.strayGrid = grid;
     if (grid !== this.strayGrid || !strayTaps.wasJustTapped(screenPoint)) this.strayGrid = null;
     return this.strayGrid !== null;
   }

@@ -157,7 +157,7 @@ export class AssetsManager extends BaseManager {
   startReleaseLoop(): void {
     timers.cancel(this.releaseLoop);
     this.releaseLoop = timers.loop(0, RELEASE_INTERVAL, () => {
-      for (const bundle of bundles.all) if (!bundle.dirty) bundle.remove();
+      for (const bundle of bundles.loaded) if (!bundle.dirty) bundle.remove();
       bundles.destroyUnusedAssets();
     });
   }
@@ -215,7 +215,7 @@ export class AssetsManager extends BaseManager {
 
   override onDestroy(): void {
     timers.cancel(this.releaseLoop);
-    for (const bundle of bundles.all) bundle.remove();
+    for (const bundle of bundles.loaded) bundle.remove();
   }
 
   private loaderFor<T extends AssetType>(type: T, suffix = ''): Load<AssetValues[T]> {

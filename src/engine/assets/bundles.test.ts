@@ -118,7 +118,7 @@ describe('bundles', () => {
   it('requests a bundle again if the game ended while it was loading', async () => {
     vi.spyOn(downloads, 'get').mockReturnValueOnce(new Promise(() => {}));
     void bundles.load(common);
-    bundles.forgetLoads();
+    bundles.forgetPendingLoads();
     expect((await screen.runUntilSettled(bundles.load(common))).name).toBe('common');
   });
 

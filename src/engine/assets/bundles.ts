@@ -23,7 +23,7 @@ export class Bundles {
   private readonly present = new Map<string, AssetsBundle>();
   private readonly loads = new BundleLoads();
 
-  get all(): AssetsBundle[] {
+  get loaded(): AssetsBundle[] {
     return [...this.present.values()];
   }
 
@@ -54,7 +54,7 @@ export class Bundles {
     return this.loads.getOrLoad(place.name, () => this.loadNew(place), skipsQueue);
   }
 
-  forgetLoads(): void {
+  forgetPendingLoads(): void {
     this.loads.forgetAll();
   }
 

@@ -38,7 +38,7 @@ export class Pace {
   }
 
   /** Frees the places that downloads of an ended game have taken. */
-  forgetAll(): void {
+  reset(): void {
     this.waiting.length = 0;
     this.running = 0;
   }

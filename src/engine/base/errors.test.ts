@@ -50,7 +50,7 @@ test.each<[string, failures: number, (node: Node) => void]>([
   stage.root.addChild(node);
   tween(moved).to(0.1, { x: 1 }).start();
   expect([child.activeInHierarchy, heard.mock.calls.length]).toEqual([true, 1]);
-  for (let frame = 0; frame < 9; frame++) clock.step(1 / 60);
+  for (let frame = 0; frame < 9; frame++) clock.runFrame(1 / 60);
   expect(moved.x).toBe(1);
   node.destroy();
   expect([child.isValid, heard.mock.calls.length]).toEqual([false, 2]);

@@ -38,7 +38,7 @@ function parse(color: string): ColorParts {
  * little paler and with a touch of lilac, so that it attracts less attention than usable things.
  * Parameters are from 0 to 255, and the result is 0xRRGGBB.
  */
-export function greyRgb(red: number, green: number, blue: number): number {
+export function greyOutRgb(red: number, green: number, blue: number): number {
   const light = (0.3 * red + 0.59 * green + 0.11 * blue) / 255;
   const pale = light + 0.7 * light * (1 - light);
   const lilac = 20 * pale * (1 - pale);
@@ -46,9 +46,9 @@ export function greyRgb(red: number, green: number, blue: number): number {
   return (warm << 16) | (Math.round(255 * pale - 2 * lilac) << 8) | warm;
 }
 
-export function greyOf(color: string): Color {
+export function greyOut(color: string): Color {
   const { rgb, alpha } = colorParts(color);
   const hex = (value: number, digits: number): string => value.toString(16).padStart(digits, '0');
-  const grey = greyRgb(rgb >> 16, (rgb >> 8) & 255, rgb & 255);
+  const grey = greyOutRgb(rgb >> 16, (rgb >> 8) & 255, rgb & 255);
   return `#${hex(grey, 6)}${hex(Math.round(alpha * 255), 2)}`;
 }

@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
-import { colorParts, greyOf } from './color';
+import { colorParts, greyOut } from './color';
 import { Drawing } from './drawing';
 import { Frame } from './frame';
 import { FrameAnimation } from './frame-animation';
@@ -11,7 +11,7 @@ import { Mask } from './mask';
 import { RemoteSprite, remotePictures } from './remote-sprite';
 import { takeSnapshot } from './snapshot';
 import { Sprite } from './sprite';
-import { colorLettersAt, createTestFrame } from './test-colors';
+import { colorsAt, createTestFrame } from './test-colors';
 
 let screen: Screen;
 
@@ -79,7 +79,7 @@ it.each<[string, Partial<Sprite>, number, string]>([
   ['shows nothing without a frame', { type: 'sliced' }, 35, '....'],
 ])('a sprite %s', (_, props, far, colors) => {
   show(props);
-  expect(colorLettersAt(screen, corners(far))).toBe(colors);
+  expect(colorsAt(screen, corners(far))).toBe(colors);
 });
 
 it('a sprite accepts changes at any time, even after its node is destroyed', () => {
@@ -90,23 +90,23 @@ it('a sprite accepts changes at any time, even after its node is destroyed', () 
   for (const type of ['filled', 'tiled', 'sliced', 'simple'] as const) sprite.type = type;
   sprite.grey = true;
   sprite.grey = false;
-  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
   sprite.enabled = false;
-  expect(colorLettersAt(screen, corners(35))).toBe('....');
+  expect(colorsAt(screen, corners(35))).toBe('....');
   sprite.node.destroy();
   sprite.frame = framed;
   sprite.type = 'filled';
   sprite.enabled = true;
-  expect(colorLettersAt(screen, corners(35))).toBe('....');
+  expect(colorsAt(screen, corners(35))).toBe('....');
 });
 
 it('a frame that is destroyed too early leaves an empty place', () => {
   const lent = createTestFrame(['rg', 'bw']);
   const sprite = show({ frame: lent });
-  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
   lent.destroy();
   sprite.node.markChanged();
-  expect(colorLettersAt(screen, corners(35))).toBe('....');
+  expect(colorsAt(screen, corners(35))).toBe('....');
 });
 
 it.each<[string, (mask: Mask) => void, string, string]>([
@@ -134,12 +134,12 @@ it.each<[string, (mask: Mask) => void, string, string]>([
     [50, outside],
   ] as const) {
     const points = corners(far);
-    expect(colorLettersAt(screen, points)).toBe(colors);
+    expect(colorsAt(screen, points)).toBe(colors);
     const felt = points.map(([x, y]) => window.clip?.(x - middle.x, y - middle.y));
     expect(felt).toEqual([...colors].map((color) => color !== '.'));
   }
   window.component(Mask).enabled = false;
-  expect([colorLettersAt(screen, corners(50)), window.clip]).toEqual(['rgbw', null]);
+  expect([colorsAt(screen, corners(50)), window.clip]).toEqual(['rgbw', null]);
 });
 
 it('shapes are drawn with y pointing up', () => {
@@ -150,7 +150,7 @@ it('shapes are drawn with y pointing up', () => {
   drawing.rect(0, 0, 40, 40).fill();
   drawing.fillColor = '#0000FF';
   drawing.rect(-40, -40, 40, 40).fill();
-  expect(colorLettersAt(screen, corners(35))).toBe('.rb.');
+  expect(colorsAt(screen, corners(35))).toBe('.rb.');
 });
 
 it('plays frames, once or in a loop', () => {
@@ -174,18 +174,18 @@ it('takes snapshots of the screen and of nodes that are not on it', () => {
   apart.addComponent(Sprite).frame = four;
   const small = takeSnapshot(apart);
   const sprite = show({ frame: small });
-  expect([small.width, colorLettersAt(screen, corners(35))]).toEqual([40, 'rgbw']);
+  expect([small.width, colorsAt(screen, corners(35))]).toEqual([40, 'rgbw']);
 
   const whole = takeSnapshot();
   sprite.node.active = false;
   const copy = new Node('copy').setPosition(stage.size.width / 2, stage.size.height / 2);
   copy.addComponent(Sprite).frame = whole;
   copy.parent = stage.root;
-  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
   whole.destroy();
-  expect(colorLettersAt(screen, corners(35))).toBe('....');
+  expect(colorsAt(screen, corners(35))).toBe('....');
   sprite.node.active = true;
-  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
 });
 
 it('releases pictures that arrive after another one was requested, or after the node was destroyed', async () => {
@@ -228,7 +228,7 @@ it('greys a picture in the same way as a text, and keeps its transparency', () =
   const { grey } = Frame.fromImage('colours', image, { scale: 1 });
   const copy = (grey.texture.source.resource as unknown as typeof canvas).getContext('2d');
   for (const [x, color] of colors.entries()) {
-    const { rgb } = colorParts(greyOf(color));
+    const { rgb } = colorParts(greyOut(color));
     for (const [y, alpha] of [255, 128].entries()) {
       const seen = [...copy.getImageData(x, y, 1, 1).data];
       const wanted = [rgb >> 16, (rgb >> 8) & 255, rgb & 255, alpha];
@@ -245,5 +245,5 @@ it('halves a picture that is longer than the graphics chip allows', () => {
   stage.chip.longestSide = longestSide;
   expect([frame.texture.source.pixelWidth, frame.width]).toEqual([75, 300]);
   show({ frame });
-  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
 });

@@ -29,7 +29,7 @@ export function greyCopy(texture: Texture): Texture {
     context.fillRect(0, 0, width, height);
   };
 
-  // Has the same result as `greyRgb`, but uses blending, because browsers that protect against
+  // Has the same result as `greyOutRgb`, but uses blending, because browsers that protect against
   // tracking don't let code read pixels. Blending is only right for opaque colours. So the edges
   // are made opaque first, and get their transparency back at the end.
   drawPlain();

@@ -64,7 +64,7 @@ export class Sprite extends Renderer<Picture> {
       this.displayType = this.type;
       this.replaceDisplay(pictures[this.type]());
     }
-    this.adoptFrameSize();
+    this.applySizeMode();
     const { display } = this;
     const { width, height, anchorX, anchorY } = node;
     const shown = this.grey && frame ? frame.grey : frame;
@@ -106,7 +106,7 @@ export class Sprite extends Renderer<Picture> {
     );
   }
 
-  private adoptFrameSize(): void {
+  private applySizeMode(): void {
     const { frame, node } = this;
     const raw = this.sizeMode === 'raw';
     if (!frame || (raw ? frame === this.sizeFrom : node.width !== 0 || node.height !== 0)) return;

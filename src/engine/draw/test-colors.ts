@@ -34,10 +34,7 @@ export function createTestFrame(rows: readonly string[], square = 10, data = {})
  * Returns the colours of the screen at these points, in the letters of `createTestFrame`. "?" means
  * any other colour.
  */
-export function colorLettersAt(
-  screen: Screen,
-  points: readonly (readonly [number, number])[],
-): string {
+export function colorsAt(screen: Screen, points: readonly (readonly [number, number])[]): string {
   stage.drawIfChanged();
   const context = screen.host.surface.canvas.getContext('2d');
   return points

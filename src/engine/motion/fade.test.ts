@@ -8,11 +8,11 @@ import { fade, fadeOutAndDestroy } from './fade';
 it('completes a fade that is requested every frame, reverses it half-way, and leaves a node hidden that other code deactivated', () => {
   const node = new Node('bubble');
   stage.root.addChild(node);
-  clock.step(0.02);
+  clock.runFrame(0.02);
   const run = (isShown: boolean, frames: number) => {
     for (let frame = 0; frame < frames; frame++) {
       fade(node, isShown);
-      clock.step(0.02);
+      clock.runFrame(0.02);
     }
   };
   run(false, 4);
@@ -28,12 +28,12 @@ it('completes a fade that is requested every frame, reverses it half-way, and le
 
   run(true, 1);
   node.active = false;
-  clock.step(0.3);
+  clock.runFrame(0.3);
   expect(node.active).toBe(false);
 });
 
 it('never shows a node that is created and hidden in the same frame', () => {
-  clock.step(0.02);
+  clock.runFrame(0.02);
   const mark = new Node('mark');
   stage.root.addChild(mark);
   fade(mark, false);
@@ -41,11 +41,11 @@ it('never shows a node that is created and hidden in the same frame', () => {
 });
 
 it('never shows a node that is created between two frames and hidden at the start of the next one', () => {
-  clock.step(0.02);
+  clock.runFrame(0.02);
   const mark = new Node('mark');
   stage.root.addChild(mark);
   clock.once('update', () => fade(mark, false));
-  clock.step(0.02);
+  clock.runFrame(0.02);
   expect(mark.active).toBe(false);
 });
 
@@ -56,9 +56,9 @@ it('shows a node without a fade if its window opens in the same frame', () => {
   stage.root.addChild(window);
   fade(mark, false);
   expect(mark.active).toBe(false);
-  clock.step(0.02);
+  clock.runFrame(0.02);
   fade(mark, true);
-  clock.step(0.02);
+  clock.runFrame(0.02);
   expect(mark.opacity).toBeLessThan(100);
   window.active = false;
   window.active = true;
@@ -70,7 +70,7 @@ it('changes a node at once while the page around it is transparent', () => {
   const [page, mark] = [new Node('page'), new Node('mark')];
   page.addChild(mark);
   stage.root.addChild(page);
-  clock.step(0.02);
+  clock.runFrame(0.02);
   page.opacity = 0;
   fade(mark, false);
   expect(mark.active).toBe(false);
@@ -81,7 +81,7 @@ it('changes a node at once while the page around it is transparent', () => {
 it('keeps touches away from a node as soon as it begins to fade out', async () => {
   const button = new Node('buy');
   stage.root.addChild(button);
-  clock.step(0.02);
+  clock.runFrame(0.02);
   fade(button, false);
   expect(isTouchable(button)).toBe(false);
   fade(button, true);
@@ -95,11 +95,11 @@ it('destroys a node after it has faded out, or at once if nobody sees it', () =>
   const unseen = new Node('unseen');
   stage.root.addChild(place);
   place.addChild(seen);
-  clock.step(0.02);
+  clock.runFrame(0.02);
   fadeOutAndDestroy(seen);
-  clock.step(0.02);
+  clock.runFrame(0.02);
   expect(seen.isValid).toBe(true);
-  clock.step(0.2);
+  clock.runFrame(0.2);
   expect(seen.isValid).toBe(false);
   place.active = false;
   place.addChild(unseen);

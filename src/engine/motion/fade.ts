@@ -33,8 +33,8 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
     });
   fades.set(node, { way: way.start(), isShown });
   if (isShown) return;
-  node.blockTouches();
-  void way.done.then(() => node.unblockTouches());
+  node.disableTouches();
+  void way.done.then(() => node.enableTouches());
 }
 
 /**
@@ -46,7 +46,7 @@ export function fadeOutAndDestroy(node: Node, seconds = 0.15): void {
     node.destroy();
     return;
   }
-  node.blockTouches();
+  node.disableTouches();
   tweens.stopAllOf(node);
   tween(node)
     .to(seconds, { opacity: 0 })

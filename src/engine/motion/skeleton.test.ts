@@ -89,10 +89,10 @@ describe('skeleton', () => {
   it("places the bones' pictures as the animation says, and in the setup pose after a reset", () => {
     expect(place()).toEqual([10, 20, 90]);
     skeleton.play(0, 'open');
-    clock.step(0.5);
+    clock.runFrame(0.5);
     expect(place()).toEqual([10, 20, 135]);
     expect(lid().alpha).toBeCloseTo(0.5, 6);
-    clock.step(0.4);
+    clock.runFrame(0.4);
     expect(place()).toEqual([10, 20, 171]);
     expect(lid().alpha).toBeCloseTo(0.5, 6);
     skeleton.resetPose();
@@ -104,10 +104,10 @@ describe('skeleton', () => {
     skeleton.play(0, 'idle', true);
     const isAskedAfter = (seconds: number) => {
       picture.changed = false;
-      clock.step(seconds);
+      clock.runFrame(seconds);
       return picture.changed;
     };
-    clock.step(0);
+    clock.runFrame(0);
     // Updates the transforms, as drawing would do.
     for (const sprite of skeleton.node.view.children[0]!.children) sprite.updateLocalTransform();
     // The body moves 20 units a second.
@@ -121,7 +121,7 @@ describe('skeleton', () => {
   it('reports all events and ends of a long frame in order', () => {
     skeleton.play(0, 'open');
     skeleton.queue(0, 'idle', true);
-    clock.step(2.2);
+    clock.runFrame(2.2);
     expect(heard).toEqual(['creak', 'flash', 'done', 'open!', 'idle!', 'idle!']);
     expect(skeleton.animation).toBe('idle');
     expect(lid().x).toBeCloseTo(14, 6);
@@ -130,7 +130,7 @@ describe('skeleton', () => {
   it('ends a loop only after a full round, and not before the delay of the next animation', () => {
     skeleton.play(0, 'idle', true);
     skeleton.queue(0, 'open', false, 0.7);
-    for (let i = 0; i < 12; i++) clock.step(0.1);
+    for (let i = 0; i < 12; i++) clock.runFrame(0.1);
     expect(heard).toEqual(['idle!', 'idle!', 'creak']);
   });
 
@@ -139,28 +139,28 @@ describe('skeleton', () => {
       if (name === 'flash') skeleton.play(0, 'idle');
     });
     skeleton.play(0, 'open');
-    clock.step(3);
-    clock.step(3);
+    clock.runFrame(3);
+    clock.runFrame(3);
     expect(heard).toEqual(['creak', 'flash', 'idle!']);
   });
 
   it('moves smoothly from the previous pose into a new animation', () => {
     skeleton.play(0, 'open');
-    clock.step(0.9);
+    clock.runFrame(0.9);
     skeleton.play(0, 'idle');
-    clock.step(0.1);
+    clock.runFrame(0.1);
     expect(place()).toEqual([11, 20, 130.5]);
-    clock.step(0.1);
+    clock.runFrame(0.1);
     expect(place()).toEqual([14, 20, 90]);
   });
 
   it('plays several tracks at once, and one of them can be cleared alone', () => {
     skeleton.play(0, 'idle', true);
     skeleton.play(1, 'nod');
-    clock.step(0.25);
+    clock.runFrame(0.25);
     expect(place()).toEqual([15, 23, 90]);
     skeleton.clearTrack(1);
-    clock.step(0.05);
+    clock.runFrame(0.05);
     expect(place()).toEqual([16, 20, 90]);
   });
 
@@ -168,12 +168,12 @@ describe('skeleton', () => {
     const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
     skeleton.node.active = false;
     const missing = skeleton.playOnce('dance', 'idle');
-    clock.step(0.1);
+    clock.runFrame(0.1);
     expect(await missing).toBe(true);
     expect(skeleton.animation).toBe('idle');
     skeleton.data = null;
     skeleton.play(0, 'open');
-    clock.step(0.1);
+    clock.runFrame(0.1);
     expect(heard).toEqual(['dance!', 'open!']);
     expect(report).toHaveBeenCalledTimes(2);
   });
@@ -181,7 +181,7 @@ describe('skeleton', () => {
   it('resolves the promise of an animation that was played, replaced, or whose node was destroyed', async () => {
     const replaced = skeleton.playOnce('open');
     const played = skeleton.playOnce('open');
-    clock.step(1);
+    clock.runFrame(1);
     const orphaned = skeleton.playOnce('open');
     skeleton.node.destroy();
     const late = skeleton.playOnce('open');
@@ -199,7 +199,7 @@ describe('skeleton', () => {
     expect(pictures()).toBe(2);
     skeleton.skin = 'gold';
     skeleton.play(0, 'open');
-    clock.step(0.6);
+    clock.runFrame(0.6);
     expect(pictures()).toBe(3);
   });
 

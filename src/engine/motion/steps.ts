@@ -8,7 +8,7 @@ export type UnusedSeconds = number;
 
 export interface Step {
   /** Called when it is this step's turn. In a loop, that happens in each round. */
-  begin(): void;
+  prepare(): void;
   /** Uses as much of `delta` as the step needs. */
   advance(delta: number): UnusedSeconds;
 }
@@ -36,7 +36,7 @@ export class Timed<T> implements Step {
     private readonly onUpdate?: (target: T, share: number) => void,
   ) {}
 
-  begin(): void {
+  prepare(): void {
     this.elapsed = 0;
     this.motion.begin?.();
   }
@@ -46,7 +46,7 @@ export class Timed<T> implements Step {
     const left = this.elapsed - this.duration;
     const ended = left > -TOLERANCE;
     const share = ended ? 1 : this.ease(this.elapsed / this.duration);
-    if (this.motion.show) framePace.requestHalfRate();
+    if (this.motion.show) framePace.requestAtLeastHalfRate();
     this.motion.show?.(share);
     if (this.onUpdate) callSafely("A tween's onUpdate", this.onUpdate, this.target, share);
     return ended ? Math.max(left, 0) : RUNNING;
@@ -56,7 +56,7 @@ export class Timed<T> implements Step {
 export class Call implements Step {
   constructor(private readonly call: () => void) {}
 
-  begin(): void {}
+  prepare(): void {}
 
   advance(delta: number): UnusedSeconds {
     callSafely("A tween's call", this.call);
@@ -71,9 +71,9 @@ export class Parallel implements Step {
     this.running = parts.map(() => false);
   }
 
-  begin(): void {
+  prepare(): void {
     this.running.fill(true);
-    for (const part of this.parts) part.begin();
+    for (const part of this.parts) part.prepare();
   }
 
   /** Returns the seconds that the longest part leaves. */
@@ -97,9 +97,9 @@ export class Loop implements Step {
     private readonly times: number,
   ) {}
 
-  begin(): void {
+  prepare(): void {
     this.done = 0;
-    this.body.begin();
+    this.body.prepare();
   }
 
   advance(delta: number): UnusedSeconds {
@@ -109,7 +109,7 @@ export class Loop implements Step {
       left = this.body.advance(left);
       if (left === RUNNING) return RUNNING;
       this.done++;
-      this.body.begin();
+      this.body.prepare();
       // An endless loop whose round takes no time would block the frame, so it continues in the
       // next one.
       if (left === before && this.times === Number.POSITIVE_INFINITY) return RUNNING;

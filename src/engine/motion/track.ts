@@ -66,9 +66,7 @@ export class Track {
     let left = delta;
     while (left >= 0 && this.isRunning) {
       left =
-        this.entry && !this.ended
-          ? this.advanceEntry(this.entry, left)
-          : this.startNextWhenDue(left);
+        this.entry && !this.ended ? this.advanceEntry(this.entry, left) : this.startNextIfDue(left);
     }
   }
 
@@ -101,7 +99,7 @@ export class Track {
     return this.entry === entry ? left - step : -1;
   }
 
-  private startNextWhenDue(left: number): number {
+  private startNextIfDue(left: number): number {
     const next = this.queue[0] as Entry;
     const rest = left - Math.max(next.delay, 0);
     next.delay -= left;

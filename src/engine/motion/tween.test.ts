@@ -43,11 +43,11 @@ describe('tweens', () => {
       .by(1, { x: 10 }, { onUpdate: ({ x }, share) => seen.push(x, share) })
       .start();
     expect(target.x).toBe(0);
-    clock.step(0.15);
+    clock.runFrame(0.15);
     expect(target.inner.size).toBeCloseTo(1 + 2 * Math.SQRT1_2, 9);
-    clock.step(0.6);
+    clock.runFrame(0.6);
     expect(target).toEqual({ x: 0.1 + 10 * 0.25, y: 0, inner: { size: 3 } });
-    clock.step(5);
+    clock.runFrame(5);
     expect(seen).toEqual([0.1, 2.6, 0.25, 10.1, 1]);
     expect(tweens.count).toBe(0);
   });
@@ -55,9 +55,9 @@ describe('tweens', () => {
   it('blends colours', () => {
     const target: { color: Color } = { color: '#FF0000' };
     tween(target).to(1, { color: '#0080FF' }).start();
-    clock.step(0.5);
+    clock.runFrame(0.5);
     expect(target.color).toBe('#804080ff');
-    clock.step(0.5);
+    clock.runFrame(0.5);
     expect(target.color).toBe('#0080FF');
   });
 
@@ -65,11 +65,11 @@ describe('tweens', () => {
     const label = { string: '1,000' };
     const format = (value: number) => value.toLocaleString('en');
     rollNumber(label, 3000, { seconds: 1, format });
-    clock.step(1 / 3);
+    clock.runFrame(1 / 3);
     expect(label.string).toBe('2,000');
     const landed = vi.fn();
     rollNumber(label, 100, { seconds: 1, format }).call(landed);
-    clock.step(1);
+    clock.runFrame(1);
     expect(label.string).toBe('100');
     expect(landed).toHaveBeenCalledOnce();
   });
@@ -84,10 +84,10 @@ describe('tweens', () => {
       .sequence(tween(b).set({ y: 50 }))
       .call(() => calls.push('end'))
       .start();
-    clock.step(1.5);
+    clock.runFrame(1.5);
     expect([a.x, b.x, b.y]).toEqual([1.5, 2, 1]);
     expect(calls).toEqual(['round']);
-    clock.step(0.5);
+    clock.runFrame(0.5);
     expect([a.x, b.y]).toEqual([2, 50]);
     expect(calls).toEqual(['round', 'round', 'end']);
   });
@@ -99,7 +99,7 @@ describe('tweens', () => {
       .repeatForever()
       .start();
     const swing = tween(target).to(0.5, { x: 1 }).to(0.5, { x: 0 }).repeatForever().start();
-    for (let i = 0; i < 10; i++) clock.step(1.05);
+    for (let i = 0; i < 10; i++) clock.runFrame(1.05);
     expect(target.x).toBeCloseTo(1, 6);
     expect(target.y).toBeGreaterThanOrEqual(10);
     endless.stop();
@@ -110,7 +110,7 @@ describe('tweens', () => {
     const node = new Node();
     const show = () => tween(node).set({ opacity: 0 }).to(1, { opacity: 255 }).start();
     clock.once('update', show);
-    clock.step(0.1);
+    clock.runFrame(0.1);
     expect(node.opacity).toBe(0);
     tweens.stopAllOf(node);
   });
@@ -119,9 +119,9 @@ describe('tweens', () => {
     const node = new Node();
     const end = { x: 100, y: 0 };
     tween(node).bezierTo(0.55, { x: 50, y: 100 }, end).start();
-    clock.step(0.275);
+    clock.runFrame(0.275);
     expect([node.x, node.y]).toEqual([50, 50]);
-    clock.step(0.275);
+    clock.runFrame(0.275);
     expect([node.x, node.y]).toEqual([100, 0]);
   });
 
@@ -143,10 +143,10 @@ describe('tweens', () => {
       .start();
     const part = tween(other).parallel(tween(node).delay(0.6).call(late)).start();
     if (paused) paused.paused = true;
-    clock.step(1);
+    clock.runFrame(1);
     expect(late).toHaveBeenCalledTimes(2);
     other.destroy();
-    clock.step(1);
+    clock.runFrame(1);
     expect(await Promise.all(ended)).toEqual([true, false, true, false]);
     expect(await Promise.all([own.done, killer.done, part.done])).toEqual([false, false, true]);
     expect(late).toHaveBeenCalledTimes(2);
@@ -159,9 +159,9 @@ describe('tweens', () => {
     tween(b)
       .parallel(tween(a).to(1, { y: 1 }), tween(b).to(1, { x: 1 }))
       .start();
-    clock.step(0.5);
+    clock.runFrame(0.5);
     tweens.stopAllOf(a);
-    clock.step(0.5);
+    clock.runFrame(0.5);
     expect([a.x, a.y, b.x]).toEqual([0.5, 0.5, 1]);
   });
 
@@ -172,8 +172,8 @@ describe('tweens', () => {
       throw new Error('oops');
     };
     tween(target).to(1, { x: 1 }, { onUpdate: fail }).call(fail).to(1, { y: 1 }).start();
-    clock.step(1);
-    clock.step(1);
+    clock.runFrame(1);
+    clock.runFrame(1);
     expect(target).toMatchObject({ x: 1, y: 1 });
     expect(report).toHaveBeenCalledTimes(2);
     report.mockRestore();

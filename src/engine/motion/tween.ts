@@ -43,7 +43,7 @@ export class Tween<T extends object = object> implements Step {
   private readonly steps: Step[] = [];
   private readonly parts: Tween[] = [];
   private index = 0;
-  private isIdle = false;
+  private isDecorative = false;
   /** Number of coming frames that count as no longer than `LIGHT_FRAME`. */
   private heavyFrames = 0;
   private begun = false;
@@ -101,7 +101,7 @@ export class Tween<T extends object = object> implements Step {
    * Plays other tweens one after the other. They may have any targets, but must not be started yet.
    */
   sequence(...parts: Tween[]): this {
-    for (const part of parts) this.addStep(this.addPart(part));
+    for (const part of parts) this.addStep(this.adoptPart(part));
     return this;
   }
 
@@ -110,7 +110,7 @@ export class Tween<T extends object = object> implements Step {
    * must not be started yet.
    */
   parallel(...parts: Tween[]): this {
-    return this.addStep(new Parallel(parts.map((part) => this.addPart(part))));
+    return this.addStep(new Parallel(parts.map((part) => this.adoptPart(part))));
   }
 
   /** Plays all steps added so far, `totalRounds` times in total. */
@@ -118,8 +118,8 @@ export class Tween<T extends object = object> implements Step {
     const body = new Tween(this.target);
     body.steps.push(...this.steps.splice(0));
     body.parts.push(...this.parts.splice(0));
-    this.isIdle ||= totalRounds === Number.POSITIVE_INFINITY;
-    return this.addStep(new Loop(this.addPart(body), totalRounds));
+    this.isDecorative ||= totalRounds === Number.POSITIVE_INFINITY;
+    return this.addStep(new Loop(this.adoptPart(body), totalRounds));
   }
 
   repeatForever(): this {
@@ -131,8 +131,8 @@ export class Tween<T extends object = object> implements Step {
    * endless loop are marked automatically. An idle tween needs only every second frame, and pauses
    * while its node is in an inactive tree.
    */
-  markIdle(): this {
-    this.isIdle = true;
+  markDecorative(): this {
+    this.isDecorative = true;
     return this;
   }
 
@@ -184,8 +184,8 @@ export class Tween<T extends object = object> implements Step {
   // ---- for the clock and for tweens that contain this one ----
 
   advanceFrame(delta: number): boolean {
-    if ((this.paused || this.isIdleUnseen) && !this.isStoppedOrTargetGone) return true;
-    if (!this.isIdle) framePace.requestFullRate();
+    if ((this.paused || this.isUnseenDecoration) && !this.isStoppedOrTargetGone) return true;
+    if (!this.isDecorative) framePace.requestFullRate();
     let step = delta;
     if (this.heavyFrames > 0 && delta > 0) {
       this.heavyFrames--;
@@ -201,7 +201,7 @@ export class Tween<T extends object = object> implements Step {
     else for (const part of this.parts) part.stopFor(target);
   }
 
-  begin(): void {
+  prepare(): void {
     this.index = 0;
     this.begun = false;
   }
@@ -210,7 +210,7 @@ export class Tween<T extends object = object> implements Step {
     let left = delta;
     while (this.index < this.steps.length && !this.isStoppedOrTargetGone) {
       const step = this.steps[this.index] as Step;
-      if (!this.begun) step.begin();
+      if (!this.begun) step.prepare();
       this.begun = true;
       left = step.advance(left);
       if (left === RUNNING) return RUNNING;
@@ -224,9 +224,9 @@ export class Tween<T extends object = object> implements Step {
    * Whether this is an idle tween whose node is in an inactive tree. Such a tween pauses: closed
    * windows are kept in memory, and their loops would otherwise run for the rest of the day.
    */
-  private get isIdleUnseen(): boolean {
+  private get isUnseenDecoration(): boolean {
     const { parent, activeInHierarchy } = this.target as Partial<Node>;
-    return this.isIdle && Boolean(parent) && activeInHierarchy === false;
+    return this.isDecorative && Boolean(parent) && activeInHierarchy === false;
   }
 
   private get isStoppedOrTargetGone(): boolean {
@@ -250,13 +250,13 @@ export class Tween<T extends object = object> implements Step {
     return this;
   }
 
-  private addPart(part: Tween): Tween {
+  private adoptPart(part: Tween): Tween {
     if (part.state !== 'new')
       throw new Error(
         "A tween that was started, or is already a part of another one, can't be added to a tween.",
       );
     part.state = 'part';
-    this.isIdle ||= part.isIdle;
+    this.isDecorative ||= part.isDecorative;
     this.parts.push(part);
     return part;
   }

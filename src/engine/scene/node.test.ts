@@ -51,11 +51,11 @@ describe('hooks of components', () => {
 
     parent.parent = stage.root;
     expect(takeCalls()).toEqual(['parent load', 'parent enable', 'child load', 'child enable']);
-    clock.step(0.016);
+    clock.runFrame(0.016);
     expect(takeCalls()).toEqual(['parent start', 'child start', 'parent update', 'child update']);
 
     child.active = false;
-    clock.step(0.016);
+    clock.runFrame(0.016);
     child.active = true;
     expect(takeCalls()).toEqual(['child disable', 'parent update', 'child enable']);
 
@@ -92,8 +92,8 @@ describe('hooks of components', () => {
     new Node('saboteur').attach(new Saboteur()).node.parent = stage.root;
     recorded('victim', stage.root);
     takeCalls();
-    clock.step(0.016);
-    clock.step(0.016);
+    clock.runFrame(0.016);
+    clock.runFrame(0.016);
     expect(takeCalls()).toEqual(['victim start', 'victim disable', 'victim destroy']);
   });
 });

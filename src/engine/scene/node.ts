@@ -274,18 +274,18 @@ export class Node extends Transform {
   // ---- touch ----
 
   /**
-   * Keeps touches away from this node and all nodes below it, until `unblockTouches` has been
+   * Keeps touches away from this node and all nodes below it, until `enableTouches` has been
    * called as often.
    */
-  blockTouches(): void {
+  disableTouches(): void {
     this.blocks++;
   }
 
-  unblockTouches(): void {
+  enableTouches(): void {
     if (this.blocks > 0) this.blocks--;
   }
 
-  get isTouchBlocked(): boolean {
+  get isTouchDisabled(): boolean {
     return this.blocks > 0;
   }
 

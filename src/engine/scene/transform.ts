@@ -218,12 +218,12 @@ export abstract class Transform extends Emitter<NodeEvents> {
     const { x, y, width, height } = this.localBounds;
     const [right, top] = [x + width, y + height];
     const bounds = boundsOfCorners(this.toWorld({ x, y }), this.toWorld({ x: right, y: top }));
-    if (!this.isRotated) return bounds;
+    if (!this.isRotatedInWorld) return bounds;
     const others = boundsOfCorners(this.toWorld({ x: right, y }), this.toWorld({ x, y: top }));
     return boundsOf([bounds, others]);
   }
 
-  private get isRotated(): boolean {
+  private get isRotatedInWorld(): boolean {
     for (let at: Transform | null = this; at; at = at.parent) if (at.turn !== 0) return true;
     return false;
   }

@@ -46,7 +46,7 @@ export class Clock extends Emitter<ClockEvents> {
 
   /** Real seconds up to the current frame. */
   private realTime = 0;
-  private lastTick = -1;
+  private lastTimestamp = -1;
   /**
    * Value of `steadyTime` at the start of the current frame; negative while the clock is stepped by
    * hand.
@@ -72,34 +72,34 @@ export class Clock extends Emitter<ClockEvents> {
    * Runs `action` with `realSeconds` set back by `secondsAgo`. Browsers deliver touches late while
    * the game is busy, and so `realSeconds` is the moment at which the touch happened.
    */
-  runAsOf(secondsAgo: number, action: () => void): void {
+  runLateTouch(secondsAgo: number, touch: () => void): void {
     this.lateness = secondsAgo;
     try {
-      action();
+      touch();
     } finally {
       this.lateness = 0;
     }
   }
 
   /** Runs the next frame. `timestamp` is in milliseconds, by any steady clock of the host. */
-  tick(timestamp: number): void {
-    const elapsed = this.lastTick < 0 ? 0 : Math.max(timestamp - this.lastTick, 0) / 1000;
-    this.lastTick = timestamp;
+  runFrameAt(timestamp: number): void {
+    const elapsed = this.lastTimestamp < 0 ? 0 : Math.max(timestamp - this.lastTimestamp, 0) / 1000;
+    this.lastTimestamp = timestamp;
     // Doesn't use `elapsed`: after long work between two frames, browsers pass a time from before
     // that work.
     const now = this.steadyTime();
     if (this.frameBegan >= 0) this.realTime += (now - this.frameBegan) / 1000;
     this.frameBegan = now;
-    this.runFrame(Math.min(elapsed, LONGEST_FRAME), elapsed);
+    this.emitSteps(Math.min(elapsed, LONGEST_FRAME), elapsed);
   }
 
-  step(delta: number): void {
+  runFrame(delta: number): void {
     this.frameBegan = -1;
     this.realTime += delta;
-    this.runFrame(delta, delta);
+    this.emitSteps(delta, delta);
   }
 
-  private runFrame(delta: number, realDelta: number): void {
+  private emitSteps(delta: number, realDelta: number): void {
     this.time += delta;
     this.frame++;
     this.delta = delta;

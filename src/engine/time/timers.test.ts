@@ -11,7 +11,7 @@ const log = (name: string) => () => {
   calls.push(`${name}@${clock.time.toFixed(1)}`);
 };
 const wait = (seconds: number, frames = 10): void => {
-  for (let i = 0; i < Math.round(seconds * frames); i++) clock.step(1 / frames);
+  for (let i = 0; i < Math.round(seconds * frames); i++) clock.runFrame(1 / frames);
 };
 
 beforeEach(() => {
@@ -57,7 +57,7 @@ describe('timers', () => {
 
   it('keeps a loop in step with its start, and makes only one call for a long frame', () => {
     timers.loop(1, 1, log('a'));
-    for (const delta of [0.9, 0.2, 3.1, 0.7, 0.1]) clock.step(delta);
+    for (const delta of [0.9, 0.2, 3.1, 0.7, 0.1]) clock.runFrame(delta);
     expect(calls).toEqual(['a@1.1', 'a@4.2', 'a@5.0']);
   });
 

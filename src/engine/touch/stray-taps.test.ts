@@ -62,7 +62,7 @@ it('buys nothing if a price only passes under the finger while its window moves 
   strayTaps.noteWindowMoving(window);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(0);
-  strayTaps.noteWindowArrived(window);
+  strayTaps.noteWindowStopped(window);
   screen.wait(0.5);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(1);
@@ -89,7 +89,7 @@ it.each([
     const now = vi.spyOn(clock, 'steadyTime');
     for (let time = 0; time < 6 * phone.gap; time += 10) {
       now.mockReturnValue(time);
-      if (time % phone.frame === 0) clock.tick(time);
+      if (time % phone.frame === 0) clock.runFrameAt(time);
       if (time % phone.gap !== 20) continue;
       events.emit('pointer-down', 1, 200, stage.size.height - 500);
       events.emit('pointer-up', 1, 200, stage.size.height - 500);
@@ -118,11 +118,11 @@ it.each([
     events.emit('pointer-down', 1, 200, stage.size.height - 500, secondsAgo);
     events.emit('pointer-up', 1, 200, stage.size.height - 500, secondsAgo);
   };
-  clock.tick(0);
+  clock.runFrameAt(0);
   tap(0);
   for (const { told, begun } of frames) {
     now.mockReturnValue(begun);
-    clock.tick(told);
+    clock.runFrameAt(told);
   }
   now.mockReturnValue(916);
   // The finger came down again during the first third of that work.
@@ -165,7 +165,7 @@ it('on a slow phone, measures the time to see a new window in real seconds, from
     for (const end = time + milliseconds; time < end; ) {
       time += 50;
       now.mockReturnValue(time);
-      if (time % 400 === 0) clock.tick(time);
+      if (time % 400 === 0) clock.runFrameAt(time);
     }
     events.emit('pointer-down', 1, 500, stage.size.height - 500);
     events.emit('pointer-up', 1, 500, stage.size.height - 500);

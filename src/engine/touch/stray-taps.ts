@@ -123,7 +123,7 @@ class StrayTaps {
     this.coming.add(window);
   }
 
-  noteWindowArrived(window: Node): void {
+  noteWindowStopped(window: Node): void {
     this.coming.delete(window);
   }
 
@@ -162,7 +162,7 @@ class StrayTaps {
    * Whether a button was clicked at this point a moment ago. Whatever is there now is new to the
    * finger.
    */
-  wasJustClicked(point: Point): boolean {
+  wasButtonJustClicked(point: Point): boolean {
     return this.recentTapsNear(point).some(({ hasClicked }) => hasClicked);
   }
 
@@ -178,7 +178,7 @@ class StrayTaps {
    * Runs a touch that the game itself makes where the player was told to tap. Such a touch is never
    * stray.
    */
-  runIntendedTouch(touch: () => void): void {
+  runUnchecked(touch: () => void): void {
     this.isVouched = true;
     touch();
     this.isVouched = false;

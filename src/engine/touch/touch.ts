@@ -62,22 +62,22 @@ export class Touch implements TouchEvent {
     const taker = this.node;
     if (this.taker) return this.taker === taker;
     this.taker = taker;
-    for (const node of this.targets) if (node !== taker) this.cancel(node, this.targets);
+    for (const node of this.targets) if (node !== taker) this.cancelFor(node, this.targets);
     for (const node of this.watchers) {
-      if (!isInside(taker, node)) this.cancel(node, this.watchers);
+      if (!isInside(taker, node)) this.cancelFor(node, this.watchers);
     }
     this.target = taker;
     return true;
   }
 
-  start(): void {
+  sendStart(): void {
     for (const target of listenersAt(this.root, this.point)) {
       if (!isTouchable(target)) continue;
       this.passed = false;
       this.target = target;
       this.sendCaptureStart(target);
       if (!this.taker && isTouchable(target)) {
-        this.addListener(target, this.targets);
+        this.addReceiver(target, this.targets);
         this.send(target, 'touch-start');
       }
       if (this.taker || !this.passed) return;
@@ -109,24 +109,24 @@ export class Touch implements TouchEvent {
     for (const node of this.targets) this.send(node, 'touch-move');
   }
 
-  end(): void {
+  sendEnd(): void {
     this.cancelUntouchable();
     this.seconds = clock.realSeconds - this.pointAt;
     for (const node of this.watchers) {
-      this.removeListener(node, this.watchers);
+      this.removeReceiver(node, this.watchers);
       this.send(node, 'capture-end');
     }
     // A tap is meant for the node on which the finger came down, even if that has moved away since.
     const isTap = distance(this.startPoint, this.point) <= SLOP;
     for (const node of this.targets) {
-      this.removeListener(node, this.targets);
+      this.removeReceiver(node, this.targets);
       this.send(node, isTap || isStillOver(node, this.point) ? 'touch-end' : 'touch-cancel');
     }
   }
 
-  cancelAll(): void {
-    for (const node of this.watchers) this.cancel(node, this.watchers);
-    for (const node of this.targets) this.cancel(node, this.targets);
+  cancel(): void {
+    for (const node of this.watchers) this.cancelFor(node, this.watchers);
+    for (const node of this.targets) this.cancelFor(node, this.targets);
   }
 
   /** Offers a turn of the wheel to this node, then to its ancestors. */
@@ -147,33 +147,33 @@ export class Touch implements TouchEvent {
   private sendCaptureStart(target: Node): void {
     for (let node: Node | null = target; node; node = node.parent) {
       if (this.watchers.has(node) || !hasCaptureListener(node)) continue;
-      this.addListener(node, this.watchers);
+      this.addReceiver(node, this.watchers);
       this.send(node, 'capture-start');
     }
   }
 
-  private addListener(node: Node, set: Set<Node>): void {
+  private addReceiver(node: Node, set: Set<Node>): void {
     if (!this.targets.has(node) && !this.watchers.has(node)) {
       node.on('active-changed', this.cancelUntouchable, this);
     }
     set.add(node);
   }
 
-  private removeListener(node: Node, set: Set<Node>): void {
+  private removeReceiver(node: Node, set: Set<Node>): void {
     set.delete(node);
     if (this.targets.has(node) || this.watchers.has(node)) return;
     node.off('active-changed', this.cancelUntouchable, this);
   }
 
-  private cancel(node: Node, set: Set<Node>): void {
-    this.removeListener(node, set);
+  private cancelFor(node: Node, set: Set<Node>): void {
+    this.removeReceiver(node, set);
     this.send(node, set === this.watchers ? 'capture-cancel' : 'touch-cancel');
   }
 
   /** Cancels the touch for nodes that were destroyed, deactivated or blocked under the finger. */
   private cancelUntouchable(): void {
-    for (const node of this.watchers) if (!isTouchable(node)) this.cancel(node, this.watchers);
-    for (const node of this.targets) if (!isTouchable(node)) this.cancel(node, this.targets);
+    for (const node of this.watchers) if (!isTouchable(node)) this.cancelFor(node, this.watchers);
+    for (const node of this.targets) if (!isTouchable(node)) this.cancelFor(node, this.targets);
   }
 
   /** A listener may cause other events of this touch, so `node` is restored afterwards. */

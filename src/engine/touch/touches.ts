@@ -29,14 +29,14 @@ export class Touches {
   }
 
   down(id: number, x: number, y: number): void {
-    this.update();
+    this.sendMoves();
     // Ends this finger's last touch, in case the host hasn't reported its end.
     this.cancel(id);
     if (!this.allowsSeveralFingers && this.touches.size > 0) return;
     const touch = new Touch(id, x, y, this.root);
     this.touches.set(id, touch);
     strayTaps.noteFingerDownOrUp();
-    touch.start();
+    touch.sendStart();
   }
 
   recordMove(id: number, x: number, y: number): void {
@@ -45,19 +45,19 @@ export class Touches {
 
   up(id: number, x: number, y: number): void {
     this.recordMove(id, x, y);
-    this.update();
+    this.sendMoves();
     const touch = this.touches.get(id);
     if (!touch) return;
     this.touches.delete(id);
     strayTaps.noteFingerDownOrUp();
-    touch.end();
+    touch.sendEnd();
     strayTaps.noteTouchEnd(touch.startPoint, touch.point);
   }
 
   cancel(id: number): void {
     const touch = this.touches.get(id);
     this.touches.delete(id);
-    touch?.cancelAll();
+    touch?.cancel();
   }
 
   cancelAll(): void {
@@ -68,7 +68,7 @@ export class Touches {
    * Called when a node has covered a part of the screen. Touches on the nodes below it are then
    * cancelled.
    */
-  cancelTouchesBelow(node: Node): void {
+  cancelTouchesCoveredBy(node: Node): void {
     this.covers.push(node);
   }
 
@@ -81,7 +81,7 @@ export class Touches {
   }
 
   /** Notifies the nodes of the fingers' movements since the last call. */
-  update(): void {
+  sendMoves(): void {
     if (this.covers.length > 0) this.cancelCoveredTouches();
     if (this.touches.size === 0) return;
     for (const touch of this.touches.values()) touch.sendMoves();

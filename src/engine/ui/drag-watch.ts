@@ -36,7 +36,7 @@ export class DragWatch {
 
   enable(): void {
     this.node
-      .on('capture-start', this.start, this)
+      .on('capture-start', this.catchIfMovingFast, this)
       .on('capture-move', this.move, this)
       .on('capture-end', this.end, this)
       .on('capture-cancel', this.end, this);
@@ -45,10 +45,10 @@ export class DragWatch {
   disable(): void {
     this.node.offOwner(this);
     this.places.clear();
-    if (this.finger !== null) this.drop();
+    if (this.finger !== null) this.letGo();
   }
 
-  private start(event: TouchEvent): void {
+  private catchIfMovingFast(event: TouchEvent): void {
     this.places.set(event.id, { ...event.point });
     if (this.finger === null && this.target.isMovingFast) this.tryGrab(event);
   }
@@ -58,7 +58,7 @@ export class DragWatch {
     const place = this.places.get(id) ?? startPoint;
     const [x, y] = [point.x - place.x, point.y - place.y];
     const isFar = Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT;
-    const canGrab = id !== this.finger && this.canBeTakenOver;
+    const canGrab = id !== this.finger && this.isFreeToGrab;
     // While a finger swipes across the list, its starting point is kept. So the whole swipe decides
     // the direction, however much it wobbles.
     if (isFar && (!canGrab || this.target.acceptsDrag(x, y))) {
@@ -75,14 +75,14 @@ export class DragWatch {
     this.places.delete(id);
     if (id !== this.finger) return;
     this.rested += seconds;
-    this.drop();
+    this.letGo();
   }
 
   /**
    * Whether another finger may take over the list. A hand that has slipped or stopped the list, and
    * now rests on it, must not keep it.
    */
-  private get canBeTakenOver(): boolean {
+  private get isFreeToGrab(): boolean {
     return this.finger === null || clock.time - this.movedAt > REST;
   }
 
@@ -94,7 +94,7 @@ export class DragWatch {
     this.target.grab();
   }
 
-  private drop(): void {
+  private letGo(): void {
     this.finger = null;
     this.target.drop(this.rested);
   }

@@ -67,7 +67,7 @@ export class PageView extends Component {
   scrollToPage(index: number, seconds = 0.3): void {
     const { axis, numPages: count, width } = this;
     if (count === 0) return;
-    this.updateRange();
+    this.updateScrollRange();
     const present = Math.round(axis.goal / width);
     const slot = axis.endless ? index + count * Math.round((present - index) / count) : index;
     axis.moveTo(axis.clamp(slot * width), seconds);
@@ -77,7 +77,7 @@ export class PageView extends Component {
   /** Fills the nodes of all pages again. */
   refill(): void {
     this.filled.clear();
-    this.updateRange();
+    this.updateScrollRange();
     const { axis } = this;
     if (!axis.isMoving) axis.offset = axis.clamp(axis.offset);
     this.current = -1;
@@ -105,7 +105,7 @@ export class PageView extends Component {
     if (!this.isRunning) return;
     const { axis } = this;
     const slot = Math.round(axis.goal / axis.span);
-    this.updateRange();
+    this.updateScrollRange();
     axis.moveTo(axis.clamp(slot * this.width));
     this.placeAndFillPages();
   }
@@ -128,7 +128,7 @@ export class PageView extends Component {
   }
 
   grab(): void {
-    this.updateRange();
+    this.updateScrollRange();
     this.axis.hold();
   }
 
@@ -158,7 +158,7 @@ export class PageView extends Component {
     return Math.max(this.node.width, 1);
   }
 
-  private updateRange(): void {
+  private updateScrollRange(): void {
     const { axis, width, numPages } = this;
     axis.span = width;
     axis.max = Math.max(numPages - 1, 0) * width;

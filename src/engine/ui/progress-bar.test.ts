@@ -12,9 +12,9 @@ it('grows from a round cap to its full length, and is hidden at 0', () => {
   node.parent = stage.root;
   expect(bar.active).toBe(false);
   tween(progress).to(0.2, { progress: 1 }).start();
-  clock.step(0.1);
+  clock.runFrame(0.1);
   expect([bar.active, bar.width]).toEqual([true, 165]);
-  clock.step(0.1);
+  clock.runFrame(0.1);
   expect(bar.width).toBe(300);
   for (const [value, width] of [
     [0.001, 30.27],

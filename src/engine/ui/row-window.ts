@@ -40,7 +40,7 @@ export class RowWindow {
    * and then `enter` are called again for all visible rows.
    */
   rebuildRows(rowCount: number): void {
-    this.clear();
+    this.recycleRows();
     let top = this.header;
     this.tops = [top];
     for (let index = 0; index < rowCount; index++) {
@@ -53,7 +53,7 @@ export class RowWindow {
   }
 
   /** Calls `leave` for all visible rows. */
-  clear(): void {
+  recycleRows(): void {
     const { first, end } = this;
     this.first = 0;
     this.end = 0;

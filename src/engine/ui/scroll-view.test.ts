@@ -54,7 +54,7 @@ describe('dragging', () => {
     const scroll = list(200, 4000);
     const { events } = screen.host;
     const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
-    clock.tick(0);
+    clock.runFrameAt(0);
     now.mockReturnValue(80);
     events.emit('pointer-down', 1, 375, 900);
     events.emit('pointer-move', 1, 375, 700);
@@ -137,7 +137,7 @@ describe('dragging', () => {
       for (let i = 0; i < 8; i++) finger.moveBy(0, 30);
       finger.release();
       return Array.from({ length: 10 }, () => {
-        for (let frame = 0; frame < rate / 10; frame++) clock.step(1 / rate);
+        for (let frame = 0; frame < rate / 10; frame++) clock.runFrame(1 / rate);
         return Math.round(scroll.offset.y);
       });
     };

@@ -58,7 +58,7 @@ export class ScrollView extends Component {
   }
   set content(node: Node | null) {
     if (node === this.moved) return;
-    this.detachContent();
+    this.stopWatchingContent();
     this.moved = node;
     this.fresh = true;
     if (this.isRunning) this.setupContent();
@@ -76,7 +76,7 @@ export class ScrollView extends Component {
   }
 
   get maxOffset(): Point {
-    this.updateRange();
+    this.updateScrollRange();
     return { x: this.x.max, y: this.y.max };
   }
 
@@ -90,7 +90,7 @@ export class ScrollView extends Component {
    * same.
    */
   scrollTo({ x, y }: Partial<Point>, seconds = 0): void {
-    this.updateRange();
+    this.updateScrollRange();
     this.syncWithContent();
     if (this.horizontal && x !== undefined) this.x.moveTo(this.x.clamp(x), seconds);
     if (this.vertical && y !== undefined) this.y.moveTo(this.y.clamp(y), seconds);
@@ -144,7 +144,7 @@ export class ScrollView extends Component {
   override onDisable(): void {
     this.watch?.disable();
     this.node.offOwner(this);
-    this.detachContent();
+    this.stopWatchingContent();
     this.stop();
   }
 
@@ -171,7 +171,7 @@ export class ScrollView extends Component {
   }
 
   acceptsDrag(x: number, y: number): boolean {
-    this.updateRange();
+    this.updateScrollRange();
     const along = this.horizontal && this.x.max > 0;
     const down = this.vertical && this.y.max > 0;
     return Math.abs(x) > Math.abs(y) ? along : down;
@@ -196,7 +196,7 @@ export class ScrollView extends Component {
   }
 
   private scrollByWheel(event: TouchEvent): void {
-    this.updateRange();
+    this.updateScrollRange();
     // A mouse has only one wheel, so this also moves a list that only goes sideways.
     const sideways = event.delta.x || (this.vertical ? 0 : -event.delta.y);
     const x = this.x.clamp(this.x.goal - sideways);
@@ -210,7 +210,7 @@ export class ScrollView extends Component {
 
   private setupContent(): void {
     const { content, window } = this;
-    this.detachContent();
+    this.stopWatchingContent();
     // The scroll view's own node reports its size by `onResize`.
     this.sized = content ? (window === this.node ? [content] : [content, window]) : [];
     for (const node of this.sized) node.on('size-changed', this.keepWithinEnds, this);
@@ -224,7 +224,7 @@ export class ScrollView extends Component {
     this.keepWithinEnds();
   }
 
-  private detachContent(): void {
+  private stopWatchingContent(): void {
     for (const node of this.sized) node.off('size-changed', this.keepWithinEnds, this);
     this.sized = [];
   }
@@ -234,7 +234,7 @@ export class ScrollView extends Component {
    * ends allow.
    */
   private keepWithinEnds(): void {
-    this.updateRange();
+    this.updateScrollRange();
     this.syncWithContent();
     for (const axis of [this.x, this.y]) {
       if (!axis.isMoving) axis.offset = axis.clamp(axis.offset);
@@ -242,7 +242,7 @@ export class ScrollView extends Component {
     this.placeContentAndNotify();
   }
 
-  private updateRange(): void {
+  private updateScrollRange(): void {
     const content = this.moved;
     if (!content) return;
     const { width, height } = this.window;

@@ -40,7 +40,7 @@ export class Toggle extends Button {
   set checked(value: boolean) {
     if (value === this.isOn) return;
     this.isOn = value;
-    this.updateMarks();
+    this.showState();
   }
 
   /** Shown while the toggle is checked. */
@@ -49,7 +49,7 @@ export class Toggle extends Button {
   }
   set checkMark(node: Node | null) {
     this.markOn = node;
-    this.updateMarks();
+    this.showState();
   }
 
   /** Shown while the toggle isn't checked. */
@@ -58,7 +58,7 @@ export class Toggle extends Button {
   }
   set emptyMark(node: Node | null) {
     this.markOff = node;
-    this.updateMarks();
+    this.showState();
   }
 
   /**
@@ -70,7 +70,7 @@ export class Toggle extends Button {
   set knob(node: Node | null) {
     this.handle = node;
     this.reach = Math.abs(node?.x ?? 0);
-    this.updateMarks();
+    this.showState();
   }
 
   override onLoad(): void {
@@ -92,7 +92,7 @@ export class Toggle extends Button {
   switchAsPlayer(checked: boolean): void {
     if (checked === this.isOn) return;
     this.isOn = checked;
-    this.updateMarks(SLIDE);
+    this.showState(SLIDE);
     this.onToggle?.(checked);
     this.node.emit('toggled', checked);
   }
@@ -105,9 +105,9 @@ export class Toggle extends Button {
     return null;
   }
 
-  private updateMarks(seconds = 0): void {
+  private showState(slideSeconds = 0): void {
     if (this.handle) {
-      this.slideKnob(this.handle, seconds);
+      this.slideKnob(this.handle, slideSeconds);
       return;
     }
     if (this.markOn) this.markOn.active = this.isOn;

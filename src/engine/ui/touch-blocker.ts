@@ -10,7 +10,7 @@ import { stage } from '../stage';
 export class TouchBlocker extends Component {
   override onEnable(): void {
     this.node.on('touch-start', () => {}, this).on('wheel', () => {}, this);
-    stage.touches.cancelTouchesBelow(this.node);
+    stage.touches.cancelTouchesCoveredBy(this.node);
   }
 
   override onDisable(): void {

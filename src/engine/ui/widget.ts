@@ -77,10 +77,10 @@ export class Widget extends Component {
     this.watched = parent;
     parent
       ?.on('size-changed', this.align, this)
-      .on('children-changed', this.alignToNewParent, this);
+      .on('children-changed', this.alignIfReparented, this);
   }
 
-  private alignToNewParent(): void {
+  private alignIfReparented(): void {
     if (this.node.parent !== this.watched) this.align();
   }
 }

@@ -150,7 +150,7 @@ test('the pool also gets the price back if a limit balloon times out while the a
   give(5, 6, Rare);
   reopenGameAfter(1);
   runActivities({ type, activityId: 1 });
-  clock.step(1.1);
+  clock.runFrame(1.1);
   expect([carried(Normal)[0]?.grid, pool()]).toEqual([cell(5), 104]);
 });
 

@@ -67,14 +67,14 @@ export class PetEntrance extends PassEntranceView {
         .to(0.2, { y: -16, angle: -10 })
         .call(() => {
           this.setBitesLeft(this.bites - 1);
-          this.playCatSound(AudioPath.CAT_EAT);
+          playSoundIfPageUncovered(this, AudioPath.CAT_EAT);
         })
         .to(0.3, { y: 0, angle: 0 }, { easing: 'backOut' }),
     );
   }
 
   private animatePlaying(): void {
-    this.playCatSound(AudioPath.CAT_PLAY);
+    playSoundIfPageUncovered(this, AudioPath.CAT_PLAY);
     this.animateCat('playing', (cat) =>
       cat
         .to(0.25, { y: 26, angle: 16 }, { easing: 'sineOut' })
@@ -85,8 +85,10 @@ export class PetEntrance extends PassEntranceView {
 
   private animateBegging(): void {
     if (this.mood !== 'hungry' || !this.isActive() || !eventPorts.isBoardWatched()) return;
-    if (++this.begs % CAT_BEGS_PER_MEOW === 0) this.playCatSound(AudioPath.CAT_HUNGER);
-    this.animateCat('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).markIdle());
+    if (++this.begs % CAT_BEGS_PER_MEOW === 0) playSoundIfPageUncovered(this, AudioPath.CAT_HUNGER);
+    this.animateCat('hungry', (cat) =>
+      cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).markDecorative(),
+    );
   }
 
   private animateCat(mood: Mood, steps: (cat: Tween<Node>) => Tween<Node>): void {
@@ -105,9 +107,5 @@ export class PetEntrance extends PassEntranceView {
   private setBitesLeft(bites: number): void {
     this.bites = bites;
     for (const [index, fish] of this.parts.food.children.entries()) fade(fish, index < bites);
-  }
-
-  private playCatSound(sound: string): void {
-    playSoundIfPageUncovered(this, sound);
   }
 }

@@ -131,7 +131,7 @@ export class TutorialView extends BaseView<TutorialParams> {
     await Promise.resolve();
     const { node } = this.parts.touch;
     node.active = false;
-    strayTaps.runIntendedTouch(() => {
+    strayTaps.runUnchecked(() => {
       stage.touches.down(OWN_FINGER, x, y);
       stage.touches.up(OWN_FINGER, x, y);
     });

@@ -44,7 +44,7 @@ test('a spot has a daily number of videos, and a double tap plays only one', asy
   // There is no limit at a spot whose limit is 0, or that the list of limits doesn't contain.
   expect([await watch(2), await watch(RewardAdSpot.SignIn)]).toEqual([true, true]);
   TickManager.syncTimestamp(TickManager.timestamp + 86_400);
-  clock.step(1.1);
+  clock.runFrame(1.1);
   expect(await watch()).toBe(true);
 });
 
@@ -85,7 +85,7 @@ test('gives up on a network that stays silent', async () => {
   vi.spyOn(agent!, 'showRewardAd').mockReturnValue(new Promise(() => {}));
   const watching = watchVideoForReward(SPOT, grant);
   await new Promise((resolve) => setImmediate(resolve));
-  clock.step(31);
+  clock.runFrame(31);
   expect([await watching, GameAdManager.instance.isWatching]).toEqual([false, false]);
 });
 
@@ -103,10 +103,10 @@ test("turns the game's sound on at the first touch after a video whose end the n
   const watching = watchVideoForReward(SPOT, grant);
   await new Promise((resolve) => setImmediate(resolve));
   const touch = () => stage.root.emit('capture-start', {} as TouchEvent);
-  clock.step(1);
+  clock.runFrame(1);
   touch();
   expect(endSilence).not.toHaveBeenCalled();
-  clock.step(3);
+  clock.runFrame(3);
   touch();
   expect(endSilence).toHaveBeenCalledWith('video');
   end('watched');

@@ -37,7 +37,7 @@ async function passTime(seconds: number): Promise<void> {
   for (let second = 0; second <= seconds; second++) {
     await new Promise(setImmediate);
     now += 1000;
-    clock.step(1);
+    clock.runFrame(1);
   }
 }
 

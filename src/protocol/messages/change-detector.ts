@@ -38,7 +38,7 @@ export class ChangeDetector {
         continue;
       }
       // A model may contain objects that aren't fields of its message. Their contents are ignored.
-      const field = layout.table.byName.get(name);
+      const field = layout.fields.byName.get(name);
       if (!field) {
         this.compareNext(null);
         continue;

@@ -3,7 +3,7 @@ import { Layout, type Schema, type Values } from './layout';
 import type { MessageClass } from './message-class';
 import { fromObject, toObject, verify } from './plain';
 import { copyUnknownFields } from './unknown-fields';
-import { createListDecoders, decode, encode } from './wire';
+import { decode, decodeListsLazily, encode } from './wire';
 
 /**
  * Creates a class for each message of the schema. Messages with the same fields get different
@@ -21,7 +21,7 @@ function defineMessage(layout: Layout): MessageClass {
   class Message {
     constructor(values?: object) {
       const own = this as Values;
-      for (const list of layout.table.lists) own[list] = [];
+      for (const list of layout.fields.lists) own[list] = [];
       if (!values) return;
       for (const name in values) {
         const value = (values as Values)[name];
@@ -31,7 +31,7 @@ function defineMessage(layout: Layout): MessageClass {
     }
 
     static get fieldNumbers(): ReadonlyMap<string, number> {
-      return new Map(layout.table.fields.map(({ name, id }) => [name, id]));
+      return new Map(layout.fields.all.map(({ name, id }) => [name, id]));
     }
 
     static changeDetector(): ChangeDetector {
@@ -50,8 +50,8 @@ function defineMessage(layout: Layout): MessageClass {
       return decode(layout, bytes, maxMessages);
     }
 
-    static createListDecoders(bytes: Uint8Array): Record<string, () => unknown> {
-      return createListDecoders(layout, bytes);
+    static decodeListsLazily(bytes: Uint8Array): Record<string, () => unknown> {
+      return decodeListsLazily(layout, bytes);
     }
 
     static verify(message: object): string | null {

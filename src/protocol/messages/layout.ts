@@ -18,9 +18,9 @@ export interface Field {
   readonly codec: Codec;
 }
 
-interface Table {
+interface Fields {
   /** Sorted by number. */
-  readonly fields: readonly Field[];
+  readonly all: readonly Field[];
   readonly byId: ReadonlyMap<number, Field>;
   readonly byName: ReadonlyMap<string, Field>;
   /** Names of the list fields. Every message needs arrays of its own for them. */
@@ -31,7 +31,7 @@ interface Table {
 export class Layout {
   /** The class of this message. Set as soon as it has been created. */
   messageClass: new () => object = Object;
-  private made: Table | undefined;
+  private made: Fields | undefined;
 
   constructor(
     readonly name: string,
@@ -43,8 +43,8 @@ export class Layout {
    * Created when the first message of this kind is. Most players need only a few kinds, so the game
    * starts faster.
    */
-  get table(): Table {
-    this.made ??= this.makeTable();
+  get fields(): Fields {
+    this.made ??= this.makeFields();
     return this.made;
   }
 
@@ -52,7 +52,7 @@ export class Layout {
     return new this.messageClass() as Values;
   }
 
-  private makeTable(): Table {
+  private makeFields(): Fields {
     const fields: Field[] = [];
     for (const entry of this.text ? this.text.split(',') : []) {
       const [name = '', kind = '', number] = entry.split(' ');
@@ -72,7 +72,7 @@ export class Layout {
       Object.defineProperty(this.messageClass.prototype, name, { value, writable: true });
     }
     return {
-      fields,
+      all: fields,
       byId: new Map(fields.map((field) => [field.id, field])),
       byName: new Map(fields.map((field) => [field.name, field])),
       lists: fields.filter((field) => field.list).map((field) => field.name),

@@ -34,7 +34,7 @@ export interface MessageClass<T extends object = object> {
    * Returns a function for each list that isn't empty. The list is decoded when its function is
    * called.
    */
-  createListDecoders(bytes: Uint8Array): { readonly [K in keyof T]?: () => T[K] };
+  decodeListsLazily(bytes: Uint8Array): { readonly [K in keyof T]?: () => T[K] };
   /** Describes the first value that has the wrong type. Returns null if there is none. */
   verify(message: object): string | null;
   /** Copies all levels of the object, so it can also copy a message. */

@@ -32,7 +32,7 @@ const kinds: Readonly<Record<Scalar, Kind>> = {
 
 /** Describes the first value that has the wrong type. Returns null if there is none. */
 export function verify(layout: Layout, message: Values): string | null {
-  for (const field of layout.table.fields) {
+  for (const field of layout.fields.all) {
     const value = Object.hasOwn(message, field.name) ? message[field.name] : null;
     if (value == null) continue;
     const fault = field.list ? verifyList(field, value) : verifyValue(field, value);
@@ -78,7 +78,7 @@ function copyFields(
   to: Values,
   copy: (field: Field, value: unknown) => unknown,
 ): Values {
-  for (const field of layout.table.fields) {
+  for (const field of layout.fields.all) {
     const value = from[field.name];
     if (value == null || !Object.hasOwn(from, field.name)) continue;
     to[field.name] = field.list

@@ -29,7 +29,7 @@ export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity
  * For messages with many long lists of which only a few are needed. Each list is decoded when its
  * function is called.
  */
-export function createListDecoders(
+export function decodeListsLazily(
   layout: Layout,
   bytes: Uint8Array,
 ): Record<string, () => unknown> {
@@ -39,7 +39,7 @@ export function createListDecoders(
     const begin = reader.pos;
     const tag = reader.tag();
     reader.skipType(tag & 7, 0, tag >>> 3);
-    const field = layout.table.byId.get(tag >>> 3);
+    const field = layout.fields.byId.get(tag >>> 3);
     if (!field?.list) continue;
     const part = parts.get(field);
     if (part) part.end = reader.pos;
@@ -56,7 +56,7 @@ export function createListDecoders(
 function write(writer: Writer, layout: Layout, message: Values): void {
   const others = getUnknownFields(message);
   let next = 0;
-  for (const field of layout.table.fields) {
+  for (const field of layout.fields.all) {
     while (others?.[next] && (others[next] as UnknownField).id < field.id) {
       writer.raw((others[next++] as UnknownField).bytes);
     }
@@ -95,7 +95,7 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
   const outerEnd = reader.len;
   if (end > outerEnd) throw new RangeError(`${layout.name} is cut off`);
   reader.len = end;
-  const { byId } = layout.table;
+  const { byId } = layout.fields;
   let others: UnknownField[] | undefined;
   while (reader.pos < end) {
     const begin = reader.pos;

@@ -38,7 +38,7 @@ beforeEach(() => {
 });
 
 const wait = async (seconds: number) => {
-  for (let frame = 0; frame < seconds * 60; frame++) clock.step(1 / 60);
+  for (let frame = 0; frame < seconds * 60; frame++) clock.runFrame(1 / 60);
   await Promise.resolve();
 };
 

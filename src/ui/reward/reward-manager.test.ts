@@ -27,9 +27,9 @@ test('a reward whose picture loads slowly shows a wrapped gift until the picture
     sprite,
     pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }),
   );
-  clock.step(0.5);
+  clock.runFrame(0.5);
   expect(sprite.frame).toBeNull();
-  clock.step(1);
+  clock.runFrame(1);
   await vi.waitFor(() => expect(sprite.frame).toBe(gift));
   arrive(plant);
   await shown;
@@ -43,11 +43,11 @@ test('a reward whose picture loads slowly shows a wrapped gift until the picture
   );
   expect(sprite.frame).toBe(plant);
   await again;
-  clock.step(0.1);
+  clock.runFrame(0.1);
   expect(sprite.frame).toBe(plant);
   picture = new Promise(() => {});
   void showRewardPicture(sprite, pbMsg.RewardItem.create({ type, itemId: 'stone', amount: 1 }));
-  clock.step(0.1);
+  clock.runFrame(0.1);
   expect(sprite.frame).toBeNull();
 });
 

@@ -299,10 +299,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** Blocks touches on the bar until `hideMask` has been called as often. */
   showMask(): void {
-    this.view?.blockTouches();
+    this.view?.disableTouches();
   }
   hideMask(): void {
-    this.view?.unblockTouches();
+    this.view?.enableTouches();
   }
 
   /**

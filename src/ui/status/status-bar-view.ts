@@ -224,13 +224,13 @@ export class StatusBarView extends BaseView {
     this.moveRowInOrOut(animating);
   }
 
-  /** Blocks touches on the bar until `unblockTouches` has been called as often. */
-  blockTouches(): void {
-    this.parts.all.blockTouches();
+  /** Blocks touches on the bar until `enableTouches` has been called as often. */
+  disableTouches(): void {
+    this.parts.all.disableTouches();
   }
 
-  unblockTouches(): void {
-    this.parts.all.unblockTouches();
+  enableTouches(): void {
+    this.parts.all.enableTouches();
   }
 
   /**
@@ -246,7 +246,7 @@ export class StatusBarView extends BaseView {
     this.isLifted = true;
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
     fadeInNewContent(this.parts.all);
-    this.blockTouches();
+    this.disableTouches();
     this.moveRowInOrOut(false);
   }
 
@@ -257,7 +257,7 @@ export class StatusBarView extends BaseView {
       this.isLifted = false;
       this.node.addChild(all, 0);
       all.opacity = 255;
-      this.unblockTouches();
+      this.enableTouches();
       this.moveRowInOrOut(true);
     };
     // If a page covers the bar, the row would vanish abruptly when it moves back. So it fades out

@@ -20,7 +20,7 @@ export const splitCharacters = (text: string): string[] => text.match(CHARACTERS
  * Splits a text wherever a line may end: Chinese between any two characters, other text only
  * between words.
  */
-export const splitAtBreaks = (text: string): string[] => text.match(PIECES) ?? [];
+export const splitAtPossibleBreaks = (text: string): string[] => text.match(PIECES) ?? [];
 
 /** Returns the lines as they were written, and the line ends between them. */
 export const splitKeepingLineEnds = (text: string): string[] => text.match(/\n|[^\n]+/g) ?? [];

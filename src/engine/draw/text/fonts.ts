@@ -111,14 +111,14 @@ class Fonts extends Emitter<FontEvents> {
   private load(shard: Shard): Promise<void> {
     shard.loading ??= this.fetchAndAddFont(shard).catch((error) => {
       shard.loading = null;
-      this.useSystemFont(shard);
+      this.useSystemFontForNow(shard);
       throw error;
     });
     return shard.loading;
   }
 
   private async fetchAndAddFont(shard: Shard): Promise<void> {
-    const timer = timers.delay(FONT_TIMEOUT, () => this.useSystemFont(shard));
+    const timer = timers.delay(FONT_TIMEOUT, () => this.useSystemFontForNow(shard));
     try {
       await host().addFont(shard.name, await shard.read());
     } finally {
@@ -129,7 +129,7 @@ class Fonts extends Emitter<FontEvents> {
     this.emit('changed', wasLate);
   }
 
-  private useSystemFont(shard: Shard): void {
+  private useSystemFontForNow(shard: Shard): void {
     if (shard.state !== 'absent') return;
     shard.state = 'late';
     this.emit('changed', false);

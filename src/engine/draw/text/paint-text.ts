@@ -1,6 +1,6 @@
 import type { ICanvasRenderingContext2D } from 'pixi.js';
 import { drawTexture } from '../canvas';
-import { greyOf } from '../color';
+import { greyOut } from '../color';
 import { cssFont, PICTURE_HEIGHT, runWidth } from './measure';
 import type { TextLayout } from './text-layout';
 import type { Run } from './text-style';
@@ -41,7 +41,7 @@ export function paintText(
   context: ICanvasRenderingContext2D,
   { layout, align, grey }: TextPicture,
 ): void {
-  const shade = grey ? greyOf : (color: string): string => color;
+  const shade = grey ? greyOut : (color: string): string => color;
   context.lineJoin = 'round';
   context.textBaseline = 'alphabetic';
 

@@ -3,7 +3,7 @@ import type { Size } from '../../base/geometry';
 import { stage } from '../../stage';
 import { freeAndBlank, NO_PIXELS } from '../canvas';
 import { paintText, type TextPicture, textMargin } from './paint-text';
-import { Cell } from './text-sheet';
+import { SheetRegion } from './text-sheet';
 import type { TextStyle } from './text-style';
 
 const LARGEST_SIDE = 2048;
@@ -31,7 +31,7 @@ export class PaintedText {
     dynamic: true,
   });
   /** The pixels' place on a shared sheet. If this is null, the pixels are in `own`. */
-  private cell: Cell | null = null;
+  private region: SheetRegion | null = null;
   private own: TextureSource | null = null;
   private key = '';
   private users = 1;
@@ -71,7 +71,7 @@ export class PaintedText {
   release(): void {
     if (--this.users > 0) return;
     PaintedText.all.delete(this.key);
-    this.cell?.free();
+    this.region?.free();
     if (this.own) freeAndBlank(this.own);
     this.texture.destroy();
   }
@@ -82,9 +82,9 @@ export class PaintedText {
     const height = picture.layout.height + 2 * margin;
     const scale = Math.min(density, LARGEST_SIDE / Math.max(width, height));
     const pixels = { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
-    this.cell?.free();
-    const cell = Cell.claim(pixels.width + 2 * GAP, pixels.height + 2 * GAP);
-    this.cell = cell;
+    this.region?.free();
+    const cell = SheetRegion.claim(pixels.width + 2 * GAP, pixels.height + 2 * GAP);
+    this.region = cell;
 
     const canvas = clearSharedCanvas(cell ?? pixels);
     const context = canvas.getContext('2d', { willReadFrequently: true });
@@ -96,7 +96,7 @@ export class PaintedText {
     const { texture } = this;
     texture.orig.set(0, 0, pixels.width / scale, pixels.height / scale);
     if (cell) {
-      cell.write(canvas);
+      cell.upload(canvas);
       this.own?.unload();
       texture.frame.set(cell.x + GAP, cell.y + GAP, pixels.width, pixels.height);
     } else {

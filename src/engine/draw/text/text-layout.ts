@@ -1,6 +1,6 @@
 import {
   canBreakBetween,
-  splitAtBreaks,
+  splitAtPossibleBreaks,
   splitCharacters,
   splitKeepingLineEnds,
 } from './break-text';
@@ -142,7 +142,7 @@ function* wordsOf(runs: readonly Run[], wrap: boolean): Generator<Word> {
     for (const text of run.frame
       ? [run.text]
       : wrap
-        ? splitAtBreaks(run.text)
+        ? splitAtPossibleBreaks(run.text)
         : splitKeepingLineEnds(run.text)) {
       const part = run.frame ? run : { ...run, text };
       const width = text === '\n' ? 0 : runWidth(part);

@@ -39,7 +39,7 @@ class Sheet extends TextureSource {
 const sheets: Sheet[] = [];
 
 /** A rectangle on a sheet, in pixels. */
-export class Cell {
+export class SheetRegion {
   private constructor(
     readonly sheet: Sheet,
     readonly x: number,
@@ -54,7 +54,7 @@ export class Cell {
    * Reserves a free rectangle of at least this size. Returns null for a large text, if all sheets
    * are full, or if there is no graphics chip.
    */
-  static claim(width: number, height: number): Cell | null {
+  static claim(width: number, height: number): SheetRegion | null {
     if (!stage.chip.isAvailable || width > LARGEST.width || height > LARGEST.height) return null;
     const [columns, rows] = [Math.ceil(width / COLUMN), Math.ceil(height / ROW)];
     for (let index = 0; index < MOST_SHEETS; index++) {
@@ -64,7 +64,7 @@ export class Cell {
         const taken = sheet.rows.subarray(top, top + rows).reduce((all, row) => all | row);
         for (let left = 0; left + columns <= SIDE / COLUMN; left++) {
           if (taken & bitMask(left, columns)) continue;
-          return new Cell(sheet, left * COLUMN, top * ROW, columns * COLUMN, rows * ROW);
+          return new SheetRegion(sheet, left * COLUMN, top * ROW, columns * COLUMN, rows * ROW);
         }
       }
     }
@@ -72,7 +72,7 @@ export class Cell {
   }
 
   /** `image` must be as large as the cell. */
-  write(image: ICanvas): void {
+  upload(image: ICanvas): void {
     const { sheet, x, y } = this;
     stage.chip.upload(sheet);
     sheet.patch = { image, x, y };

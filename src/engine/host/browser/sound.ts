@@ -157,7 +157,7 @@ class PageVoice implements Voice {
     this.gain = new GainNode(context, { gain: volume });
     this.source = new AudioBufferSourceNode(context, { buffer: this.buffer, loop: this.loop });
     this.source.connect(this.gain).connect(output);
-    this.source.onended = () => this.end();
+    this.source.onended = () => this.handleEnd();
     this.source.start(0, offset);
     this.begin = context.currentTime - offset;
   }
@@ -175,7 +175,7 @@ class PageVoice implements Voice {
   finishEarly(): void {
     this.source.onended = null;
     this.source.stop();
-    this.end();
+    this.handleEnd();
   }
 
   get volume(): number {
@@ -202,7 +202,7 @@ class PageVoice implements Voice {
     this.source.stop(isHeard ? context.currentTime + 5 * SLOPE : 0);
   }
 
-  private end(): void {
+  private handleEnd(): void {
     this.gain.disconnect();
     this.player.voices.delete(this);
     if (this.onEnd) callSafely('end of a sound', this.onEnd);

@@ -41,13 +41,13 @@ class FixedCanvas {
    * Moves the canvas up, if necessary, until the keyboard no longer covers its uppermost `height`
    * pixels.
    */
-  liftAboveKeyboard(height: number): void {
+  liftAboveKeyboard(visibleHeight: number): void {
     const seen = window.visualViewport;
     if (!seen || FixedCanvas.current !== this) return;
-    this.canvas.style.top = `${Math.min(this.box.top, seen.offsetTop + seen.height - height)}px`;
+    this.canvas.style.top = `${Math.min(this.box.top, seen.offsetTop + seen.height - visibleHeight)}px`;
   }
 
-  restoreAfterLastField(): void {
+  releaseCanvas(): void {
     this.fields--;
     // Waits for a frame, so that the tap that closes the field still finds its button where it was.
     // This tap may also open the next field.
@@ -55,15 +55,15 @@ class FixedCanvas {
       if (this.fields > 0 || FixedCanvas.current !== this) return;
       this.canvas.style.top = `${this.box.top}px`;
       // If the page is still smaller, `onResize` restores the style when the keyboard has gone.
-      if (window.innerHeight >= this.pageHeight) this.restoreStyle();
+      if (window.innerHeight >= this.pageHeight) this.unfixCanvas();
     });
   }
 
   private readonly onResize = (): void => {
-    if (this.fields === 0 || window.innerWidth !== this.pageWidth) this.restoreStyle();
+    if (this.fields === 0 || window.innerWidth !== this.pageWidth) this.unfixCanvas();
   };
 
-  private restoreStyle(): void {
+  private unfixCanvas(): void {
     FixedCanvas.current = null;
     window.removeEventListener('resize', this.onResize);
     for (const property of [...sides, 'position'] as const) this.canvas.style[property] = '';
@@ -118,7 +118,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     window.removeEventListener('pointerup', tapped, true);
     tell();
     field.remove();
-    held.restoreAfterLastField();
+    held.releaseCanvas();
     // Phones scroll the page for the keyboard, and don't scroll it back.
     window.scrollTo(0, 0);
     request.onClose();

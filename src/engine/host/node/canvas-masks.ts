@@ -29,7 +29,7 @@ export class CanvasMasks extends CanvasStencilMaskPipe {
       if (instruction.inverse && mask instanceof Graphics) {
         canvasContext.activeContext.save();
         canvasContext.setContextTransform(mask.groupTransform);
-        this.clipOut(mask);
+        this.clipToOutside(mask);
         return;
       }
     } else if (instruction.action === 'popMaskEnd' && this.cuts.pop()) {
@@ -39,7 +39,7 @@ export class CanvasMasks extends CanvasStencilMaskPipe {
     super.execute(instruction);
   }
 
-  private clipOut(mask: Graphics): void {
+  private clipToOutside(mask: Graphics): void {
     const context = this.canvas.canvasContext.activeContext;
     for (const { action, data } of mask.context.instructions) {
       if (action !== 'fill') continue;

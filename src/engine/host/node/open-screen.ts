@@ -25,7 +25,8 @@ export class Screen {
 
   /** Lets time pass in frames of a sixtieth of a second, at least one. */
   wait(seconds: number): void {
-    for (let frame = 0; frame < Math.max(1, Math.round(seconds * 60)); frame++) clock.step(1 / 60);
+    for (let frame = 0; frame < Math.max(1, Math.round(seconds * 60)); frame++)
+      clock.runFrame(1 / 60);
   }
 
   /** Runs frames until the promise resolves or rejects, and returns its result. */
@@ -36,7 +37,7 @@ export class Screen {
     };
     work.then(settle, settle);
     while (!settled) {
-      clock.step(1 / 60);
+      clock.runFrame(1 / 60);
       await new Promise((resolve) => setImmediate(resolve));
     }
     return work;

@@ -21,7 +21,7 @@ export async function runUntil(
     if (performance.now() > deadline) {
       throw new Error(`This didn't become true within ${timeout} s: ${condition}`);
     }
-    clock.step(step);
+    clock.runFrame(step);
     await sleep(1);
   }
 }

@@ -24,7 +24,7 @@ function polls(table: PollTable, ...phases: (readonly [Phase, number])[]) {
     fetch: () => seen.fetches.push(Math.round(time)),
   });
   const play = (seconds: number) => {
-    for (const end = time + seconds; time < end; time += 0.125) clock.step(0.125);
+    for (const end = time + seconds; time < end; time += 0.125) clock.runFrame(0.125);
   };
   for (const [next, seconds] of phases) {
     phase = next;

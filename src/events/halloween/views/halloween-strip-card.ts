@@ -181,14 +181,14 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(seconds / 2, { angle: 0 }, { easing: 'sineInOut' })
       .call(() => this.swingAgainAfterRest())
       .start();
-    if (name !== 'hammerAdd') this.swing.markIdle();
+    if (name !== 'hammerAdd') this.swing.markDecorative();
   }
 
   private swingAgainAfterRest(): void {
     this.swing = tween(this.parts.pinata)
       .delay(REST)
       .call(() => this.playRandomSwing())
-      .markIdle()
+      .markDecorative()
       .start();
   }
 }
