@@ -140,12 +140,12 @@ export class FireflyMatchController extends BaseController {
   /**
    * Joins a match. A second tap gets the promise of the first one. `openType` is only for reports.
    */
-  async matchBegin(openType = 1): Promise<boolean> {
+  async matchBegin(reportedOpenType = 1): Promise<boolean> {
     const refusal = this.isOpen ? refusalTips[this.data.matchStatus] : 'activity_offline';
     if (refusal) tip(refusal);
     if (!this.isOpen || !this.data.isMatchWaiting()) return false;
     countAct();
-    this.joining ??= this.joinFireFly(openType).finally(() => {
+    this.joining ??= this.joinFireFly(reportedOpenType).finally(() => {
       this.joining = null;
       EventManager.dispatch(EventName.UP_FIREFLY_MATCH_STATUS);
     });
@@ -262,7 +262,7 @@ export class FireflyMatchController extends BaseController {
     return { activityId: Number(this.data.activityId) };
   }
 
-  private async joinFireFly(openType: number): Promise<boolean> {
+  private async joinFireFly(reportedOpenType: number): Promise<boolean> {
     const isSameMatch = this.match.createSameMatchCheck();
     this.clearMatchData();
     const request = pbMsg.NcJoinFireflyForest.create(this.requestBase);
@@ -271,7 +271,10 @@ export class FireflyMatchController extends BaseController {
     this.data.updateMatchStatus(SEARCHING);
     // The server may have received the request although its reply was lost.
     if (!isSuccess) return this.searchOnceOrGiveUp();
-    playerPorts.report('match_open', { match_stage: reply?.level ?? 0, open_type: openType });
+    playerPorts.report('match_open', {
+      match_stage: reply?.level ?? 0,
+      open_type: reportedOpenType,
+    });
     return true;
   }
 

@@ -51,11 +51,11 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
   /** Key of the match whose unclaimed prize the player was already reminded of. */
   private remindedMatch = '';
 
-  open(openType: FireflyViewOpenType): void {
+  open(reportedTrigger: FireflyViewOpenType): void {
     if (this.isViewVisible) return;
     this.showView(undefined, (_, isShown) => {
       if (!isShown) return;
-      playerPorts.report('match_activity_open', { open_type: reportedOpenTypes[openType] });
+      playerPorts.report('match_activity_open', { open_type: reportedOpenTypes[reportedTrigger] });
     });
   }
 

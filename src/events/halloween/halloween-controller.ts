@@ -189,7 +189,7 @@ export class HalloweenController extends EventController {
 
   // ---- the group ----
 
-  async requestJoinMatching(openType = 0): Promise<boolean> {
+  async requestJoinMatching(reportedOpenType = 0): Promise<boolean> {
     countAct();
     const request = pbMsg.NcJoinHalloween.create({
       ...this.requestBase,
@@ -203,7 +203,7 @@ export class HalloweenController extends EventController {
     if (!this.isBetweenContests) return true;
     this.setAndSaveStatus(MATCHING);
     playerPorts.report('match_start', {
-      open_type: openType,
+      open_type: reportedOpenType,
       match_round: this.halloweenData.joinCnt,
       stick_num: this.getResourceCount(),
     });

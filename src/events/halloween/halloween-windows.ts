@@ -39,9 +39,9 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
   /** The number of hammers from which the screen may open by itself. */
   private hammersWorthVisit = Number.POSITIVE_INFINITY;
 
-  open(trigger = PinataTrigger.Tap): void {
+  open(reportedTrigger = PinataTrigger.Tap): void {
     this.showView(undefined, (_, isShown) => {
-      if (isShown) this.event.reportBIOpenActivity(trigger);
+      if (isShown) this.event.reportBIOpenActivity(reportedTrigger);
     });
   }
 

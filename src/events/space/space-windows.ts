@@ -26,10 +26,10 @@ export class SpaceCompetitionViewController extends EventViewController<SpaceCom
     AudioPath.ITEM_FLY,
   ];
 
-  open(openType: SpaceOpenType, onShown?: () => void): void {
+  open(reportedTrigger: SpaceOpenType, onShown?: () => void): void {
     this.showView(undefined, (_, isShown) => {
       if (!isShown) return;
-      playerPorts.report('match_activity_open', { open_type: openType, display: 'match' });
+      playerPorts.report('match_activity_open', { open_type: reportedTrigger, display: 'match' });
       onShown?.();
     });
   }

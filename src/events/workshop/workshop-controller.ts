@@ -138,10 +138,10 @@ export class WorkshopController extends EventController {
     return true;
   }
 
-  checkFreeProduce(itemId: string): boolean {
+  checkFreeProduce(producerId: string): boolean {
     if (!this.inLoopTaskTime()) return false;
     const line = ShoptaskModel.getModelById(this.workshopData.record.taskId)?.Sources;
-    return line !== undefined && line === ItemHelper.itemConfigForId(itemId)?.ownchain;
+    return line !== undefined && line === ItemHelper.itemConfigForId(producerId)?.ownchain;
   }
 
   // ---- after a shift ----

@@ -111,10 +111,10 @@ export class TeamTrail extends ChildView {
   }
 
   /** Shows the flight as it is after this share of its duration. */
-  showFlightAt(share: number): void {
+  showFlightAt(timeShare: number): void {
     let total = 0;
     for (const figure of this.figures) {
-      figure.interpolateScore(share);
+      figure.interpolateScore(timeShare);
       total += figure.score;
     }
     const way = Math.min(total / this.target, 1);

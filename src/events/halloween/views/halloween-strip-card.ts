@@ -171,8 +171,8 @@ export class HalloweenEntrance extends EntranceCardView {
     this.startSwinging(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');
   }
 
-  private startSwinging(name: keyof typeof HalloweenSpineAnim): void {
-    const [angle, seconds] = HalloweenSpineAnim[name];
+  private startSwinging(firstSwing: keyof typeof HalloweenSpineAnim): void {
+    const [angle, seconds] = HalloweenSpineAnim[firstSwing];
     this.swing?.stop();
     this.swing = tween(this.parts.pinata)
       .to(seconds / 2, { angle }, { easing: 'sineOut' })
@@ -181,7 +181,7 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(seconds / 2, { angle: 0 }, { easing: 'sineInOut' })
       .call(() => this.swingAgainAfterRest())
       .start();
-    if (name !== 'hammerAdd') this.swing.markDecorative();
+    if (firstSwing !== 'hammerAdd') this.swing.markDecorative();
   }
 
   private swingAgainAfterRest(): void {

@@ -35,10 +35,10 @@ class Lane extends RacerFigure {
     this.part('name').component(Label).string = name;
   }
 
-  moveShip(flightShare: number, targetScore: number): void {
+  moveShip(flightShare: number, finishScore: number): void {
     this.interpolateScore(flightShare);
     const { score } = this;
-    this.ship.y = this.node.height * Math.min(score / targetScore, 1);
+    this.ship.y = this.node.height * Math.min(score / finishScore, 1);
     this.trail.scaleY = this.ship.y / this.node.height;
     this.points.string = String(Math.floor(score));
   }
