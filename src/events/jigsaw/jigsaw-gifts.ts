@@ -52,7 +52,7 @@ export const canGive = (point: number): boolean =>
  * Gives a piece to the server, and lets the player share its link. Returns whether the piece was
  * given. If something goes wrong, a tip says what.
  */
-export async function givePieceByLink(point: number): Promise<boolean> {
+export async function giveAndShare(point: number): Promise<boolean> {
   if (!canGive(point)) return false;
   // The reply to another gift was lost, and its request is being repeated. It may have taken this
   // very piece.

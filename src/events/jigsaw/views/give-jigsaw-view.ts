@@ -5,7 +5,7 @@ import { Label, Node, registered, tween, uiSound } from '../../../engine';
 import { PLButton } from '../../../ui';
 import { JigsawController } from '../jigsaw-controller';
 import { GiveViewType } from '../jigsaw-define';
-import { givePieceByLink, type PieceGift, receiveJigsaw } from '../jigsaw-gifts';
+import { giveAndShare, type PieceGift, receiveJigsaw } from '../jigsaw-gifts';
 import { showPieceAsReward } from '../jigsaw-windows';
 import { JigsawPictureView } from './jigsaw-picture-view';
 
@@ -65,7 +65,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
    * given all the same, and a second tap must not send another one.
    */
   private async give(): Promise<'close' | 'stay'> {
-    const isGiven = await givePieceByLink(this.param.point);
+    const isGiven = await giveAndShare(this.param.point);
     const isUnsure = JigsawController.instance.pieceBeingGiven !== null;
     return isGiven || isUnsure ? 'close' : 'stay';
   }
