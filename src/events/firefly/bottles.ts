@@ -31,11 +31,14 @@ export const isBottle = (item: BaseItem): boolean => isEmptyBottle(item) || isFu
  * Puts the fireflies into the first bottle with room. If that fills it, the full bottle replaces it
  * at once.
  */
-export function addToBottle({ gameBoard }: BoardData, count: number): Omit<Catch, 'from'> {
+export function addToBottle(
+  { gameBoard }: BoardData,
+  fireflies: number,
+): Pick<Catch, 'bottle' | 'hasFilled'> {
   const grid = gameBoard.boardGrids.find(({ freeItem }) => freeItem instanceof CollectItem);
   if (!grid) return { bottle: null, hasFilled: false };
   const bottle = grid.item as CollectItem;
-  bottle.addValue(count);
+  bottle.addValue(fireflies);
   const full = bottle.hadAchieved ? ItemFactory.createItem(bottle.changeItemId) : null;
   if (full) {
     removeItem(grid, GridChangeSource.DISAPPEAR, full);
@@ -57,10 +60,13 @@ export function giftsLeftIn(item: BaseItem): pbMsg.RewardItem[] {
     : [];
 }
 
-/** Takes every bottle off the board and out of the unclaimed items. Returns the emptied cells. */
-export function removeAllBottles({ gameBoard }: BoardData): GameBoardGrid[] {
+export function removeUnclaimedBottles(): void {
   const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
   unclaimedItemData.clearLineItems([EMPTY_LINE, FULL_LINE]);
+}
+
+/** Returns the emptied cells. */
+export function removeBottlesFromBoard({ gameBoard }: BoardData): GameBoardGrid[] {
   const grids = gameBoard.boardGrids.filter(({ item }) => item && isBottle(item));
   for (const grid of grids) removeItem(grid, GridChangeSource.DISAPPEAR);
   return grids;

@@ -49,7 +49,7 @@ export const fireflyFeature = defineFeature({
       installGuides(scope);
       showWhileOpen(scope, FireflyController, {
         prefab: `${FIREFLY_ASSETS}/board/firefly_icon`,
-        load: async () => (await import('./views/firefly-lights')).FireflyCellIcon,
+        load: async () => (await import('./views/firefly-cell-icon')).FireflyCellIcon,
       });
       showWhileOpen(scope, FireflyController, {
         prefab: `${FIREFLY_ASSETS}/board/firefly_animation`,

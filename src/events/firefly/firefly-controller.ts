@@ -24,7 +24,14 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { listen } from '../common/listen';
-import { addToBottle, giftsLeftIn, isBottle, removeAllBottles, STARTER_BOTTLE } from './bottles';
+import {
+  addToBottle,
+  giftsLeftIn,
+  isBottle,
+  removeBottlesFromBoard,
+  removeUnclaimedBottles,
+  STARTER_BOTTLE,
+} from './bottles';
 import { FireflyData } from './firefly-data';
 import { FireflyMatchController } from './firefly-match-controller';
 import { fireflyHooks } from './ports';
@@ -38,6 +45,8 @@ const SWARM_RATE = 50;
  */
 const GIFT_PRODUCT = 3;
 export const CATCHES_TO_RACE = 3;
+
+type HasCaughtEnough = boolean;
 
 const FIREFLY: BornActivityData = { type: BornActivityType.FIREFLY, count: 1 };
 
@@ -77,7 +86,8 @@ export class FireflyController extends EventController {
   override get playLevel(): number {
     return tunables.fireflyLevel;
   }
-  get canJoinMatch(): boolean {
+  /** Whether the player has caught enough fireflies for the matches of this run. */
+  get canJoinMatch(): HasCaughtEnough {
     return this.fireflyData.catchCount >= CATCHES_TO_RACE;
   }
 
@@ -107,12 +117,13 @@ export class FireflyController extends EventController {
    * wasn't claimed, it arrives by mail.
    */
   protected override endPlay(): void {
-    FireflyMatchController.instance.announceMailedPrize();
+    if (FireflyMatchController.instance.isPrizeMailed) fireflyHooks.leftUnclaimed.emit();
     this.swarm.removeFromBoard();
     const board = BoardController.boardDatas.get(BoardType.MAIN);
     if (!board) return;
     const gifts = board.gameBoard.freeItems.flatMap(giftsLeftIn);
-    const cells = removeAllBottles(board);
+    removeUnclaimedBottles();
+    const cells = removeBottlesFromBoard(board);
     this.payOut(gifts, GetType.FireflySend);
     boardHooks.itemsRetired.emit(cells);
     completeBoardChange(board);
@@ -130,7 +141,10 @@ export class FireflyController extends EventController {
     scope.add(bornActivityDataEvents, (board, producer) =>
       board === BoardType.MAIN && this.rollForFirefly(producer) ? [FIREFLY] : [],
     );
-    scope.add(boardHooks.produced, (board, result) => this.collectFireflies(board, result));
+    scope.add(boardHooks.produced, (board, result) => {
+      this.collectFireflies(board, result);
+      this.saveAndReportBottles(result);
+    });
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
     // From now on, the match has a card in the row of order cards.
     listen(scope, EventName.FIREFLY_MATCH_VALID, () =>
@@ -173,18 +187,23 @@ export class FireflyController extends EventController {
     data.reduceScore(1);
     if (isHost) {
       data.addEventProduceCount(1);
+      data.eventCatchCount++;
       swarm.checkEventOver(EndType.AllCaught);
     }
     return true;
   }
 
-  private collectFireflies(board: BoardData, { puts, activityDatas, bornGrid }: BornResult): void {
+  private collectFireflies(board: BoardData, { activityDatas, bornGrid }: BornResult): void {
     for (const { type, count } of activityDatas) {
       if (type !== BornActivityType.FIREFLY) continue;
       this.addCatchCount(count);
       this.tryAddMatchValue(count);
       fireflyHooks.caught.emit({ from: bornGrid, ...addToBottle(board, count) });
     }
+  }
+
+  /** Reports the bottles among the new products. The first bottle of a run is also saved at once. */
+  private saveAndReportBottles({ puts }: BornResult): void {
     for (const { item } of puts) {
       if (!isBottle(item)) continue;
       playerPorts.report('bottle_get', { bottle_id: item.itemId });

@@ -14,6 +14,8 @@ const HIGHEST_BORN_RATE = 28;
 /** The most fireflies that one swarm releases. */
 const EVENT_PRODUCE_LIMIT = 15;
 
+type Percent = number;
+
 /** The saved state of one run of the firefly event. */
 export class FireflyData extends recordModel(pbMsg.FireflyData) {
   /**
@@ -39,7 +41,7 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
   }
 
   /** The chance in per cent that a producer without a swarm releases a firefly. */
-  get bornRate(): number {
+  get bornRate(): Percent {
     return Math.min(this.scorePool / 2, HIGHEST_BORN_RATE);
   }
 
@@ -57,15 +59,16 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     this.eventProduceCount = this.eventCatchCount = 0;
   }
 
+  /** Counts fireflies that the swarm has released. */
   addEventProduceCount(count: number): void {
     this.eventProduceCount += count;
-    this.eventCatchCount += count;
   }
 
   canProduceMore(): boolean {
     return this.eventProduceCount < EVENT_PRODUCE_LIMIT;
   }
 
+  /** Also saves the record and updates the screens, if the status is new. */
   updateMatchStatus(status: FireflyMatchStatus): void {
     if (status === this.matchStatus) return;
     this.matchStatus = status;

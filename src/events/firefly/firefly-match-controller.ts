@@ -110,10 +110,7 @@ export class FireflyMatchController extends BaseController {
     return !this.isOpen && this.hasPrize && !this.match.isClaiming;
   }
 
-  announceMailedPrize(): void {
-    if (this.isPrizeMailed) fireflyHooks.leftUnclaimed.emit();
-  }
-
+  /** Brings the player's own score up to date first. */
   getSelfTeamScore(): number {
     this.syncOwnScoreWithRecord();
     return this.matchData.selfTeamScore;
@@ -130,7 +127,10 @@ export class FireflyMatchController extends BaseController {
       isSearching: () => this.data.isMatchSearching(),
       isRacing: () => this.data.inMatching(),
       search: () => this.checkSearchStatus(),
-      fetch: () => this.pollRunningMatch(),
+      fetch: async () => {
+        await this.refreshTeams();
+        if (!this.matchViewShowing) this.checkGameOver();
+      },
     });
     // The polling loop updates only a running match, but the card also shows the scores of a
     // finished one.
@@ -138,7 +138,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Joins a match. A second tap gets the promise of the first one. `openType` is only for reports.
+   * Joins a match, or says why that isn't possible now. A second tap gets the promise of the first
+   * one.
    */
   async matchBegin(reportedOpenType = 1): Promise<boolean> {
     const refusal = this.isOpen ? refusalTips[this.data.matchStatus] : 'activity_offline';
@@ -153,7 +154,10 @@ export class FireflyMatchController extends BaseController {
     return this.joining;
   }
 
-  /** Asks whether the match has started. Returns null if the server didn't answer. */
+  /**
+   * Asks the server whether it has found a match. If so, begins it and returns true. Returns null
+   * if the server didn't answer.
+   */
   async checkSearchStatus(): Promise<boolean | null> {
     if (!this.data.isMatchSearching()) return false;
     const request = pbMsg.NcSearchFireflyForestMatch.create(this.requestBase);
@@ -182,7 +186,8 @@ export class FireflyMatchController extends BaseController {
 
   /**
    * Requests the teams' scores, and returns whether they are up to date. If the server doesn't
-   * answer, nothing changes, and fireflies continue to score.
+   * answer, nothing changes, and fireflies continue to score. If it is already at another match, the
+   * player joins that one.
    */
   async refreshTeams(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;
@@ -230,9 +235,9 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Claims the reward of a finished match. After a failure, the match usually counts as running
-   * again until the next check finds it over. If the server has paid all the same, `showLate` gets
-   * the late reply.
+   * Claims the reward of a finished match. The player can then join the next one. After a failure,
+   * the match usually counts as running again until the next check finds it over. If the server has
+   * paid all the same, `showLate` gets the late reply.
    */
   async receiveReward(showLate?: (prizes: Prizes) => void): Promise<RewardResult> {
     const isWin = this.getIsWin();
@@ -249,7 +254,7 @@ export class FireflyMatchController extends BaseController {
       },
       showLate,
     });
-    this.announceMailedPrize();
+    if (this.isPrizeMailed) fireflyHooks.leftUnclaimed.emit();
     if (!reply) return { isSucc: false, error: code };
     return { isSucc: true, rankReward: reply.rankReward, groupReward: reply.groupReward };
   }
@@ -262,6 +267,10 @@ export class FireflyMatchController extends BaseController {
     return { activityId: Number(this.data.activityId) };
   }
 
+  /**
+   * Returns whether the player has joined. If the reply is lost, asks once whether a match has been
+   * found.
+   */
   private async joinFireFly(reportedOpenType: number): Promise<boolean> {
     const isSameMatch = this.match.createSameMatchCheck();
     this.clearMatchData();
@@ -291,11 +300,6 @@ export class FireflyMatchController extends BaseController {
     return hasStarted === true;
   }
 
-  private async pollRunningMatch(): Promise<void> {
-    await this.refreshTeams();
-    if (!this.matchViewShowing) this.checkGameOver();
-  }
-
   /**
    * Gives the match and the record the same score for the player. The record's is the newest,
    * unless another device has played since.
@@ -313,8 +317,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Forgets the scores of a match. The server counts any saved score for the match whose number is
-   * in the record, so an old score must not stay there.
+   * Forgets the scores of a match, also in the record. The server counts any saved score for the
+   * match whose number is in the record, so an old score must not stay there.
    */
   private clearMatchData(): void {
     this.matchData = new MatchData();

@@ -29,6 +29,9 @@ export enum EndType {
   AllCaught = 2,
 }
 
+type IsSwarmOut = boolean;
+type CanSwarmRelease = boolean;
+
 const mainBoardCells = (): readonly GameBoardGrid[] =>
   BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
 
@@ -46,7 +49,8 @@ function moveToMergedItem({ dragItem, targetItem, newItem }: MergeResult): void 
 
 /**
  * When the pool is rich, a swarm settles on one producer. About every second product of this
- * producer then releases a firefly.
+ * producer then releases a firefly. In `eventTime`, `triggerEvent` and similar names, an event is a
+ * swarm, not the live event.
  */
 export class Swarm {
   /**
@@ -67,10 +71,11 @@ export class Swarm {
   get eventTime(): number {
     return tunables.swarmSeconds;
   }
-  get inEventTime(): boolean {
+  get inEventTime(): IsSwarmOut {
     return FireflyData.current.lastEventTimes + this.eventTime > TickManager.timestamp;
   }
-  get isEventValid(): boolean {
+  /** Whether a swarm is out and can still release fireflies. */
+  get isEventValid(): CanSwarmRelease {
     return this.inEventTime && FireflyData.current.canProduceMore();
   }
 
@@ -101,6 +106,7 @@ export class Swarm {
     if (isDue && isWatched) this.triggerEvent();
   }
 
+  /** Lets a swarm settle on a random producer. */
   triggerEvent(): void {
     // A resting producer would rest for longer than the swarm stays.
     const hosts = mainBoardCells().filter(

@@ -74,7 +74,7 @@ export const workshopFeature = defineFeature({
       installPopups(scope);
       showWhileOpen(scope, WorkshopController, {
         prefab: 'remote/-workshop/board/workshop_board_light',
-        load: async () => (await import('./workshop-presence')).WorkshopBoardPresence,
+        load: async () => (await import('./workshop-board-presence')).WorkshopBoardPresence,
       });
       scope.add(strip.cardFamilies, {
         kinds: [TaskType.WorkshopTask],

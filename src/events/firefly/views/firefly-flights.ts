@@ -54,7 +54,7 @@ export class FireflyFlights implements BoardPresence {
     scope.add(fireflyHooks.caught, ({ from, bottle, hasFilled }) => {
       const view = shownBoard();
       if (view && bottle) void this.flyIntoBottle(view, from, bottle, hasFilled);
-      else if (view) void this.flyAway(view, from);
+      else if (view) void this.flyAway(view, from).then(() => this.remindOfFullBottle(view));
     });
     scope.add(boardHooks.produced, (_, { bornItem }) => {
       const view = bornItem?.itemId === STARTER_BOTTLE && shownBoard();
@@ -99,13 +99,20 @@ export class FireflyFlights implements BoardPresence {
     uiSound.play(AudioPath.FIREFLY_LOSE);
     const away = { x: center.x + random.integerBetween(-140, 140), y: center.y + 260 };
     await this.fly(view, center, away, ESCAPE);
+  }
+
+  /** After a firefly has flown away, a tip or a lesson may explain that the bottle is full. */
+  private remindOfFullBottle(view: GameBoardView): void {
     if (!view.isValid()) return;
     this.disappearCount = (this.disappearCount + 1) % LOST_FOR_TIP;
     if (this.disappearCount === 0 && view.isActive()) tip('tips_firefly03');
     runGuideSoon(view, 'FireflyCatchWithFullBottleChecker');
   }
 
-  /** Lets the fireflies of a swarm fly from all around the board to their producer. */
+  /**
+   * Lets the fireflies of a swarm fly from all around the board to their producer. Meanwhile, a
+   * banner announces the swarm.
+   */
   private async showSwarmArrival(vector: Point): Promise<void> {
     const view = shownBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);

@@ -49,7 +49,12 @@ export class FireflyEntrance extends StripView {
     this.parts.click_btn.onTouchEnd = () => this.openMatchOrExplain();
     // The search doesn't open the match screen, so that the player can continue to merge.
     this.parts.search_btn.onTouchEnd = () => void this.match.matchBegin();
-    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.showMatchStatus);
+    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, () => {
+      this.updateView();
+      // Nothing else shows that the game is looking for teammates, so the row of cards scrolls to
+      // this card.
+      if (this.match.isSearching) this.strip.bringIntoView(this);
+    });
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.showScoreGain);
     this.eachSecond(() => this.updateTimeAndSearchDots());
@@ -112,13 +117,6 @@ export class FireflyEntrance extends StripView {
     const dots = this.parts.dots.children;
     const last = this.seconds++ % dots.length;
     for (const [index, dot] of dots.entries()) dot.active = index <= last;
-  }
-
-  private showMatchStatus(): void {
-    this.updateView();
-    // Nothing else shows that the game is looking for teammates, so the row of cards scrolls to
-    // this card.
-    if (this.match.isSearching) this.strip.bringIntoView(this);
   }
 
   private showScoreGain(count: number): void {
