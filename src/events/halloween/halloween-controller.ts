@@ -120,6 +120,7 @@ export class HalloweenController extends EventController {
       : this.levelCanShow;
   }
 
+  /** Whether the event is open to this player, with or without hammers. */
   canPlay(): boolean {
     return this.isActivityOpen;
   }
@@ -189,6 +190,7 @@ export class HalloweenController extends EventController {
 
   // ---- the group ----
 
+  /** Joins a contest, and returns whether that worked. The group is found later. */
   async requestJoinMatching(reportedOpenType = 0): Promise<boolean> {
     countAct();
     const request = pbMsg.NcJoinHalloween.create({
@@ -210,6 +212,7 @@ export class HalloweenController extends EventController {
     return true;
   }
 
+  /** Asks the server whether it has found a group. If so, begins the contest and returns true. */
   async requestSearchMatching(): Promise<boolean> {
     const request = pbMsg.NcSearchHalloween.create(this.requestBase);
     const isSearching = () => this.halloweenStatus === MATCHING;
@@ -341,18 +344,17 @@ export class HalloweenController extends EventController {
   }
 
   /**
-   * Sends all hits to the server, and updates `outcome` to what the server will pay. Returns false
-   * if that failed.
+   * Sends all hits to the server, and returns whether it confirms that the player has a reward. Also
+   * updates `currentOutcome` to what the server will pay.
    */
-  async sendHitsAndUpdateOutcome(): Promise<boolean> {
-    return (await awaitStandings(this.uploadHitsAndFetchOutcome())) ?? false;
-  }
-
-  private async uploadHitsAndFetchOutcome(): Promise<boolean> {
-    const isUnsent = this.hitTimer !== null || !this.halloweenData.breaker;
-    if (isUnsent && !(await this.requestHitPinata())) return false;
-    await PlayerManager.flush();
-    return (await this.requestHalloweenData(false)) && this.hasReward();
+  async confirmReward(): Promise<boolean> {
+    const confirm = async () => {
+      const isUnsent = this.hitTimer !== null || !this.halloweenData.breaker;
+      if (isUnsent && !(await this.requestHitPinata())) return false;
+      await PlayerManager.flush();
+      return (await this.requestHalloweenData(false)) && this.hasReward();
+    };
+    return (await awaitStandings(confirm())) ?? false;
   }
 
   /**
@@ -360,7 +362,7 @@ export class HalloweenController extends EventController {
    * success without it was paid earlier.
    */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
-    if (!this.hasReward() || !(await this.sendHitsAndUpdateOutcome()) || this.contest.isClaiming) {
+    if (!this.hasReward() || !(await this.confirmReward()) || this.contest.isClaiming) {
       return { isSuccess: this.isBetweenContests };
     }
     const { currentOutcome } = this;

@@ -6,6 +6,8 @@ import { pbMsg } from '../../protocol/messages';
 import { isOwnPlayer } from '../common/match/own-racer';
 import { HalloweenStatus } from './halloween-define';
 
+type HitsLeft = number;
+
 /**
  * The event's saved record, and the state of the contest: the server's latest reply plus the
  * player's hits since then.
@@ -39,7 +41,8 @@ export class HalloweenData {
   get rank(): number {
     return this.list.find(isOwnPlayer)?.rankId ?? 0;
   }
-  get remainCount(): number {
+  /** The hits that the pinata still takes before it breaks. */
+  get remainCount(): HitsLeft {
     return Math.max(
       this.list.reduce((left, { value }) => left - value, this.maxCount),
       0,

@@ -93,10 +93,12 @@ export class MidAutumnController extends EventController {
     return this.canShowPassCard && this.isOpenOrJustClosed;
   }
 
+  /** Also returns true if the server knows no run of the event. */
   checkCanPlayAndShowTipsIfNot(): boolean {
     return !this.activity || canEnterOrExplain(this.activity, this.playLevel);
   }
 
+  /** Records that the player has taken part in this run. */
   participatedActivity(): void {
     if (this.isParticipated || !this.activityId) return;
     this.userMiniBoardData.participatedIn = true;
@@ -106,8 +108,8 @@ export class MidAutumnController extends EventController {
   // ---- the mini board ----
 
   /**
-   * Adds an item of the mini board that the player got as a reward. Between two runs, the player
-   * gets stars instead.
+   * Gives the player an item of the mini board, where it waits to be placed. Between two runs, the
+   * player gets stars instead.
    */
   giveRewardItem(itemId: string, source: GetType): void {
     if (this.activityId) this.userMiniBoardData.unclaimedData.addItem(itemId);

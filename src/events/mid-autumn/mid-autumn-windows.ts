@@ -33,6 +33,7 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
     return count > 0 && count % tunables.moonItemsForReminder === 0;
   }
 
+  /** Opens the window without a tap, and reports that. The caller checks whether it is due. */
   autoShowView(): void {
     this.showView();
     playerPorts.report('miniboard_open', { trigger_type: 1 });

@@ -67,6 +67,7 @@ export class SpaceGroup {
     PlayerPrefs.setString(LAST_SCORES, JSON.stringify(Object.fromEntries(shown)));
   }
 
+  /** Also forgets the scores that the race window showed last. */
   clear(): void {
     this.ranks = [];
     this.saveLastData();

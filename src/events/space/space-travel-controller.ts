@@ -250,6 +250,7 @@ export class SpaceTravelController extends EventController {
 
   // ---- scoring ----
 
+  /** Only counts while a race is running, and only up to the target. */
   addUserScore(points = 1): void {
     if (!this.canPlay() || this.spaceStatus !== SpaceStatus.FIGHTING || this.isComplete) return;
     this.userSpaceTravelData.addScore(Math.min(points, this.target - this.currentScore));
@@ -427,6 +428,7 @@ export class SpaceTravelController extends EventController {
     PlayerManager.sync();
   }
 
+  /** Also saves the record. */
   private setSpaceStatus(status: SpaceStatus): void {
     this.userSpaceTravelData.setStatus(status);
     PlayerManager.sync();

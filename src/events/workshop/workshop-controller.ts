@@ -29,6 +29,8 @@ import { WorkshopData } from './workshop-data';
 /** How many seconds before the end of a run the last shift can open. */
 const LAST_HIDE_TIME = 300;
 
+type IsShiftRunning = boolean;
+
 /**
  * The rules of the workshop event. A fairy works in shifts: during a shift, her orders follow each
  * other, and the producers that they need never rest. Afterwards the player is paid in stages for
@@ -57,6 +59,7 @@ export class WorkshopController extends EventController {
     return tunables.workshopLevel;
   }
 
+  /** Whether the player can play now, and the record is already that of the current run. */
   inActivity(): boolean {
     return this.isActivityValid();
   }
@@ -84,7 +87,7 @@ export class WorkshopController extends EventController {
 
   // ---- shifts ----
 
-  inLoopTaskTime(): boolean {
+  inLoopTaskTime(): IsShiftRunning {
     return this.workshopData.isTaskOpen() && this.inActivity();
   }
 
@@ -138,6 +141,7 @@ export class WorkshopController extends EventController {
     return true;
   }
 
+  /** Whether this producer never rests, because the current order needs it. */
   checkFreeProduce(producerId: string): boolean {
     if (!this.inLoopTaskTime()) return false;
     const line = ShoptaskModel.getModelById(this.workshopData.record.taskId)?.Sources;
@@ -199,6 +203,7 @@ export class WorkshopController extends EventController {
     return this.activity?.intervalToClose() ?? 0;
   }
 
+  /** Ends the shift or the reload if its time is up. */
   private updateTaskState(): void {
     const { record, expectedShiftState } = this.workshopData;
     if (expectedShiftState === record.state) return;

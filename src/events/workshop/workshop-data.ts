@@ -11,6 +11,9 @@ export enum WorkshopTaskState {
   OPEN = 2,
 }
 
+type IsReloading = boolean;
+type IsNextShiftReady = boolean;
+
 const secondsUntil = (time: number): number => Math.max(0, time - TickManager.timestamp);
 
 /**
@@ -55,10 +58,11 @@ export class WorkshopData {
 
   // ---- states ----
 
-  isTaskLoading(): boolean {
+  isTaskLoading(): IsReloading {
     return this.record.state === WorkshopTaskState.LOADING;
   }
-  isTaskPrepare(): boolean {
+  /** Whether the workshop has reloaded, and the next shift can open. */
+  isTaskPrepare(): IsNextShiftReady {
     return this.record.state === WorkshopTaskState.PREPARE;
   }
   isTaskOpen(): boolean {

@@ -55,7 +55,7 @@ export const feature = defineBotFeature((bot) => {
   }
 
   async function claim(): Promise<void> {
-    if (!(await halloween().sendHitsAndUpdateOutcome())) return;
+    if (!(await halloween().confirmReward())) return;
     noteOutcome();
     await halloween().requestGetReward();
   }

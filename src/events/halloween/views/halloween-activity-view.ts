@@ -32,7 +32,7 @@ import { PinataParty } from './pinata-party';
 
 /** Seconds between two requests for the group while it isn't known yet. */
 const RETRY = 3;
-/** Strength of a rival's hit. The player's own hits have strength 1. */
+/** Force of a rival's hit. The player's own hits have force 1. */
 const RIVAL_FORCE = 0.6;
 /** For reports: the player has joined the contest on this screen. */
 const OPEN_TYPE = 1;
@@ -74,7 +74,7 @@ export class HalloweenActivityView extends RaceView {
     new PinataParty(this.event.halloweenData.shownHits, {
       target: () => this.pinata.middle,
       onLanded: (side) => {
-        this.pinata.animateHit(side * RIVAL_FORCE);
+        this.pinata.animateHit(side, RIVAL_FORCE);
         this.draw();
       },
     }),

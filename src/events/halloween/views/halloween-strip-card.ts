@@ -136,7 +136,13 @@ export class HalloweenEntrance extends EntranceCardView {
       return;
     }
     this.flyingHammers += change.addValue ?? 1;
-    this.delayCall(SCROLL, () => void this.flyHammersIn(change));
+    this.delayCall(SCROLL, async () => {
+      await this.flyHammersIn(change);
+      if (!this.isValid()) return;
+      this.updateView();
+      this.startSwinging('hammerAdd');
+      this.startLessonOrInvite();
+    });
   }
 
   private async flyHammersIn({ animationPoint, addValue = 1 }: HammerChange): Promise<void> {
@@ -146,17 +152,14 @@ export class HalloweenEntrance extends EntranceCardView {
     const sound = knocks ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED;
     if (this.isActive()) await flyItemToEntrance(token.frame, from, progressLabel.node, sound);
     this.flyingHammers -= addValue;
-    if (this.isValid()) this.showArrivalAndRequestPopup();
   }
 
   /**
    * The pinata screen may open by itself when the player's store of hammers is half full, and again
    * when it is full.
    */
-  private showArrivalAndRequestPopup(): void {
+  private startLessonOrInvite(): void {
     const { event } = this;
-    this.updateView();
-    this.startSwinging('hammerAdd');
     if (GuideTrigger.run('HalloweenTaskChecker')) return;
     const isHalf = 2 * event.getResourceCount() === event.hammerMaxNum;
     if (this.isFull || isHalf) Entry.require(HalloweenActivityViewController).inviteToUseHammers();

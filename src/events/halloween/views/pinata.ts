@@ -65,12 +65,12 @@ export class Pinata extends ChildView {
     }
   }
 
-  /** Shows a hit. `force` is 1 for a full hit from the left, and -1 from the right. */
-  animateHit(force: number): void {
+  /** `side` is 1 for a hit from the left, and -1 from the right. */
+  animateHit(side: number, force = 1): void {
     if (this.isBurst) return;
     const { rope, body, flash } = this.parts;
     const from = rope.angle;
-    const reach = Math.max(Math.min(0.6 * from + 17 * force, MAX_ANGLE), -MAX_ANGLE);
+    const reach = Math.max(Math.min(0.6 * from + 17 * side * force, MAX_ANGLE), -MAX_ANGLE);
     this.swing?.stop();
     this.swing = tween(this)
       .animate(SWING, (share) => {
@@ -80,19 +80,19 @@ export class Pinata extends ChildView {
       .call(() => this.sway())
       .start();
 
-    const squash = 0.18 * Math.abs(force);
+    const squash = 0.18 * force;
     tweens.stopAllOf(body);
     tween(body)
       .to(0.04, { scaleX: 1 - squash, scaleY: 1 + squash })
       .to(0.3, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
       .start();
     tweens.stopAllOf(flash);
-    Object.assign(flash.setScale(0.5), { x: -90 * Math.sign(force), active: true, opacity: 255 });
+    Object.assign(flash.setScale(0.5), { x: -90 * side, active: true, opacity: 255 });
     tween(flash)
-      .to(0.22, { scale: 1.7 * Math.abs(force), opacity: 0 })
+      .to(0.22, { scale: 1.7 * force, opacity: 0 })
       .start();
-    this.dropSweets(Math.round(4 * Math.abs(force)), 200);
-    playSoundIfOnlyWindow(AudioPath.HIT_PUMPKIN, Math.abs(force));
+    this.dropSweets(Math.round(4 * force), 200);
+    playSoundIfOnlyWindow(AudioPath.HIT_PUMPKIN, force);
   }
 
   burst(): void {

@@ -55,6 +55,7 @@ export class MidAutumnActivityAnimation extends ChildView {
     this.stopAndHide();
   }
 
+  /** Celebrates this item, which rises from the point `from`. */
   playAnimation(from: Readonly<Point>, { id, name }: ItemRow): void {
     const { tap_area, shade, rays, moon, moon_name, confetti, continue: hint } = this.parts;
     this.stopAndHide();

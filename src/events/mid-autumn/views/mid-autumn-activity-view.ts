@@ -143,6 +143,7 @@ export class MidAutumnActivityView extends EventView {
 
   // ---- taps ----
 
+  /** Puts the first waiting item on the mini board. */
   private joinToBoard(): void {
     const { gameBoardView: board } = this;
     const from = board.toBoard(this.parts.add_icon.node.worldPosition);
@@ -181,6 +182,7 @@ export class MidAutumnActivityView extends EventView {
     return [add, goto_reward, goto_collect];
   }
 
+  /** Also celebrates a new level of the moons. */
   private updateUI(): void {
     // After the end of a run, the record is empty and the window is about to close.
     if (!event().isActivityOpen) return;

@@ -51,7 +51,10 @@ export class MidAtumEntrance extends PassEntranceView {
     this.strip.bringIntoView(this);
     void this.flyMoon(animationPoint).then(() => {
       this.flyingMoons--;
-      if (this.isValid()) this.showArrivalAndRequestPopup();
+      if (!this.isValid()) return;
+      this.showMoonArrival();
+      this.onLevelRisen();
+      PopupJudge.request('MidAutumnBoardTask');
     });
   }
 
@@ -62,7 +65,7 @@ export class MidAtumEntrance extends PassEntranceView {
     await flyItemToEntrance(frame, from, rabbit, AudioPath.SET_COMPLETED, light.frame);
   }
 
-  private showArrivalAndRequestPopup(): void {
+  private showMoonArrival(): void {
     const { rabbit, redDot } = this.parts;
     this.updateView();
     hop(redDot);
@@ -70,7 +73,5 @@ export class MidAtumEntrance extends PassEntranceView {
       .by(0.18, { y: 26, angle: -10 }, { easing: 'sineOut' })
       .by(0.2, { y: -26, angle: 10 }, { easing: 'sineIn' })
       .start();
-    this.onLevelRisen();
-    PopupJudge.request('MidAutumnBoardTask');
   }
 }

@@ -59,8 +59,10 @@ export class WorkshopTaskWaitView extends StripView {
     // The guide comes first, but it starts only if nothing else stops the countdown.
     const isHeldUp = !this.isCountdownAllowed() || GuideTrigger.run('WorkshopGuideChecker');
     if (isHeldUp) this.countdown = tunables.shiftCountdown;
-    else if (--this.countdown > 0) this.ringBell();
-    else if (withoutCountingActs(() => this.event.tryOpenTask())) return;
+    else if (--this.countdown > 0) {
+      if (this.countdown === tunables.shiftCountdown - 1) this.strip.bringIntoView(this);
+      this.ringBell();
+    } else if (withoutCountingActs(() => this.event.tryOpenTask())) return;
     this.updateView();
   }
 
@@ -73,7 +75,6 @@ export class WorkshopTaskWaitView extends StripView {
   }
 
   private ringBell(): void {
-    if (this.countdown === tunables.shiftCountdown - 1) this.strip.bringIntoView(this);
     const motion = tween(this.parts.bell);
     for (const angle of SWING) motion.to(0.14, { angle }, { easing: 'sineInOut' });
     motion.start();
