@@ -126,11 +126,11 @@ function installPopups(scope: Scope): void {
   scope.add(linkOpened, ({ query }, source) => {
     void gifts().getGiveJigsaw(query, source);
   });
-  scope.add(boxOpened, (point, hasPassRisen) => {
+  scope.add(boxOpened, (pieceNumber, hasPassRisen) => {
     // The first point already completes a level of the pass. Its reward can wait, because the
     // player has a piece to place.
     const isFirst = passOf('jigsaw').passCardValue === 1;
     const celebrates = hasPassRisen && !isFirst;
-    showPieceAsReward(point, () => celebrates && passWindowOf('jigsaw').showView(true));
+    showPieceAsReward(pieceNumber, () => celebrates && passWindowOf('jigsaw').showView(true));
   });
 }

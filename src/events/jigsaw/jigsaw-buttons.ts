@@ -12,6 +12,7 @@ import { JigsawViewController } from './jigsaw-windows';
 export const jigsawButton: ButtonRules<[Activity]> = {
   canShow: (activity) => canShowEventButtons() && !activity.isOnlineButClose(),
   playLevel: () => JigsawController.instance.playLevel,
+  /** Returns whether the event has opened. If not, a tip says why. */
   onClickHandle(activity) {
     const { levelCanPlay, isActivityOpen, playLevel } = JigsawController.instance;
     if (isActivityOpen) Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);

@@ -41,7 +41,8 @@ import {
 const REQUEST_SPREAD = 20;
 
 /** Called after a box was opened. Its piece is already in the record. */
-export const boxOpened = hook<(point: number, hasPassRisen: boolean) => void>('jigsaw.boxOpened');
+export const boxOpened =
+  hook<(pieceNumber: number, hasPassRisen: boolean) => void>('jigsaw.boxOpened');
 
 export const isJigsawBox = (item: BaseItem): boolean =>
   item instanceof ResourceItem && item.resType === ResourceType.Jigsaw;
@@ -77,7 +78,7 @@ export class JigsawController extends EventController {
     return this.weightRandom.count > 0;
   }
 
-  /** The numbers of the picture's pieces. */
+  /** The numbers of the picture's pieces, whether the player has them or not. */
   get allPieceNumbers(): number[] {
     return JigsawModel.modelsArray.slice(1).map(({ point }) => point);
   }
@@ -107,8 +108,8 @@ export class JigsawController extends EventController {
     if (!reply) return false;
     this.userGroup = reply.group;
     const rule = PuzzleRuleModel.modelsArray.find(({ group }) => group === reply.group);
-    for (const [point, weight] of rule?.puzzleProbability.entries() ?? []) {
-      this.weightRandom.addItem(String(point), weight);
+    for (const [pieceNumber, weight] of rule?.puzzleProbability.entries() ?? []) {
+      this.weightRandom.addItem(String(pieceNumber), weight);
     }
     return true;
   }
@@ -126,9 +127,9 @@ export class JigsawController extends EventController {
   takeJigsaw(animationPoint?: Point): number {
     const data = this.activityData;
     const isOwed = ++data.boxGetCount >= tunables.boxesUntilWildPiece;
-    const point = isOwed ? OMNIPOTENT_JIGSAW_IDX : Number(this.weightRandom.next()?.id);
-    if (point === OMNIPOTENT_JIGSAW_IDX) data.boxGetCount = 0;
-    this.addJigsawRes(point, 1);
+    const pieceNumber = isOwed ? OMNIPOTENT_JIGSAW_IDX : Number(this.weightRandom.next()?.id);
+    if (pieceNumber === OMNIPOTENT_JIGSAW_IDX) data.boxGetCount = 0;
+    this.addJigsawRes(pieceNumber, 1);
     const gain = { resourceType: ResourceType.Jigsaw, animationPoint };
     const hasPassRisen = passOf('jigsaw').addExpAndUplevel(1, gain);
     PlayerManager.sync();
@@ -137,66 +138,70 @@ export class JigsawController extends EventController {
       this.countUnplacedPieces(row.point),
     ]);
     playerPorts.report('puzzle_openbox', {
-      puzzle_id: `puzzle_${point}`,
+      puzzle_id: `puzzle_${pieceNumber}`,
       ...Object.fromEntries(held),
     });
-    boxOpened.emit(point, hasPassRisen);
-    return point;
+    boxOpened.emit(pieceNumber, hasPassRisen);
+    return pieceNumber;
   }
 
   // ---- pieces ----
 
   /** Returns how many unplaced pieces with this number the player has. */
-  countUnplacedPieces(point: number): number {
-    return point === OMNIPOTENT_JIGSAW_IDX
+  countUnplacedPieces(pieceNumber: number): number {
+    return pieceNumber === OMNIPOTENT_JIGSAW_IDX
       ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)
-      : PlayerManager.instance.userData.activityData.countUnplacedJigsawPieces(point);
+      : PlayerManager.instance.userData.activityData.countUnplacedJigsawPieces(pieceNumber);
   }
 
-  addJigsawRes(point: number, amount: number, getType = GetType.UseProp): void {
-    if (point === OMNIPOTENT_JIGSAW_IDX) {
+  /** Gives the player pieces, which aren't placed yet. */
+  addJigsawRes(pieceNumber: number, amount: number, getType = GetType.UseProp): void {
+    if (pieceNumber === OMNIPOTENT_JIGSAW_IDX) {
       const how = { getType, price: 0, isNotShowAnimation: true };
       PlayerManager.instance.userResData.addResource(ResourceType.OmnipotentPuzzle, amount, how);
     } else {
-      this.setUnplacedPieces(point, this.countUnplacedPieces(point) + amount);
+      this.setUnplacedPieces(pieceNumber, this.countUnplacedPieces(pieceNumber) + amount);
     }
     EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
 
-  isPlaced(point: number): boolean {
-    return this.activityData.boards.includes(point);
+  isPlaced(pieceNumber: number): boolean {
+    return this.activityData.boards.includes(pieceNumber);
   }
 
   /**
    * Whether the player has this piece and the picture lacks it. If a gift was sent but its reply
    * was lost, the server may have taken one piece, so that piece doesn't count.
    */
-  canPlace(point: number): boolean {
-    const leaving = Number(point === this.pieceBeingGiven && PlayerManager.requesting);
-    return this.isPlaceEmpty(point) && this.countUnplacedPieces(point) > leaving;
+  canPlace(pieceNumber: number): boolean {
+    const leaving = Number(pieceNumber === this.pieceBeingGiven && PlayerManager.requesting);
+    return this.isPlaceEmpty(pieceNumber) && this.countUnplacedPieces(pieceNumber) > leaving;
   }
 
   /** Whether the player has more of this piece than the current picture needs. */
-  hasSpare(point: number): boolean {
-    return this.countUnplacedPieces(point) > (this.isPlaced(point) ? 0 : 1);
+  hasSpare(pieceNumber: number): boolean {
+    return this.countUnplacedPieces(pieceNumber) > (this.isPlaced(pieceNumber) ? 0 : 1);
   }
 
+  /** Whether the player has a piece that the picture lacks. The wild piece doesn't count. */
   hasUnUse(): boolean {
-    return this.allPieceNumbers.some((point) => this.canPlace(point));
+    return this.allPieceNumbers.some((pieceNumber) => this.canPlace(pieceNumber));
   }
 
   // ---- the picture ----
 
   /**
-   * Fills the place `point` with its own piece, or with the wild one, which fits everywhere. The
-   * last piece also pays the picture's reward, and begins the next picture.
+   * Fills a place with its own piece, or with the wild one, which fits everywhere. The last piece
+   * also pays the picture's reward, and begins the next picture.
    */
-  placePiece(point: number, piece = point): 'refused' | 'placed' | 'finished' {
-    const isWild = piece === OMNIPOTENT_JIGSAW_IDX;
-    const fits = isWild ? this.isPlaceEmpty(point) : piece === point && this.canPlace(point);
-    if (!this.isActivityValid() || !fits || !this.removeJigsawRes(piece, 1)) return 'refused';
+  placePiece(placeNumber: number, pieceNumber = placeNumber): 'refused' | 'placed' | 'finished' {
+    const isWild = pieceNumber === OMNIPOTENT_JIGSAW_IDX;
+    const fits = isWild
+      ? this.isPlaceEmpty(placeNumber)
+      : pieceNumber === placeNumber && this.canPlace(placeNumber);
+    if (!this.isActivityValid() || !fits || !this.removeJigsawRes(pieceNumber, 1)) return 'refused';
     countAct();
-    this.activityData.boards.push(point);
+    this.activityData.boards.push(placeNumber);
     const isFinished = this.getFinishReward();
     PlayerManager.sync();
     EventManager.dispatch(EventName.UPDATE_JIGSAW);
@@ -221,7 +226,7 @@ export class JigsawController extends EventController {
    * If all pieces are placed, pays the picture's reward, begins the next picture, and returns true.
    */
   private getFinishReward(): boolean {
-    if (!this.allPieceNumbers.every((point) => this.isPlaced(point))) return false;
+    if (!this.allPieceNumbers.every((pieceNumber) => this.isPlaced(pieceNumber))) return false;
     FunctionsUtils.takePbRewards(this.pictureRewards, GetType.Jigsaw);
     this.activityData.boards = [];
     this.activityData.finished++;
@@ -229,23 +234,23 @@ export class JigsawController extends EventController {
     return true;
   }
 
-  private isPlaceEmpty(point: number): boolean {
-    return this.allPieceNumbers.includes(point) && !this.isPlaced(point);
+  private isPlaceEmpty(placeNumber: number): boolean {
+    return this.allPieceNumbers.includes(placeNumber) && !this.isPlaced(placeNumber);
   }
 
-  private removeJigsawRes(point: number, amount: number): boolean {
-    const held = this.countUnplacedPieces(point);
+  private removeJigsawRes(pieceNumber: number, amount: number): boolean {
+    const held = this.countUnplacedPieces(pieceNumber);
     if (held < amount) return false;
-    if (point === OMNIPOTENT_JIGSAW_IDX) {
+    if (pieceNumber === OMNIPOTENT_JIGSAW_IDX) {
       const { userResData } = PlayerManager.instance;
       return userResData.minusResource(ResourceType.OmnipotentPuzzle, amount);
     }
-    this.setUnplacedPieces(point, held - amount);
+    this.setUnplacedPieces(pieceNumber, held - amount);
     return true;
   }
 
-  private setUnplacedPieces(point: number, count: number): void {
-    PlayerManager.instance.userData.activityData.setUnplacedJigsawPieces(point, count);
+  private setUnplacedPieces(pieceNumber: number, count: number): void {
+    PlayerManager.instance.userData.activityData.setUnplacedJigsawPieces(pieceNumber, count);
   }
 
   // ---- a run ----
@@ -293,6 +298,7 @@ export class JigsawController extends EventController {
     dropWithProducts(scope, { itemId: BOX_ITEM, cost: JIGSAW_BOX_COST, hadFirst });
   }
 
+  /** Takes all pieces from the player. Only the number of finished pictures is kept. */
   private resetPieces(activityId: string): void {
     const { userData, userResData } = PlayerManager.instance;
     const { finished } = this.activityData;

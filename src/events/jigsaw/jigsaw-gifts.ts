@@ -33,27 +33,27 @@ const RECORD_ID = /^\w{16}([1-9]\d{0,15})$/;
 const LINK_LEVEL = 4;
 
 export interface PieceGift {
-  readonly point: number;
+  readonly pieceNumber: number;
   readonly recordId: string;
 }
 
 const jigsaw = () => JigsawController.instance;
 const runId = () => jigsaw().activity?.id ?? 0;
-const giftRow = (point: number) =>
-  JigsawModel.modelsArray.find((row) => row.point === point && row.send);
+const giftRow = (pieceNumber: number) =>
+  JigsawModel.modelsArray.find((row) => row.point === pieceNumber && row.send);
 
 export const isExchangeSupported = (): boolean =>
   PlatformManager.instance.platform.enableJigsawExchange();
 
-export const canGive = (point: number): boolean =>
-  isExchangeSupported() && giftRow(point) !== undefined && jigsaw().hasSpare(point);
+export const canGive = (pieceNumber: number): boolean =>
+  isExchangeSupported() && giftRow(pieceNumber) !== undefined && jigsaw().hasSpare(pieceNumber);
 
 /**
  * Gives a piece to the server, and lets the player share its link. Returns whether the piece was
  * given. If something goes wrong, a tip says what.
  */
-export async function giveAndShare(point: number): Promise<boolean> {
-  if (!canGive(point)) return false;
+export async function giveAndShare(pieceNumber: number): Promise<boolean> {
+  if (!canGive(pieceNumber)) return false;
   // The reply to another gift was lost, and its request is being repeated. It may have taken this
   // very piece.
   if (PlayerManager.requesting) {
@@ -64,9 +64,9 @@ export async function giveAndShare(point: number): Promise<boolean> {
     jigsaw().pieceBeingGiven = null;
   };
   countAct();
-  jigsaw().pieceBeingGiven = point;
+  jigsaw().pieceBeingGiven = pieceNumber;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveJigsaw>(
-    pbMsg.NcGiveJigsaw.create({ activityId: runId(), jigsawId: point }),
+    pbMsg.NcGiveJigsaw.create({ activityId: runId(), jigsawId: pieceNumber }),
     EnMid.MID_NC_GIVE_JIGSAW,
     GetType.Jigsaw,
     (code) => {
@@ -78,16 +78,16 @@ export async function giveAndShare(point: number): Promise<boolean> {
   );
   if (!reply) return false;
   settle();
-  shareJigsaw({ point, recordId: reply.recordId });
+  shareJigsaw({ pieceNumber, recordId: reply.recordId });
   // A player who shares the link with nobody must not believe that the piece is lost.
   tip('jigsaw_given');
   return true;
 }
 
 /** Lets the player share the link of a gift, also again, as long as nobody has taken the gift. */
-export function shareJigsaw({ point, recordId }: PieceGift): void {
-  const title = i18nManager.getLabel(giftRow(point)?.shareSentence ?? '', [point]);
-  const link = { activity: JIGSAW_GIFT, recordId, details: { point: String(point) } };
+export function shareJigsaw({ pieceNumber, recordId }: PieceGift): void {
+  const title = i18nManager.getLabel(giftRow(pieceNumber)?.shareSentence ?? '', [pieceNumber]);
+  const link = { activity: JIGSAW_GIFT, recordId, details: { point: String(pieceNumber) } };
   shareGift(link, title, ShareType.JIGSAW);
 }
 
@@ -98,8 +98,8 @@ export function shareJigsaw({ point, recordId }: PieceGift): void {
 export async function findGiftOrExplain(query: LaunchQuery): Promise<PieceGift | null> {
   const { userData } = PlayerManager.instance;
   const link = findGiftLink(query, JIGSAW_GIFT);
-  const point = Number(query.point);
-  if (!link || !giftRow(point) || userData.level < LINK_LEVEL) return null;
+  const pieceNumber = Number(query.point);
+  if (!link || !giftRow(pieceNumber) || userData.level < LINK_LEVEL) return null;
   // The gift's run may have begun while the phone was asleep, so this needs the current list of
   // events.
   await waitUntil(() => ActivityManager.instance.isUpToDate);
@@ -121,7 +121,7 @@ export async function findGiftOrExplain(query: LaunchQuery): Promise<PieceGift |
   }
   if (reply?.status) return refuse('UI_JIGSAW_SLOW_BIG');
   if (!jigsaw().levelCanPlay) return refuse('UI_JIGSAW_GOTO_UPLEVEL');
-  return jigsaw().isActivityValid() ? { point, recordId } : refuse('activity_offline');
+  return jigsaw().isActivityValid() ? { pieceNumber, recordId } : refuse('activity_offline');
 }
 
 const fetchGift = (recordId: string) =>
@@ -141,7 +141,7 @@ const isOwnGift = (gift: pbMsg.NsSearchReceiveJigsaw | null): boolean =>
  */
 export async function receiveJigsaw(
   recordId: string,
-  onLate?: (point: number) => void,
+  onLate?: (pieceNumber: number) => void,
 ): Promise<number | 'gone' | 'unreached'> {
   let refusal = 0;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsReceiveJigsaw>(

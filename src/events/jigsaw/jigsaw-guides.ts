@@ -37,8 +37,8 @@ export function installGuides(scope: Scope): void {
   });
   scope.provide(guideLocations, {
     JigsawPieceLocation() {
-      const point = jigsaw().allPieceNumbers.find((one) => jigsaw().canPlace(one));
-      return point ? revealAndMeasureNode('JigsawView', `tray/${point}`) : null;
+      const pieceNumber = jigsaw().allPieceNumbers.find((one) => jigsaw().canPlace(one));
+      return pieceNumber ? revealAndMeasureNode('JigsawView', `tray/${pieceNumber}`) : null;
     },
   });
   scope.add(boardViewHooks.changed, tryBoxGuide);

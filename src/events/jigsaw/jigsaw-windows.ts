@@ -31,16 +31,16 @@ import type { JigsawView } from './views/jigsaw-view';
 const LOAD_TIMEOUT = 10;
 
 /** Returns a piece as a reward, for the views that show rewards. */
-export const pieceReward = (point: number): pbMsg.RewardItem =>
+export const pieceReward = (pieceNumber: number): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
-    itemId: String(point),
+    itemId: String(pieceNumber),
     amount: 1,
   });
 
-export function showPieceAsReward(point: number, onClosed?: () => void): void {
+export function showPieceAsReward(pieceNumber: number, onClosed?: () => void): void {
   const rewards = Entry.require(RewardViewController);
-  rewards.showRewardView(RewardType.PUZZLE, [pieceReward(point)], onClosed);
+  rewards.showRewardView(RewardType.PUZZLE, [pieceReward(pieceNumber)], onClosed);
 }
 
 @registered('JigsawViewController')
@@ -54,9 +54,10 @@ export class JigsawViewController extends EventViewController<JigsawView> {
    */
   readonly atlases = new HeldAssets();
 
-  async getNumJigsawImageByPoint(point: number): Promise<Frame | null> {
+  /** Returns the small picture of a piece. */
+  async getNumJigsawImageByPoint(pieceNumber: number): Promise<Frame | null> {
     const atlas = await this.atlases.load(smallPieces(this.event.pictureIndex), 'atlas');
-    return atlas.frame(`puzzle_${point}`);
+    return atlas.frame(`puzzle_${pieceNumber}`);
   }
 }
 
@@ -78,8 +79,8 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     return this.gifts.length > 0;
   }
 
-  showViewByType(point: number, type: GiveViewType, { recordId = '' } = {}): void {
-    this.showView({ point, type, recordId });
+  showViewByType(pieceNumber: number, type: GiveViewType, { recordId = '' } = {}): void {
+    this.showView({ pieceNumber, type, recordId });
   }
 
   /**
@@ -123,7 +124,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     for (let gift = this.gifts.shift(); gift; gift = this.gifts.shift()) {
       // The run may have closed while the gift was waiting.
       if (this.event.isActivityOpen) {
-        this.showViewByType(gift.point, GiveViewType.ReceiveView, gift);
+        this.showViewByType(gift.pieceNumber, GiveViewType.ReceiveView, gift);
         await this.untilClosed();
       } else tip('activity_offline');
       this.pending.delete(gift.recordId);

@@ -35,16 +35,16 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   protected override onOpen(param: GiveParam): void {
     super.onOpen(param);
     const { title, piece, message, note, give_btn, claim_btn } = this.parts;
-    const { point, type } = param;
+    const { pieceNumber, type } = param;
     const isGiving = type === GiveViewType.GiveView;
     const texts = isGiving ? 'jigsaw_give' : 'jigsaw_receive';
-    const held = JigsawController.instance.countUnplacedPieces(point);
+    const held = JigsawController.instance.countUnplacedPieces(pieceNumber);
     title.string = `${texts}_title`;
-    message.string = i18nManager.getLabel(`${texts}_message`, [point, held]);
+    message.string = i18nManager.getLabel(`${texts}_message`, [pieceNumber, held]);
     note.string = `${texts}_note`;
     give_btn.node.active = isGiving;
     claim_btn.node.active = !isGiving;
-    for (const one of piece.children) one.active = one.name === String(point);
+    for (const one of piece.children) one.active = one.name === String(pieceNumber);
     void this.loadPictureInto(piece.children);
     piece.angle = 30;
     tween(piece.setScale(0)).to(0.45, { scale: 1, angle: -6 }, { easing: 'backOut' }).start();
@@ -65,7 +65,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
    * given all the same, and a second tap must not send another one.
    */
   private async give(): Promise<'close' | 'stay'> {
-    const isGiven = await giveAndShare(this.param.point);
+    const isGiven = await giveAndShare(this.param.pieceNumber);
     const isUnsure = JigsawController.instance.pieceBeingGiven !== null;
     return isGiven || isUnsure ? 'close' : 'stay';
   }

@@ -112,15 +112,18 @@ export class JigsawRecordView extends EventView {
   }
 }
 
-function fillRow(row: Node, { recordId, jigsawId: point, uid, nickName, level }: Exchange): void {
+function fillRow(
+  row: Node,
+  { recordId, jigsawId: pieceNumber, uid, nickName, level }: Exchange,
+): void {
   const { icon, piece_name, player, done, share_btn } = findParts(row, rowNeeds, 'A gift');
   const friend = displayNameOf({ nickName, userId: uid });
-  void showRewardPicture(icon, pieceReward(point));
-  piece_name.string = i18nManager.getLabel('reward_piece', [point]);
+  void showRewardPicture(icon, pieceReward(pieceNumber));
+  piece_name.string = i18nManager.getLabel('reward_piece', [pieceNumber]);
   player.string = uid
     ? i18nManager.getLabel('jigsaw_record_player', [friend, level])
     : i18nManager.getLabel('jigsaw_record_waiting');
   done.active = uid !== '';
   share_btn.node.active = uid === '';
-  share_btn.onTouchEnd = () => shareJigsaw({ point, recordId });
+  share_btn.onTouchEnd = () => shareJigsaw({ pieceNumber, recordId });
 }

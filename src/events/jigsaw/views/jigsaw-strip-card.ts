@@ -57,9 +57,9 @@ export class JigsawEntrance extends EntranceCardView {
     const isNewPicture = this.pictureIndex !== jigsaw().pictureIndex;
     this.pictureIndex = jigsaw().pictureIndex;
     for (const piece of this.parts.miniature.children) {
-      const point = Number(piece.name);
-      if (isNewPicture) void showRewardPicture(piece.component(Sprite), pieceReward(point));
-      piece.opacity = jigsaw().isPlaced(point) ? 255 : MISSING;
+      const pieceNumber = Number(piece.name);
+      if (isNewPicture) void showRewardPicture(piece.component(Sprite), pieceReward(pieceNumber));
+      piece.opacity = jigsaw().isPlaced(pieceNumber) ? 255 : MISSING;
     }
   }
 
@@ -80,9 +80,9 @@ export class JigsawEntrance extends EntranceCardView {
   /**
    * Lets a new piece fly to the card. The piece waits in the air until the card has come into view.
    */
-  private async flyPieceIn(point: number, from: Point): Promise<void> {
+  private async flyPieceIn(pieceNumber: number, from: Point): Promise<void> {
     const piece = createFlyingIcon(
-      await RewardManager.loadFrameOrFallback(pieceReward(point)),
+      await RewardManager.loadFrameOrFallback(pieceReward(pieceNumber)),
       PIECE,
     );
     if (!this.isValid()) return;

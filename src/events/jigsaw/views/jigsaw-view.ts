@@ -70,8 +70,8 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     super.onInit();
     const { places, tray, goods_layer, rule_btn, record_btn } = this.parts;
     this.goods.bindNode(goods_layer);
-    this.setTapHandler(places, (point) => this.onPlaceTap(point));
-    this.setTapHandler(tray, (point) => this.onPieceTap(point));
+    this.setTapHandler(places, (placeNumber) => this.onPlaceTap(placeNumber));
+    this.setTapHandler(tray, (pieceNumber) => this.onPieceTap(pieceNumber));
     tray.on('capture-end', (finger) => this.onPieceDrop(finger), this);
     rule_btn.onTouchEnd = () => Entry.require(JigsawRuleViewController).showView();
     record_btn.onTouchEnd = () => Entry.require(JigsawRecordViewController).showView();
@@ -86,7 +86,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.drawPuzzle();
   }
 
-  private setTapHandler(group: Node, tap: (point: number) => void): void {
+  private setTapHandler(group: Node, tap: (pieceNumber: number) => void): void {
     for (const child of group.children) {
       child.component(PLButton).onTouchEnd = () => {
         if (!this.isCelebrating) tap(Number(child.name));
@@ -94,28 +94,28 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     }
   }
 
-  private onPlaceTap(point: number): void {
-    if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
+  private onPlaceTap(placeNumber: number): void {
+    if (jigsaw().isPlaced(placeNumber)) this.hopPlacedPiece(placeNumber);
     // The rare wild piece is never used for a place whose own piece is at hand.
-    else if (jigsaw().canPlace(point)) this.placePiece(point, point);
-    else if (this.isWildInHand) this.placePiece(point, OMNIPOTENT_JIGSAW_IDX);
+    else if (jigsaw().canPlace(placeNumber)) this.placePiece(placeNumber, placeNumber);
+    else if (this.isWildInHand) this.placePiece(placeNumber, OMNIPOTENT_JIGSAW_IDX);
     else tip('jigsaw_missing');
   }
 
-  private onPieceTap(point: number): void {
-    if (jigsaw().countUnplacedPieces(point) === 0) {
-      if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
+  private onPieceTap(pieceNumber: number): void {
+    if (jigsaw().countUnplacedPieces(pieceNumber) === 0) {
+      if (jigsaw().isPlaced(pieceNumber)) this.hopPlacedPiece(pieceNumber);
       else tip('jigsaw_missing');
-    } else if (point === OMNIPOTENT_JIGSAW_IDX) {
+    } else if (pieceNumber === OMNIPOTENT_JIGSAW_IDX) {
       this.isWildInHand = !this.isWildInHand;
       this.updateTrayAndHint();
       this.hopUsablePieces();
-    } else if (jigsaw().canPlace(point)) this.placePiece(point, point);
-    else if (!canGive(point)) tip('jigsaw_kept');
+    } else if (jigsaw().canPlace(pieceNumber)) this.placePiece(pieceNumber, pieceNumber);
+    else if (!canGive(pieceNumber)) tip('jigsaw_kept');
     // While the piece is still flying to its place, this is the second half of a double tap, not
     // the wish to give a piece away.
-    else if (this.parts.pieces.child(String(point)).scaleX === 1) {
-      Entry.require(GiveJigsawViewController).showViewByType(point, GiveViewType.GiveView);
+    else if (this.parts.pieces.child(String(pieceNumber)).scaleX === 1) {
+      Entry.require(GiveJigsawViewController).showViewByType(pieceNumber, GiveViewType.GiveView);
     }
   }
 
@@ -128,40 +128,40 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const piece = childAt(tray, startPoint);
     const place = childAt(places, end);
     if (!piece || !place || this.isCelebrating) return;
-    const point = Number(piece.name);
-    if (point !== OMNIPOTENT_JIGSAW_IDX || jigsaw().countUnplacedPieces(point) === 0) {
-      if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
-      else this.onPieceTap(point);
+    const pieceNumber = Number(piece.name);
+    if (pieceNumber !== OMNIPOTENT_JIGSAW_IDX || jigsaw().countUnplacedPieces(pieceNumber) === 0) {
+      if (jigsaw().isPlaced(pieceNumber)) this.hopPlacedPiece(pieceNumber);
+      else this.onPieceTap(pieceNumber);
       return;
     }
-    if (!this.isWildInHand) this.onPieceTap(point);
+    if (!this.isWildInHand) this.onPieceTap(pieceNumber);
     this.onPlaceTap(Number(place.name));
   }
 
   /** Lets a placed piece hop, unless it is still flying to its place. */
-  private hopPlacedPiece(point: number): void {
-    const piece = this.parts.pieces.child(String(point));
+  private hopPlacedPiece(pieceNumber: number): void {
+    const piece = this.parts.pieces.child(String(pieceNumber));
     if (piece.scaleX === 1) hop(piece);
   }
 
-  private placePiece(point: number, used: number): void {
+  private placePiece(placeNumber: number, pieceNumber: number): void {
     this.isWildInHand = false;
-    const outcome = jigsaw().placePiece(point, used);
+    const outcome = jigsaw().placePiece(placeNumber, pieceNumber);
     if (outcome === 'refused') return;
-    this.flyPieceToPlace(point, this.parts.tray.child(String(used)));
+    this.flyPieceToPlace(placeNumber, this.parts.tray.child(String(pieceNumber)));
     if (outcome === 'finished') this.celebrateAndShowNextPicture();
   }
 
-  private flyPieceToPlace(point: number, tile: Node): void {
+  private flyPieceToPlace(placeNumber: number, fromTile: Node): void {
     const { pieces, places, tray } = this.parts;
-    const piece = pieces.child(String(point));
-    const { x, y } = places.child(String(point));
+    const piece = pieces.child(String(placeNumber));
+    const { x, y } = places.child(String(placeNumber));
     // The last child is drawn above its siblings, so the piece flies above them.
     piece.removeFromParent();
     pieces.addChild(piece);
     piece.active = true;
     piece.angle = -14;
-    piece.setPosition(tray.x + tile.x - pieces.x, tray.y + tile.y - pieces.y).setScale(0.4);
+    piece.setPosition(tray.x + fromTile.x - pieces.x, tray.y + fromTile.y - pieces.y).setScale(0.4);
     tween(piece)
       .to(FLIGHT, { x, y, scale: 1.16, angle: 0 }, { easing: 'sineOut' })
       .call(() => this.playSoundIfVisible(AudioPath.JIGSAW_USE))
@@ -239,13 +239,13 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     // After the end of a run, the record is empty and the window is about to close.
     if (!jigsaw().isActivityOpen) return;
     for (const tile of this.parts.tray.children) {
-      const point = Number(tile.name);
-      const count = jigsaw().countUnplacedPieces(point);
-      const fits = jigsaw().canPlace(point);
+      const pieceNumber = Number(tile.name);
+      const count = jigsaw().countUnplacedPieces(pieceNumber);
+      const fits = jigsaw().canPlace(pieceNumber);
       tile.child('icon').opacity = count > 0 ? 255 : 70;
       tile.child('count').component(Label).string = count > 0 ? `×${count}` : '';
-      fade(tile.child('lit'), point === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits);
-      fade(tile.child('spare'), !fits && canGive(point));
+      fade(tile.child('lit'), pieceNumber === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits);
+      fade(tile.child('spare'), !fits && canGive(pieceNumber));
     }
     if (!this.isCelebrating) this.parts.hint.string = this.hintForNextStep();
   }
@@ -264,10 +264,12 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   private hopUsablePieces(): void {
     if (this.isCelebrating) return;
     const { places, tray } = this.parts;
-    for (const point of jigsaw().allPieceNumbers) {
-      const isAsking = this.isWildInHand ? !jigsaw().isPlaced(point) : jigsaw().canPlace(point);
+    for (const pieceNumber of jigsaw().allPieceNumbers) {
+      const isAsking = this.isWildInHand
+        ? !jigsaw().isPlaced(pieceNumber)
+        : jigsaw().canPlace(pieceNumber);
       if (!isAsking) continue;
-      const sign = (this.isWildInHand ? places : tray).child(`${point}/icon`);
+      const sign = (this.isWildInHand ? places : tray).child(`${pieceNumber}/icon`);
       tweens.stopAllOf(sign);
       tween(sign).to(0.16, { scale: 1.2 }).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
     }
