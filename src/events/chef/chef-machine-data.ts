@@ -48,6 +48,7 @@ export class ChefMachineData implements MachineData {
     this.readyAt = record.timestamp;
   }
 
+  /** The machine's name in the names of nodes and pictures, such as "oven". */
   get machineName(): string {
     return (MachineType[this.machineType] ?? '').toLowerCase();
   }

@@ -21,17 +21,6 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   override readonly sounds = [AudioPath.DING, AudioPath.EAT];
 
   /**
-   * Opens the kitchen, or says why the player can't enter. Every way into the kitchen uses this
-   * method.
-   */
-  enter(): void {
-    const chef = ChefController.instance;
-    if (this.isViewVisible || !chef.checkCanPlayAndShowTipsIfNot()) return;
-    if (chef.canPlay()) this.showView();
-    else tip('activity_offline');
-  }
-
-  /**
    * Also loads the recipe window, because a tap on any dish opens it, and so does the first step of
    * the lesson.
    */
@@ -66,7 +55,14 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   }
 }
 
-export const enterKitchenOrExplain = (): void => Entry.require(ChefBoardViewController).enter();
+/** Opens the kitchen, or says why the player can't enter. Every way into the kitchen uses this. */
+export function enterKitchenOrExplain(): void {
+  const chef = ChefController.instance;
+  const kitchen = Entry.require(ChefBoardViewController);
+  if (kitchen.isViewVisible || !chef.checkCanPlayAndShowTipsIfNot()) return;
+  if (chef.canPlay()) kitchen.showView();
+  else tip('activity_offline');
+}
 
 /** Shows the recipe of a dish. Pass the dish's item id to `showView`. */
 @registered('ChefDescViewController')
@@ -98,21 +94,10 @@ export class ChefRuleViewController extends EventPosterViewController {
 export class ChefPassCardRuleViewController extends EventViewController<ChefPassCardRuleView> {
   readonly prefab = `${CHEF_ASSETS}/rule/chef_pass_card_rule_view`;
   readonly event = ChefController.instance;
-  /**
-   * Whether the steps of the explanation appear one by one. They do so only at the first showing in
-   * a run.
-   */
-  playsSteps = false;
 
   /** Like the pass, the explanation can be read after play has closed. */
   override get canStayOpen(): boolean {
     return this.event.isActivityOnline;
-  }
-
-  open(): void {
-    if (this.isViewVisible) return;
-    this.playsSteps = this.isFirstShow;
-    this.showView();
   }
 
   /** Closes this window and the pass, and opens the kitchen, where points are earned. */

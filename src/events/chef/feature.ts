@@ -119,7 +119,7 @@ function installEntrances(scope: Scope): void {
   });
   scope.provide(passWindowOptions, {
     chef: {
-      openRules: () => Entry.require(ChefPassCardRuleViewController).open(),
+      openRules: () => Entry.require(ChefPassCardRuleViewController).showView(),
       goEarnPoints: enterKitchenOrExplain,
     },
   });

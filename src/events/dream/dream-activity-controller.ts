@@ -58,6 +58,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
     return PlayerManager.instance.userData.getArea(UserDreamActivityDataModel);
   }
 
+  /** Whether a run is open for this player. It begins when the player joins, and lasts a week. */
   get inActivity(): boolean {
     return this.dreamData.intervalToActivityEnd > 0;
   }
@@ -116,6 +117,10 @@ export class DreamActivityController extends BaseController implements LiveEvent
     return this.inActivity && this.claimableTargets().length > 0;
   }
 
+  /**
+   * Begins the player's next run if the level and the pause since the last run allow it. Rewards
+   * that are left over from that run are paid first.
+   */
   tryJoinActivity(): void {
     if (PlayerManager.instance.userData.level < DREAM_LEVEL || !this.dreamData.isPauseOver) return;
     this.payLeftoversAndRefresh();
@@ -124,6 +129,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
     this.payLeftoversAndRefresh();
   }
 
+  /** Counts earned stars towards the targets while a run is open, and saves. */
   tryAddValue(stars: number, from?: Point): void {
     const { reachedCount } = this;
     if (!this.inActivity || reachedCount === this.targets.length) return;

@@ -48,7 +48,10 @@ class DreamStar extends ChildView {
     if (first) void showRewardPicture(reward, first);
     amount.string = first ? rewardAmountText(first) : '';
     score.string = String(this.target.score);
-    star_btn.onTouchEnd = this.onTap;
+    star_btn.onTouchEnd = () => {
+      this.twinkle(0);
+      this.onTap();
+    };
     turnRays(rays).start();
   }
 
@@ -98,11 +101,11 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
       for (const [index, node] of children.entries()) node.active = index < targets.length;
     }
     this.stars = targets.slice(0, stars.children.length).map((target, index) => {
-      const star = this.addChildView(new DreamStar(target, () => this.twinkleAndClaim(star)));
+      const star = this.addChildView(new DreamStar(target, () => this.claimAll()));
       star.bindNode(stars.children[index] as Node);
       return star;
     });
-    claim_btn.onTouchEnd = () => this.claim();
+    claim_btn.onTouchEnd = () => this.claimAll();
     go_btn.onTouchEnd = () => {
       this.close();
       // The chef's kitchen is offered too, because its orders also pay stars.
@@ -135,7 +138,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     go_label.string = i18nManager.getLabel(starsToNextTarget > 0 ? 'dream_go' : 'dream_sleep');
   }
 
-  /** Stars that are missing until the next target; 0 if all targets are reached. */
+  /** 0 if all targets are reached. */
   private get starsToNextTarget(): number {
     const { curValue, targetValue } = dream().getProgressData();
     return targetValue - curValue;
@@ -163,12 +166,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     }
   }
 
-  private twinkleAndClaim(star: DreamStar): void {
-    star.twinkle(0);
-    this.claim();
-  }
-
-  private claim(): void {
+  private claimAll(): void {
     const rewards = dream().claimReachedTargets();
     if (rewards.length === 0) return;
     this.refresh();

@@ -8,6 +8,7 @@ import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
  * it opens for each player separately. `joinTimes` is when it last opened, or 0 if it never has.
  */
 export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActivityData) {
+  /** Seconds until the player's own run ends, or 0 if none is open. */
   get intervalToActivityEnd(): number {
     return this.joinTimes > 0
       ? Math.max(0, this.joinTimes + DREAM_SECONDS - TickManager.timestamp)

@@ -31,6 +31,7 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
     return inActivity && hadShowView && hasMore && todayShowViewTimes === 0;
   }
 
+  /** Opens the window without a tap, if it may do so now. */
   tryOnlineShowView(): void {
     if (this.canOnlineShowView()) this.showView({ showViewType: 'p' });
   }

@@ -90,7 +90,7 @@ export class PetPassCardController extends EventController {
       this.data.scorePool += cost;
     });
     scope.add(BoardExtraBornController.extraBornEvents, (board) => this.spendPoolOnSnack(board));
-    scope.add(boardHooks.asksBeforeUse, (item) => isSnack(item) && this.isNeededForOrder(item));
+    scope.add(boardHooks.asksBeforeUse, (item) => isSnack(item) && !this.isSpare(item));
     scope.add(boardHooks.itemLeft, (item, _from, source) => {
       if (source === GridChangeSource.SALE && isSnack(item)) this.onSaleScoreItem(item);
     });
@@ -113,13 +113,13 @@ export class PetPassCardController extends EventController {
     return snack;
   }
 
-  /** Whether an order needs this snack, and no spare one is on the board. */
-  private isNeededForOrder({ itemId }: BaseItem): boolean {
+  /** Whether the board has more snacks of this kind than its orders need. */
+  private isSpare({ itemId }: BaseItem): boolean {
     const board = BoardController.getCurBoardData();
-    if (!board) return false;
+    if (!board) return true;
     const wanted = TaskManager.instance.getAllNeedItemIds(board.boardType);
     const there = board.gameBoard.freeItems.filter((item) => item.itemId === itemId);
-    return there.length <= wanted.filter((id) => id === itemId).length;
+    return there.length > wanted.filter((id) => id === itemId).length;
   }
 
   /** Called when a snack is sold: half of its price in energy is kept for new snacks. */

@@ -111,5 +111,9 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
     await openWindow(context, Entry.require(AtlasViewController), AtlasType.CHEF);
   },
   rule: (context) => openWindow(context, Entry.require(ChefRuleViewController)),
-  pass: (context) => openWindow(context, Entry.require(ChefPassCardRuleViewController)),
+  async pass(context) {
+    await openWindow(context, Entry.require(ChefPassCardRuleViewController));
+    // The steps of the explanation appear one by one.
+    await playSeconds(context, 3);
+  },
 });

@@ -23,9 +23,9 @@ import {
 import { ChildView, playSoundIfPageUncovered } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';
-import { showTimeLeft } from './animate-countdown';
 import { ItemIcon } from './item-icon';
 import { MachineItemView } from './machine-item-view';
+import { showTimeLeft } from './show-time-left';
 
 const loops = {
   [MachineState.NORMAL]: 'wait',

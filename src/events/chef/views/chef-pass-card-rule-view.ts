@@ -8,8 +8,8 @@ import type { ChefPassCardRuleViewController } from '../chef-windows';
 const STEP = 0.5;
 
 /**
- * Explains in six steps how to earn points, from the first tap to the prizes. At the first showing,
- * the steps appear one by one.
+ * Explains in six steps how to earn points, from the first tap to the prizes. At the first showing
+ * in a run, the steps appear one by one.
  */
 @registered('ChefPassCardRuleView')
 export class ChefPassCardRuleView extends EventView {
@@ -31,7 +31,7 @@ export class ChefPassCardRuleView extends EventView {
   protected override onOpen(): void {
     super.onOpen();
     this.showAllSteps();
-    if (!this.viewController.playsSteps) return;
+    if (!this.viewController.isFirstShow) return;
     const { steps, maskButton, collectButton } = this.parts;
     maskButton.node.active = true;
     collectButton.node.active = false;

@@ -14,9 +14,9 @@ import {
   Sprite,
 } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
-import { showTimeLeft } from './animate-countdown';
 import type { ChefMachineView } from './chef-machine-view';
 import { ItemIcon } from './item-icon';
+import { showTimeLeft } from './show-time-left';
 
 /**
  * Seconds for which the serve button ignores taps after a speed-up. The button appears under the

@@ -17,6 +17,7 @@ export class MachineItemView extends ChildView {
     this.icon = new ItemIcon(this.parts.item);
   }
 
+  /** Whether the slot is empty. */
   get isFree(): boolean {
     return this.icon.itemId === undefined;
   }
