@@ -83,6 +83,7 @@ export class EnterGameFlow {
       Entry.require(TabBarManager).currentTabViewController?.getTabBarOutOfVision(false);
     }
     await this.closeLoadingScreen();
+    this.game.onEntered();
     // The guide starts before the first frame, so that its dark layer covers the room from the
     // beginning.
     const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
@@ -105,7 +106,12 @@ export class EnterGameFlow {
    * guide, the music and further downloads.
    */
   private afterShowViews(isGuideRunning = false): void {
-    if (!isGuideRunning && !startHooks.beginRookieGuide.some()) void this.showNextRoomThenPopups();
+    if (!isGuideRunning && !startHooks.beginRookieGuide.some()) {
+      void this.showNextRoom().then(() => {
+        startHooks.afterRookieGuideEnd.emit();
+        startHooks.gameStartProcess.emit();
+      });
+    }
     Entry.require(MainViewController).hideWorldMask();
     const audio = AudioManager.instance;
     audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
@@ -122,19 +128,19 @@ export class EnterGameFlow {
     reportUserUnclaimedData();
   }
 
-  private async showNextRoomThenPopups(): Promise<void> {
+  /** Leads the player on if the room is finished, or shows a story that they have missed. */
+  private async showNextRoom(): Promise<void> {
     await Entry.require(RoomViewController)
       .tryGotoNextRoom()
       .catch((error) => Logger.error('The way to the next room could not be shown:', error));
-    startHooks.afterRookieGuideEnd.emit();
-    startHooks.gameStartProcess.emit();
   }
 
-  /** Shows the story, and prepares the main screen behind it meanwhile. */
+  /** Shows the story while the main screen loads behind it, and then leads the player there. */
   private async enterThroughStory(): Promise<void> {
     const story = Entry.require(StoryViewController);
     await retryUntilDone(this.game, () => story.showMeTheCampy());
     await this.closeLoadingScreen();
+    this.game.onEntered();
     // Nothing else may use the connection before the story's first picture has arrived.
     await this.finishStartAfterFirstFrame();
     // This sound plays when the player turns a page of the story.
@@ -180,7 +186,6 @@ export class EnterGameFlow {
   private async closeLoadingScreen(): Promise<void> {
     await MainScene.showLoadingAnimationTo(0.1, 100);
     MainScene.destroySplash();
-    this.game.onEntered();
   }
 
   /**

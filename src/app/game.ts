@@ -90,7 +90,7 @@ export class Game implements IGame {
 
   /**
    * Tells the player that a step has failed. Resolves when they want to try again, or when the
-   * connection is back.
+   * connection is back. If only another version of the game can help, restarts the game instead.
    */
   async waitForRetry(error: unknown): Promise<void> {
     // If this game has been closed, nobody is waiting for its start any more.
@@ -105,19 +105,18 @@ export class Game implements IGame {
       return new Promise(() => {});
     }
     let isWaiting = true;
-    const connectionBack = this.untilConnectionIsBack(error, () => isWaiting);
+    // If the error is permanent, the connection isn't the reason.
+    const connectionBack = isPermanentFailure(error)
+      ? new Promise<void>(() => {})
+      : this.untilConnectionIsBack(() => isWaiting);
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
     const hasAnswered = dialog && (await dialog.tryShowUntilRetry(connectionBack));
     if (!hasAnswered) await hostStartPicture.waitForRetry(connectionBack);
     isWaiting = false;
   }
 
-  /**
-   * Resolves when the server replies again. Never resolves if the error is permanent, because then
-   * the connection isn't the reason.
-   */
-  private async untilConnectionIsBack(error: unknown, isWanted: () => boolean): Promise<void> {
-    if (isPermanentFailure(error)) return new Promise(() => {});
+  /** Resolves when the server replies again. */
+  private async untilConnectionIsBack(isWanted: () => boolean): Promise<void> {
     // If the server replies but the step still fails, the pause gets longer each time. So the
     // player has enough time to read the message.
     await waitBeforeRetry(Math.min(2 ** ++this.failures, LONGEST_PAUSE));
@@ -136,6 +135,7 @@ export class Game implements IGame {
     return Entry.getManager(PlayerManager)?.userData.playerData.watchedStory === false;
   }
 
+  /** Whether the player comes to a room of the main game whose puzzles aren't solved yet. */
   get hasUnfinishedRoomPuzzle(): boolean {
     return Entry.require(TabBarManager).isInMainModule && roomPuzzles.hasUnfinishedPuzzle;
   }

@@ -81,6 +81,7 @@ export class AudioManager extends BaseManager {
 
   // ---- settings ----
 
+  /** Whether short sounds are switched on. The music has a setting of its own. */
   get isAudioOn(): boolean {
     return PrefUtils.getBool(SettingAudioPrefKey, true);
   }

@@ -20,6 +20,7 @@ export interface TimeComponents {
   readonly second: number;
 }
 
+/** Splits a duration into numbers, not texts. */
 export function formatTimeToComponents(seconds: number): TimeComponents {
   const day = Math.floor(seconds / DAY);
   return {

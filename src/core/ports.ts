@@ -4,7 +4,7 @@ import type { ViewLayer } from './framework-enum';
 import { hook, slot } from './port';
 
 /** What this layer needs from the view framework. */
-export const viewFramework = slot('uiRoot', {
+export const viewFramework = slot('viewFramework', {
   /** Returns the container for a layer of views, or null if there is no screen. */
   containerForLayer: (_layer: ViewLayer): Node | null => null,
   /** Loads and shows the view that is behind all others. Rejects if it can't be loaded. */

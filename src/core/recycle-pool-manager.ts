@@ -18,7 +18,10 @@ export class RecyclePoolManager extends BaseManager {
     this.getOrCreatePool(key).prefab = prefab;
   }
 
-  /** Returns a node without a parent, or null if the key has no prefab. */
+  /**
+   * Returns a node without a parent: a used one, or a new one if none is left. Returns null only if
+   * the key has no prefab.
+   */
   syncDequeueReuseNode(key: string): Node | null {
     const nodes = this.pools.get(key)?.nodes ?? [];
     for (let node = nodes.pop(); node; node = nodes.pop()) if (node.isValid) return node;

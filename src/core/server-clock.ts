@@ -6,6 +6,10 @@ import { clock } from '../engine';
  */
 const LONG_ABSENCE = 60_000;
 
+/** `Infinity` if the app was in the background meanwhile. */
+export type SecondsOrInfinity = number;
+type ElapsedMilliseconds = number;
+
 /**
  * The server's time. Only replies set it; between them it advances in real time. Many phones stop
  * counting while they sleep, so after a long absence the clock may be late until the next reply.
@@ -52,7 +56,7 @@ export class ServerClock {
    * Returns a function that measures the seconds since this call. It returns `Infinity` if the app
    * has been in the background since, because nobody knows how long that was.
    */
-  startStopwatch(): () => number {
+  startStopwatch(): () => SecondsOrInfinity {
     const seconds = () => this.secondsRun + clock.secondsSinceFrame;
     const [start, { wakeUps }] = [seconds(), this];
     return () => (wakeUps === this.wakeUps ? seconds() - start : Infinity);
@@ -88,7 +92,7 @@ export class ServerClock {
   }
 
   /** Advances by one frame. Returns the real milliseconds that it took. */
-  advanceFrame(): number {
+  advanceFrame(): ElapsedMilliseconds {
     const elapsed = Math.max(clock.realDelta - this.secondsBeforeSet, 0) * 1000;
     this.secondsBeforeSet = 0;
     this.secondsRun += clock.realDelta;

@@ -4,7 +4,7 @@ import { CalendarTime, ChineseTimeZone, DAY_MS } from './calendar-time';
 import * as durations from './durations';
 import { Entry } from './entry';
 import { EventManager } from './event-manager';
-import { ServerClock } from './server-clock';
+import { type SecondsOrInfinity, ServerClock } from './server-clock';
 
 export enum TickTokSecond {
   /**
@@ -106,7 +106,7 @@ export class TickManager extends BaseManager {
    * Returns a function that measures the seconds since this call. It returns `Infinity` if the app
    * was in the background meanwhile.
    */
-  static startStopwatch(): () => number {
+  static startStopwatch(): () => SecondsOrInfinity {
     return runningManager()?.clock.startStopwatch() ?? (() => 0);
   }
 

@@ -77,6 +77,7 @@ export class GuideData {
   get configId(): string {
     return this.configModel.id;
   }
+  /** The flags of `TutorialOption` that are set for this step. */
   get displayFlags(): number {
     return this.configModel.display.reduce((all, one) => all | one, 0);
   }
@@ -157,7 +158,7 @@ export class GuideData {
     };
   }
 
-  /** Cancels the current touch. An item that the finger holds goes back. */
+  /** Lets an item that the finger is dragging go back. */
   cancelDrag(): void {
     for (const action of this.actions) action.onTutorialTouchLost?.();
   }

@@ -150,7 +150,7 @@ export class GuideDirector extends BaseController {
     startFirst(onFocus);
   }
 
-  private prepareNextGuide({ force }: { readonly force?: boolean } = {}): void {
+  private prepareNextGuide({ force: wasLesson }: { readonly force?: boolean } = {}): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
     // If this lesson was interrupted, it comes again later. Until then, the speed-up isn't free.
@@ -162,7 +162,8 @@ export class GuideDirector extends BaseController {
     }
     // The guides of the first minute follow each other like a single lesson. The next one starts at
     // once, so that the overlay stays open.
-    if (force && !GuideTrigger.isRookieGuideExecuted()) timers.nextFrame(() => startFirst(lessons));
+    if (wasLesson && !GuideTrigger.isRookieGuideExecuted())
+      timers.nextFrame(() => startFirst(lessons));
     this.scheduleLessonsAndRoomHints();
   }
 

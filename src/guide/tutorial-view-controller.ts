@@ -19,7 +19,10 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     this.preloadAfterStart(0);
   }
 
-  /** Calls `callback` at once if the overlay is visible, or else when it begins to appear. */
+  /**
+   * Calls `callback` at once if the overlay is visible, or else when it begins to appear. Only the
+   * latest callback waits for that.
+   */
   callWhenVisible(callback: () => void): void {
     this.onComing = this.shown ? null : callback;
     if (this.shown) callback();

@@ -36,7 +36,7 @@ export abstract class PerkViewController<
   };
 
   /** Pays the reward only once, however often the host answers or the player taps. */
-  protected grantRewardOnceAndClose(): void {
+  grantRewardOnceAndClose(): void {
     if (this.isRewardTaken) return;
     const { rewards } = this;
     this.markRewardTaken();

@@ -176,6 +176,7 @@ export class MainScene extends Component {
     });
   }
 
+  /** Pauses the bar until `resumeProgress` is called. */
   static stopProgress(): void {
     if (MainScene.progressTween) MainScene.progressTween.paused = true;
   }

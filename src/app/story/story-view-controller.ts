@@ -9,7 +9,6 @@ import type { StoryView } from './story-view';
  */
 @registered('StoryViewController')
 export class StoryViewController extends BaseViewController<StoryView> {
-  private ended = false;
   private resolveEnd: () => void = () => {};
   private readonly ending = new Promise<void>((resolve) => {
     this.resolveEnd = resolve;
@@ -29,8 +28,6 @@ export class StoryViewController extends BaseViewController<StoryView> {
 
   /** Called when the player has seen the whole story or has skipped it. */
   signalEnd(): void {
-    if (this.ended) return;
-    this.ended = true;
     this.resolveEnd();
   }
 

@@ -40,7 +40,9 @@ export class StoryView extends BaseView {
     this.node.on('touch-end', () => this.turnPage(), this);
     tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
     letPetalsFall(petals);
-    void this.loadLaterPages();
+    void this.loadLaterPages().then(() => {
+      if (this.isNextAwaited && this.isValid()) this.turnPage();
+    });
   }
 
   protected override onOpen(): void {
@@ -59,9 +61,9 @@ export class StoryView extends BaseView {
       Logger.info('The story ends after its first page, because the others did not load:', error);
     }
     this.arePagesHere = true;
-    if (this.isNextAwaited && this.isValid()) this.turnPage();
   }
 
+  /** Shows the next page, or ends the story after the last one. */
   private turnPage(): void {
     if (this.turning) return;
     const pages = this.parts.pages.children;

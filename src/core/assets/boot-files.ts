@@ -43,12 +43,14 @@ export class BundleBuildInfo {
     this.release = Number(next()) || 1;
   }
 
+  /** Whether all fields that the game needs are there. */
   get isValid(): boolean {
     const { platform, baseUrl, localBundleInfoMd5, remoteBundleInfoMd5, version } = this;
     const needed = [platform, baseUrl, localBundleInfoMd5, remoteBundleInfoMd5, version];
     return [...needed, this.package].every(Boolean) && !Number.isNaN(this.timestamp);
   }
 
+  /** Whether there is a content server. */
   get isResourceUrlValid(): boolean {
     return this.resBaseUrl !== '';
   }
@@ -75,6 +77,7 @@ export class BundleBuildInfo {
     return this.isValid && this.release === other.release;
   }
 
+  /** Returns the line of text from which the constructor can read this build again. */
   toString(): string {
     return [
       this.platform,

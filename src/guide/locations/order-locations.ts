@@ -43,6 +43,7 @@ export const orderLocations = {
     const strip = TaskView.instantiate;
     return strip?.unclaimedBtn.isPlaced ? rectAround(strip.getUnclaimedBtnWorldPos(), 130) : null;
   },
+  /** The item's row in the open list of unclaimed items. */
   BoardReceiveItemLocation(itemId) {
     const row = findUnclaimedRow(itemId);
     const point = row?.view.getTargetItemWorldPos(row.index);

@@ -68,6 +68,7 @@ const themeEntry = () => openDrawer()?.shape();
 export const screenLocations = {
   /** Any node of any view, such as "Node_StoreView_close_btn". */
   NodeLocation: revealAndMeasureNode,
+  /** One tab of the tab bar. */
   TabBarLocation(stage) {
     const { view } = currentTabController() ?? {};
     const isShown = view?.isValid() && view.tabBar.node.activeInHierarchy;

@@ -106,6 +106,7 @@ export class CircleTaskController extends BaseController {
     return rows().some((task) => this.isClaimable(task));
   }
 
+  /** Whether the player can see the tasks and hasn't received all their rewards. */
   getHasUnFinishTask(): boolean {
     return this.canShowView() && rows().some(({ id }) => !this.isRewarded(id));
   }
@@ -129,6 +130,7 @@ export class CircleTaskController extends BaseController {
     return rewards;
   }
 
+  /** Saves that the task's reward was paid. */
   finishTask(taskId: string): void {
     record().completeTasks.push(pbMsg.OnceCircleTask.create({ taskId, notShowAgain: false }));
     PlayerManager.sync();

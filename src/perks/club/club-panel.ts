@@ -15,7 +15,7 @@ import { type CircleTask, CircleTaskController } from './circle-task-controller'
 export class ClubPanel extends ChildView implements InvitePage {
   private readonly parts = this.needs({ club_list: ListView, club_btn: Node });
   private tasks: readonly CircleTask[] = [];
-  private isInFront = false;
+  private isInteractive = false;
 
   constructor(private readonly tile: Prefab) {
     super();
@@ -36,14 +36,14 @@ export class ClubPanel extends ChildView implements InvitePage {
   }
 
   /**
-   * Called when the page comes to the front, and when it leaves. Only the host's own button leads
-   * into the club, so that button lies invisibly over the game's.
+   * Switches the button that leads into the club on or off, and reloads the tasks when it is on.
+   * Only the host's own button leads there, so that button lies invisibly over the game's.
    */
-  setInteractive(isInFront: boolean): void {
-    this.isInFront = isInFront;
+  setInteractive(isInteractive: boolean): void {
+    this.isInteractive = isInteractive;
     const { platform } = PlatformManager.instance;
     const { club_btn } = this.parts;
-    if (!isInFront) {
+    if (!isInteractive) {
       platform.disableGameClubBtn();
       return;
     }
@@ -53,13 +53,13 @@ export class ClubPanel extends ChildView implements InvitePage {
   }
 
   private async reload(): Promise<void> {
-    if (!this.isInFront) return;
+    if (!this.isInteractive) return;
     try {
       await CircleTaskController.instance.getGameClubData();
       this.refresh();
     } catch (error) {
       Logger.info("The game club's data could not be loaded:", error);
-      if (this.isInFront) tip('club_unknown');
+      if (this.isInteractive) tip('club_unknown');
     }
   }
 

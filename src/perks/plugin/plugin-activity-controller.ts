@@ -13,7 +13,7 @@ export class PluginActivityController extends BaseController {
     return false;
   }
 
-  /** Calls `onClosed` with whether the activity was shown. */
+  /** Shows nothing, and calls `onClosed` with false at once. */
   showView(onClosed: (wasShown: boolean) => void): void {
     onClosed(false);
   }

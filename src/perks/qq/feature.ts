@@ -62,7 +62,7 @@ export const qqPerksFeature = defineFeature({
           predicate: () => collection().isRewardOwed,
           async execute(onSeen) {
             onSeen();
-            collection().takeReward();
+            collection().grantRewardOnceAndClose();
           },
         },
         QqCollectionViewTask: createOncePerRunPopup(

@@ -78,10 +78,6 @@ export class QqCollectionViewController extends QqRequestViewController {
     else PopupJudge.request('QqShortcutRewardTask');
   }
 
-  takeReward(): void {
-    this.grantRewardOnceAndClose();
-  }
-
   protected tryHostRequest(): Promise<boolean> {
     return tryHostCall(qq().saveAppToDesktop, {});
   }
@@ -145,6 +141,7 @@ export class QqShareViewController extends PerkViewController {
    */
   private hasShared = false;
 
+  /** Whether today's reward was taken. */
   get isRewardTaken(): boolean {
     return TickManager.isTimeToday(player().dailyShareTime);
   }

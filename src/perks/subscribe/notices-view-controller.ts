@@ -69,7 +69,11 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     const asked = this.getRemainKeys().sort((a, b) => rank(b) - rank(a));
     PlatformManager.instance.platform.requestSubscribe(
       asked.map(getTemplateId),
-      (answers) => this.applyAnswers(answers),
+      (answers) => {
+        this.applyAnswers(answers);
+        if (this.getRemainKeys().length === 0) this.onAllAccepted();
+        else if (![...answers.values()].includes(true)) this.onAllDeclined();
+      },
       () => this.getRemainKeys().length > 0 && tip('perk_not_done'),
     );
   }
@@ -84,7 +88,5 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     PlayerManager.sync();
     EventManager.dispatch(EventName.SUBSCRIBE_COMPLETE);
     this.refresh();
-    if (this.getRemainKeys().length === 0) this.onAllAccepted();
-    else if (![...answers.values()].includes(true)) this.onAllDeclined();
   }
 }
