@@ -149,7 +149,7 @@ test('a past season that the server reports before the history window has loaded
     cards.getMatchData('s0002')?.setJoin();
     cards.getMatchData('s0002')?.setSettled();
   });
-  vi.spyOn(cards(), 'restoreSeasonsFromServer').mockResolvedValue(true);
+  vi.spyOn(cards(), 'addSeasonsFromServer').mockResolvedValue(true);
   fileFaults.set('card_history', { after: 3 });
   void run.controller(CardHistoryViewController).showViewWithRequestData();
   await run.runUntilShown('card_history_view');

@@ -119,14 +119,14 @@ test('a card order can only be replaced while there is another one', async () =>
   await start();
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainCardTask)!;
   const group = (handler.getAllTasks() as MainCardTask[]).filter(({ groupId }) => groupId === 1);
-  for (const order of group) vi.spyOn(order, 'isUnlocked').mockReturnValue(false);
+  for (const order of group) vi.spyOn(order, 'canBeOffered').mockReturnValue(false);
   const [order, other] = group as [MainCardTask, MainCardTask];
   handler.resetTasks();
   handler.setTaskState(order, TaskState.DoTasking);
   const swaps = CardOrderController.instance;
   expect(await swaps.replaceOrderByVideo(order)).toBe(false);
   expect(handler.getDoingTasks()).toEqual([order]);
-  vi.spyOn(other, 'isUnlocked').mockReturnValue(true);
+  vi.spyOn(other, 'canBeOffered').mockReturnValue(true);
   expect(swaps.canShowMainCardAd(order)).toBe(true);
 
   // During the video, the order ends, as the kitchen's orders do when the kitchen closes.

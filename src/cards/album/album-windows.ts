@@ -56,8 +56,8 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   }
 }
 
-/** Whether the player stays in the album or goes to the board to collect cards. */
 type AlbumChoice = 'stay' | 'collect';
+type StaysInAlbum = boolean;
 
 /** Introduces an album. For a past season, it shows the result and settles the season. */
 @registered('CardIntroduceViewController')
@@ -67,11 +67,14 @@ export class CardIntroduceViewController extends AnswerViewController<
 > {
   protected override readonly isPrompt = true;
 
-  /** Resolves when the window has closed, with undefined if it couldn't open. */
-  async introduceAlbum(album: CardIntroduceView['param']): Promise<AlbumChoice | undefined> {
+  /**
+   * Resolves when the window has closed. Returns false if the player chose to collect cards, which
+   * leads to the main board, or if the window couldn't open.
+   */
+  async introduceAlbum(album: CardIntroduceView['param']): Promise<StaysInAlbum> {
     const choice = await this.ask(album, 'stay');
     if (choice === 'collect') Entry.require(TabBarManager).jumpToMainBoard();
-    return choice;
+    return choice === 'stay';
   }
 }
 
@@ -109,7 +112,7 @@ export class CardHistoryViewController extends BaseViewController<CardHistoryVie
    */
   async showViewWithRequestData(): Promise<void> {
     this.showView();
-    const hasNews = await CardController.instance.restoreSeasonsFromServer();
+    const hasNews = await CardController.instance.addSeasonsFromServer();
     // If the view is still loading, it will show all seasons anyway.
     if (hasNews && this.view?.isValid()) this.view.addSeasons();
   }

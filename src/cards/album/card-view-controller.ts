@@ -122,8 +122,8 @@ export class CardViewController extends TabBarViewController<CardView> {
       userCardData.cardCollect = 1;
       PlayerManager.sync();
     }
-    const choice = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
-    const isDone = choice === 'stay' && (isNew || season.isSettled);
+    const staysInAlbum = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
+    const isDone = staysInAlbum && (isNew || season.isSettled);
     return isDone && this.isFocused && this.settleAndIntroduceSeasons();
   }
 

@@ -76,8 +76,8 @@ export class CardBoxController extends BaseController {
   }
 
   /**
-   * Returns an empty string also if this version of the game doesn't have the card. The box then
-   * stays on the board.
+   * Uploads newly unlocked groups, and then opens the box. Returns an empty string also if this
+   * version of the game doesn't have the card. The box then stays on the board.
    */
   private async requestOpenCardBox(boxId: string): Promise<CardData['id'] | ''> {
     const cards = CardController.instance;

@@ -161,13 +161,13 @@ export class CardGiveController extends BaseController {
 }
 
 /**
- * Whether a gift can still be accepted. Its id ends with the run of its season, or with "0" for a
- * card of the main album, which never expires. If the game doesn't know the run yet, the server
- * decides.
+ * Whether the season of a gift is over. The gift's id ends with the run of its season, or with "0"
+ * for a card of the main album, which never expires. If the game doesn't know the run yet, the
+ * server decides.
  */
-export function isGiftStillValid(recordId: string): boolean {
+export function hasGiftExpired(recordId: string): boolean {
   const [, run = ''] = recordId.split('|');
-  return run === '0' || !ActivityManager.instance.isOver(CardController.instance.activityType, run);
+  return run !== '0' && ActivityManager.instance.isOver(CardController.instance.activityType, run);
 }
 
 function showRefusal({ recordId }: GiftLink, why: string): null {
@@ -185,7 +185,7 @@ function findObstacle({ recordId, details }: GiftLink): string | null {
   if (cards.userCardData.receiveNumber >= tunables.cardsTakenADay) return 'TIPS_CARD_RECEIVE_LIMIT';
   if (cards.getGroupOfCard(details.cardId ?? '')?.isLocked()) return 'TIPS_CARD_GROUP_LOCK';
   if (!cards.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
-  return isGiftStillValid(recordId) ? null : 'card_season_offline';
+  return hasGiftExpired(recordId) ? 'card_season_offline' : null;
 }
 
 /**

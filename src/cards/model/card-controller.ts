@@ -30,6 +30,13 @@ const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 
 const MAX_MERGE_RECORDS = 30;
 
+type Season = CardMatchData;
+/** A part of the main album. */
+type Chapter = CardMatchData;
+type CanClaimReward = boolean;
+/** A reward that the player has already received. Callers only show it. */
+type PaidReward = pbMsg.RewardItem;
+
 /**
  * The card collection: who can collect, which season is open, and every change of the player's
  * cards.
@@ -80,7 +87,7 @@ export class CardController extends BaseController {
   get curMatchEndTime(): number {
     return this.openSeason?.endOpenTime ?? 0;
   }
-  get curMatchData(): CardMatchData | undefined {
+  get curMatchData(): Season | undefined {
     return this.getMatchData(this.curMatchId);
   }
   private get openSeason(): Activity | null {
@@ -127,7 +134,8 @@ export class CardController extends BaseController {
   isHistoryMatch(seasonId: string): boolean {
     return seasonId !== this.curMatchId && (this.getMatchData(seasonId)?.hadJoin ?? false);
   }
-  getHistoryDatas(): CardMatchData[] {
+  /** Returns the past seasons that the player took part in. */
+  getHistoryDatas(): Season[] {
     return this.getMatchDatas().filter(({ matchId }) => this.isHistoryMatch(matchId));
   }
   /** Returns the ids of all seasons but the open one, even if the player never took part. */
@@ -135,7 +143,7 @@ export class CardController extends BaseController {
     return [...this.userCardData.matchDataMap.keys()].filter((id) => id !== this.curMatchId);
   }
   /** Returns a past season that hasn't been settled yet, if there is one. */
-  getNeedSettleMatchData(): CardMatchData | undefined {
+  getNeedSettleMatchData(): Season | undefined {
     return this.getHistoryDatas().find((season) => !season.isSettled && this.isSeasonOver(season));
   }
 
@@ -143,13 +151,13 @@ export class CardController extends BaseController {
    * Whether the season's run is known to be over. A run that is missing from the server's list may
    * still be open.
    */
-  isSeasonOver({ activityId, matchId }: CardMatchData): boolean {
+  isSeasonOver({ activityId, matchId }: Season): boolean {
     if (activityId) return ActivityManager.instance.isOver(this.activityType, activityId);
     return this.cardActivity !== null && matchId !== this.curMatchId;
   }
 
   /** Adds past seasons that only the server knows. Returns whether there were any. */
-  async restoreSeasonsFromServer(): Promise<boolean> {
+  async addSeasonsFromServer(): Promise<boolean> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
     const { reply } = await askServer(request, pbMsg.NsGetCardMatch);
     const hasNews = this.userCardData.addMissingSeasons(reply?.list ?? []);
@@ -168,19 +176,19 @@ export class CardController extends BaseController {
   getGroupOfCard(cardId: string): CardGroupData | undefined {
     return this.getGroupData(this.getCardData(cardId)?.groupId ?? '');
   }
-  getMatchData(seasonId: string): CardMatchData | undefined {
+  getMatchData(seasonId: string): Season | undefined {
     return this.userCardData.matchDataMap.get(seasonId);
   }
-  getMatchOrMainData(seasonOrChapterId: string): CardMatchData | undefined {
+  getMatchOrMainData(seasonOrChapterId: string): Season | Chapter | undefined {
     return this.userCardData.areaDataMap.get(seasonOrChapterId);
   }
   getMatchOrMainGroupDatas(seasonOrChapterId: string): readonly CardGroupData[] {
     return this.getMatchOrMainData(seasonOrChapterId)?.groupDatas ?? [];
   }
-  getMainDatas(): CardMatchData[] {
+  getMainDatas(): Chapter[] {
     return [...this.userCardData.mainDataMap.values()];
   }
-  getMatchDatas(): CardMatchData[] {
+  getMatchDatas(): Season[] {
     return [...this.userCardData.matchDataMap.values()];
   }
   getMainGroupDatas(): CardGroupData[] {
@@ -229,14 +237,16 @@ export class CardController extends BaseController {
   hadCardGuide(): boolean {
     return albumPorts.hadCardGuide();
   }
-  hadMatchCardReward(): boolean {
+  /** Whether the reward of a card or a group can be claimed in the open season. */
+  hadMatchCardReward(): CanClaimReward {
     return this.cardActivityValid && (this.curMatchData?.groupDatas.some(hasReward) ?? false);
   }
-  hadMainCardReward(): boolean {
+  /** Whether the reward of a card or a group can be claimed in the main album. */
+  hadMainCardReward(): CanClaimReward {
     return this.getMainGroupDatas().some(hasReward);
   }
   /** Whether the reward of a card or a group can be claimed in either album. */
-  hadCardReward(): boolean {
+  hadCardReward(): CanClaimReward {
     return this.hadMatchCardReward() || this.hadMainCardReward();
   }
   refreshRedDot(): void {
@@ -290,6 +300,7 @@ export class CardController extends BaseController {
     }
   }
 
+  /** Saves the record of a wish merge. Returns false if it lacks materials. */
   addMergeRecord(record: MergeRecord | null | undefined): boolean {
     if (!record || record.MatIds.length < 3) return false;
     const { userCardData } = this;
@@ -335,7 +346,7 @@ export class CardController extends BaseController {
    * Claims the reward of a complete group and returns it, so that the caller can show it. Returns
    * nothing if it can't be claimed.
    */
-  claimGroupReward(group: CardGroupData, getType = GetType.CardCollect): pbMsg.RewardItem[] {
+  claimGroupReward(group: CardGroupData, getType = GetType.CardCollect): PaidReward[] {
     if (!group.canReward()) return [];
     const rewards = rewardsOfProps(group.rewardPropId);
     group.setRewarded();
@@ -348,13 +359,13 @@ export class CardController extends BaseController {
    * Pays all rewards that are left in a past season, only once. Returns them, so that the caller
    * can show them.
    */
-  settleSeason(matchId: string): pbMsg.RewardItem[] {
+  settleSeason(matchId: string): PaidReward[] {
     const season = this.getMatchData(matchId);
     const isDue = season && !season.isSettled && this.isSeasonOver(season);
     return isDue ? withoutCountingActs(() => this.closeSeason(season)) : [];
   }
 
-  private closeSeason(season: CardMatchData): pbMsg.RewardItem[] {
+  private closeSeason(season: Season): PaidReward[] {
     const getType = GetType.CardMatchOver;
     const ofGroups = season.groupDatas.flatMap((group) => this.claimGroupReward(group, getType));
     const ofCards = [

@@ -4,7 +4,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { AlbumEntry } from './album-entry';
-import { CardBgColor, CardMatchType, CardState, CardType } from './card-define';
+import { CardBgColor, CardMatchType, CardState, CardType, type TextKey } from './card-define';
 import { CardHelper, type CardRow } from './card-helper';
 
 /** One card, and how many copies of it the player has. */
@@ -21,8 +21,7 @@ export class CardData extends AlbumEntry {
     this.configData = CardHelper.getCardConfigData(id);
   }
 
-  /** The key of the card's name in the language table. */
-  get name(): string {
+  get name(): TextKey {
     return this.configData?.name ?? '';
   }
   get level(): number {
@@ -37,6 +36,7 @@ export class CardData extends AlbumEntry {
   get powerReward(): number {
     return this.configData?.powerReward ?? 0;
   }
+  /** The colour of the card's background. */
   get bottomColor(): CardBgColor {
     return this.configData?.bgColour ?? CardBgColor.NONE;
   }

@@ -55,6 +55,9 @@ export enum CardBoxSource {
   ExchangeCode = 5,
 }
 
+/** A key of the language table. */
+export type TextKey = string;
+
 /** This is added to the saved state of each card in a group whose reward was claimed. */
 export const CardGroupRewardState = 5;
 /** Seconds that one frame of an animation takes. */

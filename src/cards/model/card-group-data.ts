@@ -1,7 +1,7 @@
 import { pbMsg } from '../../protocol/messages';
 import { AlbumEntry } from './album-entry';
 import type { CardData } from './card-data';
-import { CardGroupRewardState, CardMatchType, CardState } from './card-define';
+import { CardGroupRewardState, CardMatchType, CardState, type TextKey } from './card-define';
 import { CardHelper, type GroupRow } from './card-helper';
 import { type GroupCards, writeCardGroupRowData } from './group-text';
 
@@ -28,8 +28,7 @@ export class CardGroupData extends AlbumEntry {
     this.configData = CardHelper.getCardGroupConfigData(id);
   }
 
-  /** The key of the group's name in the language table. */
-  get name(): string {
+  get name(): TextKey {
     return this.configData?.name ?? '';
   }
   get matchType(): CardMatchType {
@@ -62,6 +61,10 @@ export class CardGroupData extends AlbumEntry {
   isMatchGroup(): boolean {
     return this.matchType === CardMatchType.MATCH;
   }
+  /**
+   * Whether this is a group of the main album that belongs to a live event instead of a room. Groups
+   * of seasons don't count.
+   */
   isActivityGroup(): boolean {
     return this.isMainGroup() && this.groupLevel > LAST_ROOM_LEVEL;
   }

@@ -20,8 +20,8 @@ export const CardHelper = {
     MainCardGroupModel.getModelById(groupId) ?? SeasonCardGroupModel.getModelById(groupId),
 
   /** Whether the player has reached the room that unlocks this group of the main album. */
-  canUnlockCardGroup(groupId: string): boolean {
-    const row = MainCardGroupModel.getModelById(groupId);
+  canUnlockCardGroup(mainGroupId: string): boolean {
+    const row = MainCardGroupModel.getModelById(mainGroupId);
     return (
       row?.groupType === CardMatchType.MAIN &&
       Number(RoomInfoProvider.mainRoom.roomId) >= Number(row.unlockId)

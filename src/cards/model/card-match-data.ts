@@ -1,5 +1,5 @@
 import { pbMsg } from '../../protocol/messages';
-import type { CardMatchType } from './card-define';
+import type { CardMatchType, TextKey } from './card-define';
 import type { CardGroupData } from './card-group-data';
 import { compareIds, parseCardGroupRowData } from './group-text';
 
@@ -18,8 +18,8 @@ export class CardMatchData {
     readonly matchType: CardMatchType,
   ) {}
 
-  /** The key of the season's name in the language table. Chapters have no name. */
-  get name(): string {
+  /** The season's name. Chapters have none. */
+  get name(): TextKey {
     return `card_season_${this.matchId}`;
   }
   getSortCardDatas(): CardGroupData[] {

@@ -8,6 +8,9 @@ import { CardHelper, type CardRow } from './card-helper';
 import { CardMatchData } from './card-match-data';
 import { compareIds } from './group-text';
 
+/** The player's luck in wish merges, from 0 to 100. */
+type WishLuck = number;
+
 /**
  * The player's cards. It contains every card in the tables, but the save has only counts and
  * states. Use the maps: the inherited `mainDatas` and `matchDatas` contain what was loaded, and
@@ -20,11 +23,10 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   readonly matchDataMap = new Map<string, CardMatchData>();
   readonly areaDataMap = new Map<string, CardMatchData>();
 
-  /** The player's luck in wish merges, from 0 to 100. */
-  get luckNumber(): number {
+  get luckNumber(): WishLuck {
     return this.luckNum;
   }
-  set luckNumber(luck: number) {
+  set luckNumber(luck: WishLuck) {
     this.luckNum = luck;
   }
 

@@ -40,6 +40,7 @@ export class CardOrderController extends BaseController {
 
   // ---- the main album's orders ----
 
+  /** Whether the player can replace the order now by watching a video. */
   canShowMainCardAd(orderToReplace: MainCardTask): boolean {
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.MainCardTaskRefresh);
     return this.pause.isOver && hasVideo && TaskManager.instance.hasReplacementFor(orderToReplace);
@@ -61,6 +62,7 @@ export class CardOrderController extends BaseController {
     });
   }
 
+  /** Replaces the order, and begins the pause until the player can replace another one. */
   private refreshMainCardTask(task: MainCardTask): void {
     TaskManager.instance.replaceTask(task, task.boardType);
     this.pause.begin();
@@ -110,6 +112,7 @@ export class CardOrderController extends BaseController {
     withoutCountingActs(() => TaskManager.instance.replaceTask(task, task.boardType));
   }
 
+  /** Removes the season's open orders from all boards. */
   cleanMatchCardTask(): void {
     const tasks = this.seasonTaskHandler?.getDoingTasks() ?? [];
     if (tasks.length === 0) return;

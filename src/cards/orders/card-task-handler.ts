@@ -62,7 +62,7 @@ export abstract class CardTaskHandler<
   protected availableAmong(tasks: readonly T[], board: BoardType): T[] {
     const makeable = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
     return tasks.filter(
-      (task) => task.taskState === TaskState.CanNotAccept && task.isUnlocked(makeable),
+      (task) => task.taskState === TaskState.CanNotAccept && task.canBeOffered(makeable),
     );
   }
 

@@ -24,7 +24,7 @@ abstract class CardTask<
    * Whether the player's level is high enough, and the player has already found the required items
    * and can make the ordered ones.
    */
-  isUnlocked(makeable: Makeable): boolean {
+  canBeOffered(makeable: Makeable): boolean {
     const { Levelunlockid, unlockItems, taskItems } = this.configModel;
     return (
       PlayerManager.instance.userData.level >= Levelunlockid &&
@@ -40,9 +40,12 @@ abstract class CardTask<
   }
 }
 
-/** An order that pays a box of the main album. One order of each group is always open. */
+/** One order of each group is always open. 0 means that the order has no group. */
+type OrderGroup = number;
+
+/** An order that pays a box of the main album. */
 export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
-  get groupId(): number {
+  get groupId(): OrderGroup {
     return this.configModel.taskgroup;
   }
 
@@ -59,14 +62,16 @@ export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
   }
 }
 
+type PriceInDiamonds = number;
+
 /** An order with a time limit that pays a box of the season. */
 export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
   /** Seconds to deliver the order. A player who pays to keep it gets the same time again. */
   override get timeLimit(): number {
     return this.configModel.time;
   }
-  /** The price for keeping the order, in diamonds. */
-  get keepConsume(): number {
+  /** The price for keeping the order after its time has run out. */
+  get keepConsume(): PriceInDiamonds {
     return this.configModel.keepConsume;
   }
   /** The time at which the order runs out; 0 while it isn't open. */

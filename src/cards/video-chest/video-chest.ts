@@ -11,6 +11,8 @@ import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
 import { MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../model/card-define';
 
+type SoldOut = undefined;
+
 const record = () => CardController.instance.userCardData;
 
 /** Gives a few card boxes a day, for a video or for diamonds. */
@@ -29,8 +31,8 @@ export const videoChest = {
   get purchasesLeft(): number {
     return Math.max(0, CARD_BOX_PRICES.length - record().videoChestByDiamondNumber);
   },
-  /** The price in diamonds; undefined if today's boxes are sold out. */
-  get price(): number | undefined {
+  /** The price of today's next box, in diamonds. */
+  get price(): number | SoldOut {
     return CARD_BOX_PRICES[record().videoChestByDiamondNumber];
   },
 

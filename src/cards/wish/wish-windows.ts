@@ -27,7 +27,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
     if (!this.isViewVisible && (await this.showWithTimeout(undefined))) onCovered();
   }
 
-  /** Opens the curtain again, so that the screen is visible, and then calls `onGone`. */
+  /** Opens the curtain again, so that the screen is visible, and then calls `onUncovered`. */
   closeCurtainAnimation(onUncovered?: () => void): void {
     void this.view?.openCurtain().then(() => this.hideView(onUncovered));
   }

@@ -62,7 +62,7 @@ export class CardView extends BaseView {
   private selectIndex: CardGroupSelectType = MAIN;
   /** The run of the season that the page shows; empty if there is none. */
   private seasonRun = '';
-  /** Counts the arrivals at the page, so that only the latest one shows its news. */
+  /** Counts the arrivals at the page, so that only the latest one leads to a guide or pop-ups. */
   private visit = 0;
 
   override viewPrefabDirectory(): string {
@@ -116,18 +116,20 @@ export class CardView extends BaseView {
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
       if (this.isActive() && activity?.type === cards().activityType) this.updatePage(true);
     });
-    void this.addButtonsAndShowNews();
+    // Guides start at the buttons, so one may be due as soon as they are there.
+    void this.addButtons().then(() => this.isValid() && this.scheduleGuideOrPopups());
   }
 
   protected override onOpen(): void {
     this.resetPage();
+    this.scheduleGuideOrPopups();
   }
 
   protected override onActive(): void {
     this.updatePage();
   }
 
-  private async addButtonsAndShowNews(): Promise<void> {
+  private async addButtons(): Promise<void> {
     const isWanted = () => this.isValid();
     const loader = await retryLoadWhileWanted(
       "The album's buttons",
@@ -142,7 +144,6 @@ export class CardView extends BaseView {
     this.addChildView(
       new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons, MAX_BUTTONS),
     );
-    this.scheduleGuideOrPopups();
   }
 
   /**
@@ -150,8 +151,12 @@ export class CardView extends BaseView {
    * unless another season has begun or the season is over.
    */
   private updatePage(isPlayerWatching = false): void {
-    if (this.seasonRun === (playedSeason()?.activityId ?? '')) this.updateHeader(false);
-    else this.resetPage(isPlayerWatching);
+    if (this.seasonRun === (playedSeason()?.activityId ?? '')) {
+      this.updateHeader(false);
+      return;
+    }
+    this.resetPage(isPlayerWatching);
+    this.scheduleGuideOrPopups();
   }
 
   /**
@@ -166,9 +171,9 @@ export class CardView extends BaseView {
     if (isPlayerWatching) this.list.flipToNewGroups(() => this.unlockAndShowGroups());
     else this.unlockAndShowGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
-    this.scheduleGuideOrPopups();
   }
 
+  /** Waits until the page has slid in. */
   private scheduleGuideOrPopups(): void {
     const visit = ++this.visit;
     this.delayCall(ARRIVAL_SECONDS, () => {

@@ -5,7 +5,7 @@ import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { SingleCardView } from '../../face/single-card-view';
-import { CardGiveController, isGiftStillValid } from '../../giving/card-give-controller';
+import { CardGiveController, hasGiftExpired } from '../../giving/card-give-controller';
 import { CardController } from '../../model/card-controller';
 
 /** One card that was given away or received, and whether the gift was accepted. */
@@ -44,7 +44,7 @@ export class ChangeCell extends ChildView {
     ]);
 
     const isGiven = record.exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
-    const canShare = isGiftStillValid(recordId) && cards.isNowMatchByCardId(cardId);
+    const canShare = !hasGiftExpired(recordId) && cards.isNowMatchByCardId(cardId);
     parts.sended.active = !!uid && isGiven;
     parts.received.active = !!uid && !isGiven;
     parts.give_btn.node.active = !uid && canShare;

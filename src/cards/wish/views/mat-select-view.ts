@@ -95,6 +95,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     this.rows.showSections([{ cards: getInventoryCards(order) }]);
   }
 
+  /** Puts a copy of the card into the first free slot, or tells the player what prevents it. */
   private onCardSelectHandler(cardToAdd: CardData): void {
     const slot = this.slots.find(({ cardData }) => !cardData);
     if (!slot) {
