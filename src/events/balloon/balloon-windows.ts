@@ -84,7 +84,8 @@ export class BalloonCatchViewController extends BalloonBanner {
     void this.showBanner({ name: 'ran_away' });
   }
 
-  showCatchLimitBalloonView(amount: number): void {
-    void this.showBanner({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
+  /** Tells the player that the rare balloon, called limit balloon, was caught for `points`. */
+  showCatchLimitBalloonView(points: number): void {
+    void this.showBanner({ name: 'caught', amount: points, sound: AudioPath.PB_LEVEL_SHOW });
   }
 }

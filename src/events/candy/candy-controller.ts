@@ -143,8 +143,9 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Asks the server for the state of the player's race. If the server has the player in another
-   * race than the record says, the player starts that race from the beginning of the road.
+   * Asks the server for the state of the player's race, and adopts it. If the server has the player
+   * in another race than the record says, the player starts that race from the beginning of the
+   * road. If it has the player in none, the game asks again to join one.
    */
   async checkSearchStatus(): Promise<CandyMatchState> {
     const request = pbMsg.NcSearchCandyAdventure.create(this.requestIds);
@@ -239,8 +240,9 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Moves the player to the next room, but not to any other. Needs no network, because the server
-   * reads the position from the saved record.
+   * Pays for the next room with candy and moves the player there. Returns false for any other room,
+   * or if the candy isn't enough. Needs no network, because the server reads the position from the
+   * saved record.
    */
   forward(roomId: number): boolean {
     const room = this.nextRoom;
@@ -274,7 +276,7 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Asks the server for the room's big reward. The server takes the candy at once, but pays the
+   * Buys the room's big reward with candy, if no rival was faster. The server takes the candy at once, but pays the
    * reward only when the race's prize is claimed.
    */
   async occupyRoom(roomId: number): Promise<Occupation> {
@@ -365,8 +367,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Claims the race's prize. Returns the rewards that were paid now: none if an earlier request was
-   * paid already, or null if the claim failed.
+   * Claims the race's prize and leaves the race. Returns the rewards that were paid now: none if an
+   * earlier request was paid already, or null if the claim failed.
    */
   async takeReward(): Promise<pbMsg.RewardItem[] | null> {
     if (!this.isRacingOrFinished || this.race.isClaiming) return [];

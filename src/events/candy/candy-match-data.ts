@@ -43,6 +43,7 @@ export class CandyMatchData {
     this.record.currentBuild = roomId;
   }
 
+  /** Setting another state also saves the record and dispatches `CANDY_MATCH_STATE_CHANGE`. */
   get MatchState(): CandyMatchState {
     return this.record.matchState;
   }

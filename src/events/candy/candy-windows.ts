@@ -68,24 +68,24 @@ abstract class CandyPoster extends EventPosterViewController {
 @registered('CandyMatchRuleViewController')
 export class CandyMatchRuleViewController extends CandyPoster {
   readonly prefab = `${CANDY_ASSETS}/posters/candy_match_rule_view`;
-  private clickCall?: () => void;
+  private goToBoard?: () => void;
 
   /**
-   * With `clickCall`, the button says "go and merge" and calls it. Otherwise the button only closes
+   * With `goToBoard`, the button says "go and merge" and calls it. Otherwise the button only closes
    * the rules.
    */
-  async showRules(clickCall?: () => void): Promise<void> {
-    this.clickCall = clickCall;
+  async showRules(goToBoard?: () => void): Promise<void> {
+    this.goToBoard = goToBoard;
     await this.showUntilClosed();
   }
 
   override content(): PosterContent {
-    const key = this.clickCall ? 'candy_collect' : 'pass_understood';
+    const key = this.goToBoard ? 'candy_collect' : 'pass_understood';
     return { labels: { ok_label: i18nManager.getLabel(key) } };
   }
 
   override onConfirm(): void {
-    this.clickCall?.();
+    this.goToBoard?.();
   }
 }
 

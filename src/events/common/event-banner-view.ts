@@ -32,7 +32,8 @@ export class EventBannerView extends EventView<Banner> {
     this.stopMotions();
     this.uncoverPanel();
     const { banners } = this.parts;
-    if (!this.getNodeWithName('close_btn')) this.coverPanel();
+    const button = this.getNodeWithName('close_btn');
+    if (!button) this.coverPanel();
     const banner = banners.find(name);
     if (!banner) throw new Error(`${this.viewPrefabPath} has no banner "${name}".`);
     for (const one of banners.children) if (one !== banner) fade(one, false);
@@ -42,7 +43,11 @@ export class EventBannerView extends EventView<Banner> {
     }
     const rays = banner.find('rays');
     const flock = banner.find('flock')?.children ?? [];
-    this.play(this.animateBanner(banner), ...flock.map(rise));
+    const entry = popUp(banner);
+    this.play(
+      button ? showButtonAfter(entry, button) : this.riseAndCloseAfter(entry),
+      ...flock.map(rise),
+    );
     if (rays) this.play(turnRays(rays));
     if (sound) uiSound.play(sound);
   }
@@ -69,29 +74,34 @@ export class EventBannerView extends EventView<Banner> {
     this.covered = undefined;
   }
 
-  private animateBanner(banner: Node): Tween {
-    const button = this.getNodeWithName('close_btn');
-    // This banner may still be visible, or rising away, from an earlier message.
-    tweens.stopAllOf(banner);
-    if (!banner.isAlreadyVisible)
-      Object.assign(banner.setPosition(0, 0).setScale(0.4), { opacity: 255 });
-    banner.active = true;
-    const entry = tween(banner)
-      .to(0.1, { y: 0, scale: 1.1, opacity: 255 })
-      .to(0.1, { scale: 0.95 })
-      .to(0.1, { scale: 1 });
-    if (!button) {
-      return entry
-        .delay(BANNER_SECONDS)
-        .call(() => this.uncoverPanel())
-        .to(0.5, { y: 100, opacity: 0 }, { easing: 'sineOut' })
-        .call(() => this.close());
-    }
-    // The button appears a moment later, because the finger that has just merged may already be
-    // moving to the next item.
-    button.active = false;
-    return entry.delay(0.3).call(() => fade(button, true));
+  private riseAndCloseAfter(entry: Tween): Tween {
+    return entry
+      .delay(BANNER_SECONDS)
+      .call(() => this.uncoverPanel())
+      .to(0.5, { y: 100, opacity: 0 }, { easing: 'sineOut' })
+      .call(() => this.close());
   }
+}
+
+function popUp(banner: Node): Tween {
+  // This banner may still be visible, or rising away, from an earlier message.
+  tweens.stopAllOf(banner);
+  if (!banner.isAlreadyVisible)
+    Object.assign(banner.setPosition(0, 0).setScale(0.4), { opacity: 255 });
+  banner.active = true;
+  return tween(banner)
+    .to(0.1, { y: 0, scale: 1.1, opacity: 255 })
+    .to(0.1, { scale: 0.95 })
+    .to(0.1, { scale: 1 });
+}
+
+/**
+ * Shows the button a moment after the banner, because the finger that has just merged may already
+ * be moving to the next item.
+ */
+function showButtonAfter(entry: Tween, button: Node): Tween {
+  button.active = false;
+  return entry.delay(0.3).call(() => fade(button, true));
 }
 
 /**

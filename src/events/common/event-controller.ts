@@ -108,10 +108,15 @@ export abstract class EventController extends BaseController implements LiveEven
     return PlayerManager.instance.userData.level >= this.playLevel;
   }
 
+  /**
+   * Whether this player can see the event. That includes some time before it opens and after it has
+   * closed.
+   */
   get isActivityOnline(): boolean {
     return this.isAvailableToPlayer && (this.activity?.isOnline() ?? false);
   }
 
+  /** Whether this player can play the event now. */
   get isActivityOpen(): boolean {
     return this.isAvailableToPlayer && (this.activity?.isOpenCanPlay() ?? false);
   }

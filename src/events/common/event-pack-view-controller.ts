@@ -83,6 +83,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
     if (offer) this.timer = timers.delay(offer.seconds, () => PopupJudge.request(offer.task));
   }
 
+  /** Cancels the timer for the offer's pop-up. */
   onStopCountTime(): void {
     if (this.timer) timers.cancel(this.timer);
     this.timer = null;

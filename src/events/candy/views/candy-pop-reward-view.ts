@@ -54,8 +54,8 @@ export class CandyPopRewardView extends EventView<number> {
     freeItem.onTouchEnd = () => this.claimFreeRewardOrExplain();
     expensiveItem.onTouchEnd = () => this.selectBigRewardOrExplain();
     go_btn.chooseActionOnPress(() => {
-      const { isSelected } = this;
-      return () => this.exchangeOrClose(isSelected);
+      const action = this.isSelected ? () => this.buyBigReward() : () => this.close();
+      return () => this.isBusy || action();
     });
     this.addEventListener(
       EventName.CANDY_DATA_CAHNGE,
@@ -119,9 +119,8 @@ export class CandyPopRewardView extends EventView<number> {
     }
   }
 
-  private async exchangeOrClose(isExchange: boolean): Promise<void> {
-    if (this.isBusy) return;
-    if (!isExchange) return this.close();
+  /** Closes the window afterwards, unless the server was silent. */
+  private async buyBigReward(): Promise<void> {
     this.isBusy = true;
     const outcome = await this.candy.occupyRoom(this.param);
     this.isBusy = false;

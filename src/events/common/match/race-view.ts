@@ -37,11 +37,11 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   }
 
   /**
-   * Shows the search for a match in `node`. While it is visible, `search` is called every few
+   * Shows the search for a match in `node`. While it is visible, `pollServer` is called every few
    * seconds to ask the server for a match, but only after the player has joined.
    */
-  protected showSearchIn(node: Node, search: () => unknown): void {
-    this.addChildView(new MatchSearchView(() => this.isJoining || search())).bindNode(node);
+  protected showSearchIn(node: Node, pollServer: () => unknown): void {
+    this.addChildView(new MatchSearchView(() => this.isJoining || pollServer())).bindNode(node);
   }
 
   protected async runUnlessBusy(work: () => Promise<void>): Promise<void> {
@@ -52,12 +52,15 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
     });
   }
 
-  /** `request` returns false if joining failed and the player hasn't been told about it. */
-  protected joinUnlessBusy(request: () => Promise<boolean>): Promise<void> {
+  /**
+   * Joins a match with `requestToJoin`, and shows the search meanwhile. `requestToJoin` returns
+   * false if joining failed and the player hasn't been told about it.
+   */
+  protected joinUnlessBusy(requestToJoin: () => Promise<boolean>): Promise<void> {
     return this.runUnlessBusy(async () => {
       this.isJoining = true;
       this.draw();
-      const hasJoined = await request();
+      const hasJoined = await requestToJoin();
       this.isJoining = false;
       if (!hasJoined && this.viewController.event.isActivityOpen) tip('UI_internet_error');
       if (this.isActive()) this.draw();

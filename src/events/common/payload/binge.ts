@@ -58,17 +58,25 @@ export class Binge {
     this.isLent = this.isInBinge;
     this.nextCheck = 0;
     if (!this.isLent) this.takeBackPayloads();
-    repeatEvery(scope, 1, () => this.onSecond());
+    repeatEvery(scope, 1, () => this.updateBinge());
     scope.add(boardHooks.entered, () => {
       const board = this.currentPayloadBoard();
       if (board && this.isInBinge) this.lendPayloads(board);
     });
   }
 
-  private onSecond(): void {
-    if (this.isInBinge) this.checkBingeRemind();
-    else if (this.isLent) this.endBinge();
-    else if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
+  /** Begins a binge, reminds the player of its end, or ends it, as soon as it is time for that. */
+  private updateBinge(): void {
+    if (this.isInBinge) {
+      this.checkBingeRemind();
+      return;
+    }
+    const hasEnded = this.isLent;
+    if (hasEnded) this.takeBackPayloads();
+    // After hours away, the next binge may be due at once. It must begin before `bingeOverEvent` is
+    // sent: the listeners then see that a binge is running, and don't announce an end.
+    if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
+    if (hasEnded) EventManager.dispatch(this.event.settings.bingeOverEvent);
   }
 
   private beginIfPossible(): void {
@@ -103,15 +111,6 @@ export class Binge {
     this.event.hooks.bingeEnding.emit();
   }
 
-  private endBinge(): void {
-    this.isLent = false;
-    this.takeBackPayloads();
-    // After hours away, the next binge may be due at once. It must begin before `bingeOverEvent` is
-    // sent: the listeners then see that a binge is running, and don't announce an end.
-    if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
-    EventManager.dispatch(this.event.settings.bingeOverEvent);
-  }
-
   private lendPayloads(board: BoardData): void {
     const { carriers, record } = this.event;
     const takers = carriers.emptyCarriersOn(board);
@@ -129,6 +128,7 @@ export class Binge {
    */
   private takeBackPayloads(): void {
     const { carriers, record } = this.event;
+    this.isLent = false;
     for (const board of carriers.boards) {
       const left = carriers.carriersOn(board, PayloadForm.Binge);
       if (left.length === 0) continue;

@@ -55,9 +55,9 @@ export class Carriers {
     return itemConfig[worthColumns[this.slot]] ?? 0;
   }
 
-  putPayloadOn({ payload }: BaseItem, form: PayloadForm): void {
-    if (this.slot === 'balloon') payload.balloon = new BalloonPayload(form as number);
-    else payload.butterFly = new ButterFlyPayload(form as number);
+  putPayloadOn(item: BaseItem, form: PayloadForm): void {
+    if (this.slot === 'balloon') item.payload.balloon = new BalloonPayload(form as number);
+    else item.payload.butterFly = new ButterFlyPayload(form as number);
   }
 
   removePayload(item: BaseItem): void {

@@ -152,7 +152,8 @@ export abstract class PayloadEventController extends EventController {
   }
 
   protected beginRun(activityId: string): void {
-    this.resetRecordAndPayloads({ activityId, scorePool: FIRST_POOL });
+    this.replaceRecord({ activityId, scorePool: FIRST_POOL });
+    this.removeAllPayloads();
   }
 
   /**
@@ -160,16 +161,21 @@ export abstract class PayloadEventController extends EventController {
    * out its rewards itself.
    */
   protected settleRun(): void {
-    this.resetRecordAndPayloads({});
+    this.replaceRecord({});
+    this.removeAllPayloads();
   }
 
   protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.energySpent, (cost) => this.onEnergyCost(cost));
     scope.add(boardHooks.merging, (board, made) => this.onBoardMergeAction(board, made));
-    scope.add(boardHooks.merged, (result) => this.collectFromMerged(result));
+    scope.add(boardHooks.merged, (result) => {
+      const newForm = this.carriers.carriedFormOf(result.newItem);
+      this.collectFromMerged(result);
+      if (newForm) this.hooks.born.emit(result.targetGrid, newForm);
+    });
     scope.add(boardHooks.itemLeft, (item, from, source) => {
-      // `collectFromMerged` collects the event points of the two merged items together, as soon as the new
-      // item exists.
+      // `collectFromMerged` collects the event points of the two merged items together, as soon as
+      // the new item exists.
       if (source === GridChangeSource.MERGE) return;
       const reason = from ? (reasons[source] ?? CollectReason.Tool) : CollectReason.Merge;
       this.collectPayloads([{ item, from }], reason, from);
@@ -193,10 +199,14 @@ export abstract class PayloadEventController extends EventController {
     });
   }
 
-  private resetRecordAndPayloads(record: Partial<pbMsg.ButterFlyData>): void {
-    const { carriers, settings } = this;
-    PlayerManager.instance.userData.activityData[settings.record] =
+  private replaceRecord(record: Partial<pbMsg.ButterFlyData>): void {
+    PlayerManager.instance.userData.activityData[this.settings.record] =
       pbMsg.ButterFlyData.create(record);
+  }
+
+  /** Removes the event points from all items, on the boards and in the warehouse. */
+  private removeAllPayloads(): void {
+    const { carriers, settings } = this;
     for (const board of carriers.boards) {
       const left = carriers.carriersOn(board);
       for (const { item } of left) carriers.removePayload(item);
@@ -267,20 +277,12 @@ export abstract class PayloadEventController extends EventController {
 
   // ---- collecting ----
 
-  private collectFromMerged({
-    dragItem,
-    dragGrid,
-    targetItem,
-    targetGrid,
-    newItem,
-  }: MergeResult): void {
-    const form = this.carriers.carriedFormOf(newItem);
+  private collectFromMerged({ dragItem, dragGrid, targetItem, targetGrid }: MergeResult): void {
     const both = [
       { item: dragItem, from: dragGrid },
       { item: targetItem, from: targetGrid },
     ];
     this.collectPayloads(both, CollectReason.Merge, targetGrid);
-    if (form) this.hooks.born.emit(targetGrid, form);
   }
 
   /**

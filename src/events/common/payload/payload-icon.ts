@@ -55,11 +55,11 @@ export class PayloadIcon implements CellIcon {
    * Lets an icon fly away. The icons that a binge has added all leave at the same time, and a
    * random delay keeps them from moving in step.
    */
-  playRemoval(node: Node): void {
-    tween(node)
+  playRemoval(icon: Node): void {
+    tween(icon)
       .delay(0.35 * random.next())
-      .to(0.6, { y: node.y + 190, opacity: 0 }, { easing: 'sineIn' })
-      .call(() => node.destroy())
+      .to(0.6, { y: icon.y + 190, opacity: 0 }, { easing: 'sineIn' })
+      .call(() => icon.destroy())
       .start();
   }
 

@@ -41,7 +41,11 @@ export class ScratchCardView extends ChildView {
 
   protected override onInit(): void {
     this.items = this.parts.grids.children.map((node, index) => {
-      const item = this.addChildView(new ScratchItemView((coin) => this.dropFoilFlake(coin)));
+      const onBite = (coin: Node) => {
+        this.playRubSound();
+        this.dropFoilFlake(coin);
+      };
+      const item = this.addChildView(new ScratchItemView(onBite));
       item.bindNode(node);
       this.handleTouches(item, index);
       return item;
@@ -111,16 +115,18 @@ export class ScratchCardView extends ChildView {
     item.node.on('touch-cancel', lift);
   }
 
+  private playRubSound(): void {
+    if (clock.time - this.lastSoundTime < SOUND_INTERVAL) return;
+    this.lastSoundTime = clock.time;
+    uiSound.play(AudioPath.SCRATCH_RUB);
+  }
+
   /**
    * Lets a flake of foil jump from the coin and fall. There are only a few flakes, which take
    * turns.
    */
   private dropFoilFlake(coin: Node): void {
     const { dust } = this.parts;
-    if (clock.time - this.lastSoundTime >= SOUND_INTERVAL) {
-      this.lastSoundTime = clock.time;
-      uiSound.play(AudioPath.SCRATCH_RUB);
-    }
     const flake = dust.children[this.bites++ % dust.children.length];
     if (!flake) return;
     const { x, y } = dust.toLocal(coin.worldPosition);
