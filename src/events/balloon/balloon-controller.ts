@@ -105,7 +105,7 @@ export class BalloonController extends PayloadEventController {
       return plain;
     }
     if (from && this.checkLimitBalloonRunAway(item, from, at ?? from)) {
-      this.reportSomeCollected(item, reason, plain.points);
+      this.reportSampleOfCollected(item, reason, plain.points);
       return plain;
     }
     const points = this.scoreForLimitBalloon(plain.points);

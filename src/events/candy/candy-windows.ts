@@ -44,11 +44,11 @@ export class CandyPopRewardViewController extends EventViewController<CandyPopRe
   readonly prefab = `${CANDY_ASSETS}/popupreward/prefab/candy_pop_reward_view`;
   readonly event = CandyController.instance;
   /** Whether the player has got the room's big reward since the window last opened. */
-  hasExchanged = false;
+  hasBoughtBigReward = false;
 
   /** Shows the rewards of a room until the player closes the window. */
   async popRewardPanelByRoomId(roomId: number): Promise<void> {
-    this.hasExchanged = false;
+    this.hasBoughtBigReward = false;
     const panel = roomId === LAST_ROOM ? Entry.require(CandyFinishViewController) : this;
     await panel.showUntilClosed(roomId);
   }

@@ -132,7 +132,7 @@ export class CandyPopRewardView extends EventView<number> {
     }
     if (outcome === 'taken') tip('has_occupied');
     this.isSelected = false;
-    this.viewController.hasExchanged = outcome === 'held';
+    this.viewController.hasBoughtBigReward = outcome === 'held';
     this.viewController.hideView();
   }
 

@@ -210,7 +210,7 @@ export class CandyView extends RaceView {
     if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
     this.rankPanel.isAwaitingPrize = true;
     await this.rewardPanel.popRewardPanelByRoomId(roomId);
-    if (this.rewardPanel.hasExchanged && this.isMapVisible) this.flyRewardToRankPanel(roomId);
+    if (this.rewardPanel.hasBoughtBigReward && this.isMapVisible) this.flyRewardToRankPanel(roomId);
     else this.showStandings();
   }
 

@@ -190,7 +190,7 @@ export abstract class PayloadEventController extends EventController {
     playerPorts.report(name, { pool_score: this.record.scorePool, ...values });
   }
 
-  protected reportSomeCollected(item: BaseItem, reason: CollectReason, points: number): void {
+  protected reportSampleOfCollected(item: BaseItem, reason: CollectReason, points: number): void {
     if (random.next() >= SAMPLE) return;
     this.reportWithPoolScore('butterfly_com_lose', {
       lose_type: reason,
@@ -318,7 +318,7 @@ export abstract class PayloadEventController extends EventController {
     const { item } = leaving;
     const worth = this.carriers.payloadWorthOf(item);
     if (this.carriers.carriedFormOf(item) !== PayloadForm.Rare) {
-      this.reportSomeCollected(item, reason, worth);
+      this.reportSampleOfCollected(item, reason, worth);
       return { points: worth, isRare: false };
     }
     const gain = this.decideRareGain(leaving, reason, at);
