@@ -30,7 +30,7 @@ const updatedWhole: ReadonlySet<string> = new Set([
 ]);
 
 const readList = (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> =>
-  startFiles.getOrLoadAndRecord(file, () => fetchPackaged(file, parse));
+  startFiles.getOrLoad(file, () => fetchPackaged(file, parse));
 
 /** Chooses between the content that was shipped with the app and a downloaded update of it. */
 export async function findContent(): Promise<Content> {

@@ -112,7 +112,7 @@ function createReader({ name, version, url }: BundlePlace): BundleSource['read']
   return (file) => {
     const path = `${folder}/${file.name}`;
     const parse = integrityCheck(file);
-    return startFiles.getOrLoadAndRecord(path, () =>
+    return startFiles.getOrLoad(path, () =>
       url === undefined
         ? fetchPackaged(path, parse)
         : downloads.get(path, `${url}/${file.name}`, parse),

@@ -28,7 +28,7 @@ class StartFiles {
     this.kept = this.read ? readSaved().catch(() => none) : Promise.resolve(none);
   }
 
-  async getOrLoadAndRecord(path: string, load: () => Promise<Uint8Array>): Promise<Uint8Array> {
+  async getOrLoad(path: string, load: () => Promise<Uint8Array>): Promise<Uint8Array> {
     const { read } = this;
     if (!read) return load();
     const bytes = (await this.kept).get(path) ?? (await load());
