@@ -51,8 +51,8 @@ export async function startEngine(
 }
 
 /**
- * Stops everything, as if the app were killed: no timer, tween or download continues, and code that
- * waits for one gets no answer.
+ * Ends what is still running or waiting, as if the app were killed: no timer, tween or download
+ * continues, and code that waits for one gets no answer.
  */
 export function dropPendingWork(): void {
   lifetime.dropBoundCallbacks();

@@ -77,6 +77,7 @@ export class NetworkRequest {
     return new NetworkRequest(new NetworkConfiguration(''), pbMsg.NcMessage.create());
   }
 
+  /** Adds a hook that runs after the replies to all requests that it accepts. */
   static registerInterpolator(hook: InterpolatorClass): void {
     if (NetworkRequest.interpolators.includes(hook)) return;
     NetworkRequest.interpolators = [...NetworkRequest.interpolators, hook];
@@ -86,6 +87,7 @@ export class NetworkRequest {
     return this.msgRawData.body?.mid ?? pbMsg.EnMid.MID_UNKNOWN;
   }
 
+  /** Whether the request has no known message id, so that it can't be sent. */
   get isNotValid(): boolean {
     return this.cmd === pbMsg.EnMid.MID_UNKNOWN;
   }

@@ -42,4 +42,4 @@ export const serverReached = hook('serverReached');
  * Called when the server refuses all requests of this login, because the player has logged in
  * elsewhere since.
  */
-export const loggedInElsewhere = hook('sessionEnded');
+export const loggedInElsewhere = hook('loggedInElsewhere');

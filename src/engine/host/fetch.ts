@@ -1,6 +1,6 @@
 import { concatBytes } from '@noble/hashes/utils.js';
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
-import { SilenceTimeout } from './silence';
+import { SilenceTimeout } from './silence-timeout';
 
 /**
  * Greatest total length of all pending messages that may outlive their page, in characters.

@@ -63,8 +63,8 @@ export class Track {
   }
 
   advance(delta: number): void {
-    let left = delta;
-    while (left >= 0 && this.isRunning) {
+    let left: number | null = delta;
+    while (left !== null && this.isRunning) {
       left =
         this.entry && !this.ended ? this.advanceEntry(this.entry, left) : this.startNextIfDue(left);
     }
@@ -72,10 +72,10 @@ export class Track {
 
   /**
    * Plays the current animation for at most `left` seconds. At the end of a round, it returns the
-   * seconds that remain. It returns a negative number if the round isn't over, or if another
-   * animation has taken over.
+   * seconds that remain. It returns null if the round isn't over, or if another animation has taken
+   * over.
    */
-  private advanceEntry(entry: Entry, left: number): number {
+  private advanceEntry(entry: Entry, left: number): number | null {
     const { animation, loop } = entry;
     const step = Math.max(Math.min(left, animation.duration - this.time), 0);
     this.time += step;
@@ -87,23 +87,24 @@ export class Track {
       if (!event || event.time > this.time + TOLERANCE) break;
       this.nextEvent++;
       this.listener.event(event.name, animation.name);
-      if (this.entry !== entry) return -1;
+      if (this.entry !== entry) return null;
     }
-    if (this.time < animation.duration - TOLERANCE) return -1;
+    if (this.time < animation.duration - TOLERANCE) return null;
 
     const nextIsDue = this.queue[0] && this.queue[0].delay <= TOLERANCE;
     if (loop && animation.duration > TOLERANCE && !nextIsDue) this.rewind();
     else this.ended = true;
     settleEntry(entry, true);
     this.listener.complete(animation.name);
-    return this.entry === entry ? left - step : -1;
+    return this.entry === entry ? left - step : null;
   }
 
-  private startNextIfDue(left: number): number {
+  /** Returns the seconds that remain for the next animation, or null if it isn't due yet. */
+  private startNextIfDue(left: number): number | null {
     const next = this.queue[0] as Entry;
     const rest = left - Math.max(next.delay, 0);
     next.delay -= left;
-    if (next.delay > TOLERANCE) return -1;
+    if (next.delay > TOLERANCE) return null;
     this.queue.shift();
     this.begin(next);
     return Math.max(rest, 0);

@@ -128,7 +128,7 @@ export class Tween<T extends object = object> implements Step {
 
   /**
    * Marks a tween that only makes a resting screen look alive, such as a glow. Tweens with an
-   * endless loop are marked automatically. An idle tween needs only every second frame, and pauses
+   * endless loop are marked automatically. A decorative tween needs only every second frame, and pauses
    * while its node is in an inactive tree.
    */
   markDecorative(): this {
@@ -221,7 +221,7 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /**
-   * Whether this is an idle tween whose node is in an inactive tree. Such a tween pauses: closed
+   * Whether this is a decorative tween whose node is in an inactive tree. Such a tween pauses: closed
    * windows are kept in memory, and their loops would otherwise run for the rest of the day.
    */
   private get isUnseenDecoration(): boolean {

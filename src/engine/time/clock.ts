@@ -17,7 +17,7 @@ interface ClockEvents {
 }
 
 /**
- * The only source of time. The host calls `tick` for each frame of the screen; tests call `step`.
+ * The only source of time. The host calls `runFrameAt` for each frame of the screen; tests call `runFrame`.
  * Everything that moves, waits or counts depends on the steps of a frame, so it can be run at any
  * speed.
  */
@@ -48,8 +48,8 @@ export class Clock extends Emitter<ClockEvents> {
   private realTime = 0;
   private lastTimestamp = -1;
   /**
-   * Value of `steadyTime` at the start of the current frame; negative while the clock is stepped by
-   * hand.
+   * Value of `steadyTime` at the start of the current frame; negative while frames are run by
+   * `runFrame`.
    */
   private frameBegan = -1;
   /** Seconds that have passed since the touch that is being handled. */
@@ -69,7 +69,7 @@ export class Clock extends Emitter<ClockEvents> {
   }
 
   /**
-   * Runs `action` with `realSeconds` set back by `secondsAgo`. Browsers deliver touches late while
+   * Runs `touch` with `realSeconds` set back by `secondsAgo`. Browsers deliver touches late while
    * the game is busy, and so `realSeconds` is the moment at which the touch happened.
    */
   runLateTouch(secondsAgo: number, touch: () => void): void {
@@ -93,6 +93,7 @@ export class Clock extends Emitter<ClockEvents> {
     this.emitSteps(Math.min(elapsed, LONGEST_FRAME), elapsed);
   }
 
+  /** Runs the next frame as if `delta` seconds had passed since the last one. */
   runFrame(delta: number): void {
     this.frameBegan = -1;
     this.realTime += delta;

@@ -80,7 +80,10 @@ export class Touches {
     touch.offerWheel(listenersAt(this.root, touch.point)[0]);
   }
 
-  /** Notifies the nodes of the fingers' movements since the last call. */
+  /**
+   * Notifies the nodes of the fingers' movements since the last call. Before that, it cancels touches
+   * that were covered.
+   */
   sendMoves(): void {
     if (this.covers.length > 0) this.cancelCoveredTouches();
     if (this.touches.size === 0) return;

@@ -79,7 +79,7 @@ export class PageView extends Component {
     this.filled.clear();
     this.updateScrollRange();
     const { axis } = this;
-    if (!axis.isMoving) axis.offset = axis.clamp(axis.offset);
+    if (axis.isAtRest) axis.offset = axis.clamp(axis.offset);
     this.current = -1;
     this.placeAndFillPages();
   }
@@ -111,7 +111,7 @@ export class PageView extends Component {
   }
 
   override update(delta: number): void {
-    if (!this.axis.isMoving) return;
+    if (this.axis.isAtRest) return;
     framePace.requestFullRate();
     this.axis.step(delta);
     this.placeAndFillPages();

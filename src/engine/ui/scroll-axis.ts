@@ -30,8 +30,9 @@ export class ScrollAxis {
    */
   private isFromRest = false;
 
-  get isMoving(): boolean {
-    return this.state !== 'rest';
+  /** Whether the content neither moves nor is held by a finger. */
+  get isAtRest(): boolean {
+    return this.state === 'rest';
   }
 
   /**
@@ -84,7 +85,7 @@ export class ScrollAxis {
       this.state = 'rest';
       return;
     }
-    this.isFromRest = !this.isMoving;
+    this.isFromRest = this.isAtRest;
     this.from = this.offset;
     this.to = to;
     this.seconds = seconds;

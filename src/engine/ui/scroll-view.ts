@@ -154,7 +154,7 @@ export class ScrollView extends Component {
 
   override update(delta: number): void {
     this.syncWithContent();
-    if (!this.x.isMoving && !this.y.isMoving) {
+    if (this.x.isAtRest && this.y.isAtRest) {
       if (this.running) this.placeContentAndNotify();
       return;
     }
@@ -237,7 +237,7 @@ export class ScrollView extends Component {
     this.updateScrollRange();
     this.syncWithContent();
     for (const axis of [this.x, this.y]) {
-      if (!axis.isMoving) axis.offset = axis.clamp(axis.offset);
+      if (axis.isAtRest) axis.offset = axis.clamp(axis.offset);
     }
     this.placeContentAndNotify();
   }
@@ -283,7 +283,7 @@ export class ScrollView extends Component {
     if (window.clip && (this.x.offset !== 0 || this.y.offset !== 0)) content.enableRenderGroup();
     if (changed) this.node.emit('scrolling');
     this.emitIfBounceBegins();
-    if (!this.x.isMoving && !this.y.isMoving && (changed || this.running)) {
+    if (this.x.isAtRest && this.y.isAtRest && (changed || this.running)) {
       this.running = false;
       this.node.emit('scroll-ended');
     }

@@ -71,7 +71,7 @@ export class PaintedText {
   release(): void {
     if (--this.users > 0) return;
     PaintedText.all.delete(this.key);
-    this.region?.free();
+    this.region?.setTaken(false);
     if (this.own) freeAndBlank(this.own);
     this.texture.destroy();
   }
@@ -82,28 +82,28 @@ export class PaintedText {
     const height = picture.layout.height + 2 * margin;
     const scale = Math.min(density, LARGEST_SIDE / Math.max(width, height));
     const pixels = { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
-    this.region?.free();
-    const cell = SheetRegion.claim(pixels.width + 2 * GAP, pixels.height + 2 * GAP);
-    this.region = cell;
+    this.region?.setTaken(false);
+    const region = SheetRegion.claim(pixels.width + 2 * GAP, pixels.height + 2 * GAP);
+    this.region = region;
 
-    const canvas = clearSharedCanvas(cell ?? pixels);
+    const canvas = clearSharedCanvas(region ?? pixels);
     const context = canvas.getContext('2d', { willReadFrequently: true });
     if (!context) return;
-    const corner = margin * scale + (cell ? GAP : 0);
+    const corner = margin * scale + (region ? GAP : 0);
     context.setTransform(scale, 0, 0, scale, corner, corner);
     paintText(context, picture);
 
     const { texture } = this;
     texture.orig.set(0, 0, pixels.width / scale, pixels.height / scale);
-    if (cell) {
-      cell.upload(canvas);
+    if (region) {
+      region.upload(canvas);
       this.own?.unload();
-      texture.frame.set(cell.x + GAP, cell.y + GAP, pixels.width, pixels.height);
+      texture.frame.set(region.x + GAP, region.y + GAP, pixels.width, pixels.height);
     } else {
       this.uploadToOwnTexture(canvas, scale);
       texture.frame.copyFrom(texture.orig);
     }
-    texture.source = cell?.sheet ?? (this.own as TextureSource);
+    texture.source = region?.sheet ?? (this.own as TextureSource);
     texture.update();
   }
 

@@ -47,7 +47,7 @@ export class SheetRegion {
     readonly width: number,
     readonly height: number,
   ) {
-    this.toggleTaken();
+    this.setTaken(true);
   }
 
   /**
@@ -71,7 +71,7 @@ export class SheetRegion {
     return null;
   }
 
-  /** `image` must be as large as the cell. */
+  /** `image` must be as large as the region. */
   upload(image: ICanvas): void {
     const { sheet, x, y } = this;
     stage.chip.upload(sheet);
@@ -80,14 +80,13 @@ export class SheetRegion {
     sheet.patch = null;
   }
 
-  free(): void {
-    this.toggleTaken();
-  }
-
-  private toggleTaken(): void {
+  /** Other texts can use the region as soon as it is no longer taken. */
+  setTaken(isTaken: boolean): void {
     const { rows } = this.sheet;
+    const places = bitMask(this.x / COLUMN, this.width / COLUMN);
     for (let row = this.y / ROW; row < (this.y + this.height) / ROW; row++) {
-      rows[row] = (rows[row] as number) ^ bitMask(this.x / COLUMN, this.width / COLUMN);
+      const others = (rows[row] as number) & ~places;
+      rows[row] = isTaken ? others | places : others;
     }
   }
 }

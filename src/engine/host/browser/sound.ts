@@ -37,8 +37,12 @@ export class PageSound implements SoundOutput {
   readonly voices = new Set<PageVoice>();
 
   constructor() {
+    const resume = (): void => {
+      this.touchedAt = performance.now();
+      this.resumeOrRecoverContext(true);
+    };
     for (const touch of ['pointerdown', 'pointerup', 'touchend', 'keydown']) {
-      window.addEventListener(touch, () => this.resumeOnTouch(), { capture: true, passive: true });
+      window.addEventListener(touch, resume, { capture: true, passive: true });
     }
   }
 
@@ -91,11 +95,6 @@ export class PageSound implements SoundOutput {
     if (this.context?.state !== 'running' && this.voices.has(voice)) voice.finishEarly();
   }
 
-  private resumeOnTouch(): void {
-    this.touchedAt = performance.now();
-    this.resumeOrRecoverContext(true);
-  }
-
   private resumeOrRecoverContext(isTouched = false): void {
     const { context } = this;
     if (this.isMuted || !context) return;
@@ -135,7 +134,11 @@ export class PageSound implements SoundOutput {
     void old.close().catch(() => {});
     this.context = null;
     this.ensureContext();
-    for (const voice of this.voices) voice.moveToOutputOrEnd(this.limiter);
+    for (const voice of this.voices) {
+      if (voice.loop) voice.moveToOutput(this.limiter);
+      // A short sound would be heard too late.
+      else voice.finishEarly();
+    }
   }
 }
 
@@ -162,12 +165,7 @@ class PageVoice implements Voice {
     this.begin = context.currentTime - offset;
   }
 
-  /** Music continues on the new output. A short sound ends, because it would be heard too late. */
-  moveToOutputOrEnd(output: AudioNode): void {
-    if (!this.loop) {
-      this.finishEarly();
-      return;
-    }
+  moveToOutput(output: AudioNode): void {
     this.source.onended = null;
     this.start(output, this.volume, this.position);
   }

@@ -38,8 +38,8 @@ class FixedCanvas {
   }
 
   /**
-   * Moves the canvas up, if necessary, until the keyboard no longer covers its uppermost `height`
-   * pixels.
+   * Moves the canvas up, if necessary, until the keyboard no longer covers its uppermost
+   * `visibleHeight` pixels.
    */
   liftAboveKeyboard(visibleHeight: number): void {
     const seen = window.visualViewport;
@@ -47,6 +47,7 @@ class FixedCanvas {
     this.canvas.style.top = `${Math.min(this.box.top, seen.offsetTop + seen.height - visibleHeight)}px`;
   }
 
+  /** Called when a text field closes. Restores the canvas if no other field is open. */
   releaseCanvas(): void {
     this.fields--;
     // Waits for a frame, so that the tap that closes the field still finds its button where it was.

@@ -11,7 +11,7 @@ export type Place = Point | Node | string;
 
 /**
  * A player's finger in a test. It touches the screen and not a certain node, so a node that covers
- * another one gets the touch.
+ * another one gets the touch. After each action, a frame of the game runs.
  */
 export class Finger {
   private readonly at: Point = { x: 0, y: 0 };

@@ -1,5 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { SilenceTimeout } from './silence';
+import { SilenceTimeout } from './silence-timeout';
 
 it('ends a request that gets no data, unless older requests still get some', () => {
   vi.useFakeTimers();
