@@ -8,8 +8,8 @@ export type UnusedSeconds = number;
 
 export interface Step {
   /**
-   * Sets the step back to its beginning. Called when it is this step's turn; in a loop, that happens
-   * in each round.
+   * Sets the step back to its beginning. Called when it is this step's turn; in a loop, that
+   * happens in each round.
    */
   prepare(): void;
   /** Uses as much of `delta` as the step needs. */

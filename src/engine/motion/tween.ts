@@ -128,8 +128,8 @@ export class Tween<T extends object = object> implements Step {
 
   /**
    * Marks a tween that only makes a resting screen look alive, such as a glow. Tweens with an
-   * endless loop are marked automatically. A decorative tween needs only every second frame, and pauses
-   * while its node is in an inactive tree.
+   * endless loop are marked automatically. A decorative tween needs only every second frame, and
+   * pauses while its node is in an inactive tree.
    */
   markDecorative(): this {
     this.isDecorative = true;
@@ -221,8 +221,8 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /**
-   * Whether this is a decorative tween whose node is in an inactive tree. Such a tween pauses: closed
-   * windows are kept in memory, and their loops would otherwise run for the rest of the day.
+   * Whether this is a decorative tween whose node is in an inactive tree. Such a tween pauses:
+   * closed windows are kept in memory, and their loops would otherwise run for the rest of the day.
    */
   private get isUnseenDecoration(): boolean {
     const { parent, activeInHierarchy } = this.target as Partial<Node>;

@@ -17,9 +17,9 @@ interface ClockEvents {
 }
 
 /**
- * The only source of time. The host calls `runFrameAt` for each frame of the screen; tests call `runFrame`.
- * Everything that moves, waits or counts depends on the steps of a frame, so it can be run at any
- * speed.
+ * The only source of time. The host calls `runFrameAt` for each frame of the screen; tests call
+ * `runFrame`. Everything that moves, waits or counts depends on the steps of a frame, so it can be
+ * run at any speed.
  */
 export class Clock extends Emitter<ClockEvents> {
   /** Seconds that the game has run. Stops while the app is in the background. */

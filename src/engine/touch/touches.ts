@@ -81,8 +81,8 @@ export class Touches {
   }
 
   /**
-   * Notifies the nodes of the fingers' movements since the last call. Before that, it cancels touches
-   * that were covered.
+   * Notifies the nodes of the fingers' movements since the last call. Before that, it cancels
+   * touches that were covered.
    */
   sendMoves(): void {
     if (this.covers.length > 0) this.cancelCoveredTouches();

@@ -44,7 +44,8 @@ class FixedCanvas {
   liftAboveKeyboard(visibleHeight: number): void {
     const seen = window.visualViewport;
     if (!seen || FixedCanvas.current !== this) return;
-    this.canvas.style.top = `${Math.min(this.box.top, seen.offsetTop + seen.height - visibleHeight)}px`;
+    const top = seen.offsetTop + seen.height - visibleHeight;
+    this.canvas.style.top = `${Math.min(this.box.top, top)}px`;
   }
 
   /** Called when a text field closes. Restores the canvas if no other field is open. */
