@@ -149,7 +149,7 @@ test('a new level of the pass is celebrated in the kitchen, even if the player c
   chef().tryParticipateIn();
   await enter(run);
   const pass = passOf('chef');
-  pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
+  pass.addExpAndUplevel(pass.levels.totalPointsToReach(2));
   await run.runUntilShown('butter_fly_upgrade_view');
   expect(passWindowOf('chef').isViewVisible).toBe(true);
 });

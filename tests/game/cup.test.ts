@@ -239,7 +239,7 @@ function playSummerUntilItsEnd(level: number) {
   const pass = passOf('cup');
   cups().startCupActivity(CupId.SUMMER);
   cups().switchToCup(CupId.SUMMER);
-  pass.addExpAndUplevel(pass.levels.pointsForLevel(level));
+  pass.addExpAndUplevel(pass.levels.totalPointsToReach(level));
   cups().switchToCup('');
   TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToClose() + 60);
   return summer;

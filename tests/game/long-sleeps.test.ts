@@ -98,7 +98,7 @@ test("the windows of a pass close when the next run begins, so that they can't s
   const session = await begin('rose');
   onTestFinished(allowOnlyPopups());
   const rose = passOf('rose');
-  rose.addExpAndUplevel(rose.levels.pointsForLevel(12));
+  rose.addExpAndUplevel(rose.levels.totalPointsToReach(12));
   const question = Entry.require(PassCardUnlockViewController);
   const reminder = Entry.require(PassCardRemindViewController);
   const windows = [passWindowOf('rose'), question, reminder];

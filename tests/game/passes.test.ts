@@ -44,7 +44,7 @@ let atStart: number;
 
 const rose = () => passOf('rose');
 const gained = () => balanceOf(ResourceType.Diamond) - atStart;
-const reach = (level: number) => rose().addExpAndUplevel(rose().levels.pointsForLevel(level));
+const reach = (level: number) => rose().addExpAndUplevel(rose().levels.totalPointsToReach(level));
 
 beforeEach(async () => {
   run = await GameRun.start();
@@ -131,7 +131,7 @@ test.each(['rose', 'mainLine'] as const)(
     const pass = () => passOf(name);
     PlayerManager.instance.userData.playerData.level = 13;
     if (name === 'mainLine') MainBPController.instance.beginFirstRun();
-    pass().addExpAndUplevel(pass().levels.pointsForLevel(3));
+    pass().addExpAndUplevel(pass().levels.totalPointsToReach(3));
     const reopen = async () => {
       PlayerManager.forceSync();
       await run.open();

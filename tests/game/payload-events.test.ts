@@ -251,14 +251,14 @@ test('the window of a pass does not open again for a level that the player has a
   };
   // Opens the window while the points are still flying to the event's card, and leaves the rewards
   // there.
-  pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
+  pass.addExpAndUplevel(pass.levels.totalPointsToReach(2));
   window.showView();
   await run.runUntil(() => run.find('allMask'));
   run.screen.wait(1.6);
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 
   // The window was about to open by itself. The reward of the first level can still be claimed.
-  pass.addExpAndUplevel(pass.levels.pointsForLevel(3));
+  pass.addExpAndUplevel(pass.levels.totalPointsToReach(3));
   run.screen.wait(2);
   window.showView();
   await run.tapThroughRewards();

@@ -147,12 +147,12 @@ test("the pass's card above the board disappears after the last level, even if t
   await openBoard(run);
   await run.runUntilShown('bp_task_view');
   const pass = passOf('mainLine');
-  const { topLevel } = pass.levels;
+  const { lastFixedLevel } = pass.levels;
   PlayerManager.instance.userResData.addResource(
     ResourceType.Diamond,
-    pass.priceToReachLevel(topLevel),
+    pass.priceToReachLevel(lastFixedLevel),
   );
-  expect(pass.buyLevel(topLevel)).toBe('bought');
+  expect(pass.buyLevel(lastFixedLevel)).toBe('bought');
   await run.runUntil(() => !run.find('bp_task_view'));
 });
 

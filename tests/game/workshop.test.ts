@@ -82,7 +82,7 @@ test('the result of a shift appears again after the app was killed, and double t
 test('if the event ends while the reward for sharing is shown, that window stays on top', async () => {
   const run = await afterShift(10);
   const pass = passOf('workshop');
-  pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
+  pass.addExpAndUplevel(pass.levels.totalPointsToReach(2));
   const platform = PlatformManager.instance.platform as PlatformBase;
   vi.spyOn(platform, 'enableShare').mockReturnValue(true);
   vi.spyOn(platform, 'share').mockImplementation(() => {});

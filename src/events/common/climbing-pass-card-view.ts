@@ -104,7 +104,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     const level = Math.floor(height);
     if (level > list.shownProgress.level) {
       list.refresh(level, 0);
-      list.rowOfLevel(level)?.playReached();
+      list.visibleRowOfLevel(level)?.playReached();
     }
     list.showProgress(height - level);
     this.placeClimber(height);
@@ -133,7 +133,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
   }
 
   private flyToClimber({ index, track }: Cell): void {
-    const icon = this.list.rowOfLevel(index + 1)?.cells[track].icon;
+    const icon = this.list.visibleRowOfLevel(index + 1)?.cells[track].icon;
     if (!icon) return;
     const { climber } = this.sky;
     const start = this.node.toLocal(icon.node.worldPosition);

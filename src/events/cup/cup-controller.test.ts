@@ -196,7 +196,7 @@ test('the end of a run pays the waiting rewards once, and clears the record of t
   const before = diamonds();
   begin(SUMMER);
   deliver(TaskType.CupTask);
-  passOf('cup').addExpAndUplevel(passOf('cup').levels.pointsForLevel(3));
+  passOf('cup').addExpAndUplevel(passOf('cup').levels.totalPointsToReach(3));
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 200);
   put(cupOf(SUMMER).boardData, SNACK);
   put(cupOf(SUMMER).boardData, STARS);
@@ -255,7 +255,7 @@ test('a closed cup takes no energy, leads the player out, and then pays the wait
   const energy = () => data().resData.getResourceByType(ResourceType.Power);
   run(DAY);
   begin(SUMMER);
-  passOf('cup').addExpAndUplevel(passOf('cup').levels.pointsForLevel(3));
+  passOf('cup').addExpAndUplevel(passOf('cup').levels.totalPointsToReach(3));
   const led = vi.fn();
   stubHook(cupHooks.playerMustLeave, led);
   const { boardData } = cupOf(SUMMER);

@@ -205,7 +205,7 @@ export class CupController extends BaseController {
     const pass = passOf('cup');
     const achievements = CupAchieveTaskController.instance;
     const record = pass.recordOf(cup.cupId);
-    const ofPass = record && (hasGone ? pass.settleRun(record) : pass.getAllRewards(record));
+    const ofPass = record && (hasGone ? pass.payOutRun(record) : pass.getAllRewards(record));
     const rewards = [...(ofPass ?? []), ...achievements.claimAll(cup.cupId)];
     if (hasGone) {
       const loose = untappedRewards(cup.boardData, cup.box.datas);
@@ -246,7 +246,7 @@ function beginPass(cup: CupData): void {
   const hasBegun = new RunFlag(`cup_pass_${cup.cupId}`, () => cup);
   if (pass.recordOf(cup.cupId)?.isSettled && !hasBegun.isSet) pass.forgetRun(cup.cupId);
   if (cup.isTimeLimited) hasBegun.isSet = true;
-  pass.storeRunRecord();
+  pass.ensureRunRecord();
 }
 
 /**

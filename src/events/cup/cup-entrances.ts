@@ -9,7 +9,7 @@ import { userLevel } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { PassCardRemindViewController } from '../../passcard/reminder/remind-view-controllers';
-import { hasLastChanceToBuy } from '../../passcard/reminder/reminders';
+import { shouldOfferAfterEnd } from '../../passcard/reminder/reminders';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { SDKManager } from '../../platform/sdk-manager';
 import { playerPorts } from '../../player/ports';
@@ -61,7 +61,7 @@ export function joinCup(cupId: string, stage: TabStage): Promise<void> {
 function remindOfPass({ activity }: CupData): void {
   const list = Entry.getController(CupListViewController);
   if (!list || list.isShowRemindView || !activity?.isOnlineButClose()) return;
-  if (!hasLastChanceToBuy(passOf('cup'))) return;
+  if (!shouldOfferAfterEnd(passOf('cup'))) return;
   list.isShowRemindView = true;
   Entry.require(PassCardRemindViewController).showView({ name: 'cup' });
 }

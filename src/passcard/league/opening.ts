@@ -40,7 +40,7 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
 }
 
 /** Explains the league at the player's first visit, and then starts the guide to its rewards. */
-export async function explainLeagueOnce(page: Node): Promise<void> {
+export async function startLeagueIntroOnce(page: Node): Promise<void> {
   const rules = Entry.require(TabRankTipViewController);
   // The page also calls this after the phone has slept for long, when the explanation may still be
   // open.

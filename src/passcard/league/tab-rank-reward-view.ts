@@ -39,7 +39,7 @@ export class TabRankRewardView extends BaseView<Settlement> {
   }
 
   protected override onInit(): void {
-    this.parts.take_btn.onTouchEnd = () => void this.claim();
+    this.parts.take_btn.onTouchEnd = () => void this.claimAndClose();
   }
 
   protected override onOpen(week: Settlement): void {
@@ -72,7 +72,7 @@ export class TabRankRewardView extends BaseView<Settlement> {
     );
   }
 
-  private async claim(): Promise<void> {
+  private async claimAndClose(): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;
     const { propsId } = this.param;

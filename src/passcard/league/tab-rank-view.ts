@@ -31,7 +31,7 @@ import {
   reportOpenRegionRank,
 } from './league-reports';
 import { LeagueStrip } from './league-strip';
-import { explainLeagueOnce, showRewardPipeLine } from './opening';
+import { showRewardPipeLine, startLeagueIntroOnce } from './opening';
 import { leagueChanged } from './ports';
 import { RegionPicker } from './region-picker';
 import { cityName, provinceName } from './regions';
@@ -122,13 +122,13 @@ export class TabRankView extends BaseView {
       button.onTouchEnd = () => Entry.require(TabRankRuleViewController).showView();
     }
     parts.tip.onTouchEnd = () => Entry.require(TabRankTipViewController).showView();
-    parts.honor_btn.onTouchEnd = () => this.showHonors();
+    parts.honor_btn.onTouchEnd = () => this.openHonorsWindow();
     // The emblem shows either a grade, which the rules explain, or a list whose best places win
     // titles.
     parts.star.onTouchEnd = () =>
       this.kind === 'week'
         ? Entry.require(TabRankRuleViewController).showView()
-        : this.showHonors();
+        : this.openHonorsWindow();
     this.scope.add(leagueChanged, () => {
       if (!this.isActive()) return;
       this.redraw();
@@ -148,7 +148,7 @@ export class TabRankView extends BaseView {
     this.header.updateCountdown();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
-    void this.fetchAndShowResults();
+    void this.fetchAndShowNews();
     void this.offerToShareProfile();
   }
 
@@ -174,7 +174,7 @@ export class TabRankView extends BaseView {
     if (isNamed) this.reload();
   }
 
-  private showHonors(): void {
+  private openHonorsWindow(): void {
     const honors = Entry.require(TabRankHonorViewController);
     if (honors.isViewVisible) return;
     void honors.ask({});
@@ -195,7 +195,7 @@ export class TabRankView extends BaseView {
    * Asks the server for the player's grade, results and titles, and then shows what is new since
    * the last visit.
    */
-  private fetchAndShowResults(): Promise<void> {
+  private fetchAndShowNews(): Promise<void> {
     const league = League.instance;
     const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
     return this.showResultsAndExplainLeague(league.HasUnclaimed ? undefined : asked);
@@ -212,7 +212,7 @@ export class TabRankView extends BaseView {
     try {
       await pendingRequest;
       await showRewardPipeLine(this.node);
-      await explainLeagueOnce(this.node);
+      await startLeagueIntroOnce(this.node);
     } finally {
       this.isShowingResults = false;
     }
@@ -234,7 +234,7 @@ export class TabRankView extends BaseView {
     if (!this.age.consumeReloadDue(this.currentListsKey)) return;
     this.showsLastWeek = isWeekSettling();
     this.reload();
-    void this.fetchAndShowResults();
+    void this.fetchAndShowNews();
   }
 
   // ---- lists ----

@@ -53,12 +53,12 @@ export class PassCardController extends BaseController {
     }
     const { name, offer } = sold;
     const pass = this.get(name);
-    pass.storeRunRecord();
+    pass.ensureRunRecord();
     const record = runId ? pass.recordOf(runId) : pass.passCardData;
     if (!record || tracksOf(offer).every((track) => isUnlocked(record, track))) {
       this.refundDiamonds(diamondValueOf(pass, offer));
     } else if (this.isRunOver(record)) {
-      this.deliverAfterRun(pass, offer, record);
+      this.settleLatePurchase(pass, offer, record);
     } else {
       this.deliverPurchase(pass, offer, record);
     }
@@ -71,7 +71,7 @@ export class PassCardController extends BaseController {
    */
   deleteObsoleteData(): void {
     const records = passRecords();
-    const over = this.findRecordsOfPastRuns();
+    const over = this.findPastRunsExceptCups();
     for (const record of over) {
       const { activityId, activityType, levels } = record;
       const isLatest = record === over.findLast((one) => one.activityType === activityType);
@@ -89,14 +89,14 @@ export class PassCardController extends BaseController {
   protected override onGameStart(): void {
     const event = EventName.ACTIVITY_ONLINE_STATUS_CHANGE;
     EventManager.instance.addListener(event, this.settleRunsAndRaiseLevels, this);
-    for (const name of passNames) if (passes[name]) this.get(name).storeRunRecord();
+    for (const name of passNames) if (passes[name]) this.get(name).ensureRunRecord();
     this.settleRunsAndRaiseLevels();
   }
 
   private settleRunsAndRaiseLevels(): void {
-    for (const record of this.findRecordsOfPastRuns()) {
+    for (const record of this.findPastRunsExceptCups()) {
       const pass = this.getPassByActivityType(record.activityType);
-      if (pass && record.participate && !record.isSettled) this.settleRun(pass, record);
+      if (pass && record.participate && !record.isSettled) this.payOutRun(pass, record);
     }
     this.deleteObsoleteData();
     // More levels may be reached now, because the level table may have changed since the last save.
@@ -121,21 +121,21 @@ export class PassCardController extends BaseController {
    * Delivers a track whose run is over. Its remaining levels can't be reached any more, so if its
    * rewards hold fewer diamonds than its price is worth, the difference is refunded.
    */
-  private deliverAfterRun(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
+  private settleLatePurchase(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = diamondValueOfOwned(pass, offer, record);
     // Pays out the other tracks first, so that their diamonds don't count towards the value of this
     // track.
-    this.settleRun(pass, record);
+    this.payOutRun(pass, record);
     const brought = diamondsIn(pass.rewardsUnlockedBy(offer, record));
     // The window of a cup's pass may still be open, and claims the rewards as soon as `buySuccess`
     // reports the purchase.
     pass.buySuccess(offer, record);
-    this.settleRun(pass, record);
+    this.payOutRun(pass, record);
     this.refundDiamonds(Math.max(surplus, diamondValueOf(pass, offer) - brought));
   }
 
   /** Returns the records of all runs that are over, except those of cups. */
-  private findRecordsOfPastRuns(): pbMsg.PassCardData[] {
+  private findPastRunsExceptCups(): pbMsg.PassCardData[] {
     return passRecords().filter((one) => !one.cupId && this.isRunOver(one));
   }
 
@@ -149,8 +149,8 @@ export class PassCardController extends BaseController {
     return ActivityManager.instance.isOver(activityType, activityId, true);
   }
 
-  private settleRun(pass: PassCard, record: pbMsg.PassCardData): pbMsg.RewardItem[] {
-    const rewards = pass.settleRun(record);
+  private payOutRun(pass: PassCard, record: pbMsg.PassCardData): pbMsg.RewardItem[] {
+    const rewards = pass.payOutRun(record);
     if (rewards.length > 0) passHooks.settled.emit(pass.name, rewards);
     return rewards;
   }

@@ -23,7 +23,7 @@ const { Middle, High, Double, Normal } = PassReward;
 
 const rose = () => passOf('rose');
 const resources = () => PlayerManager.instance.userResData;
-const reach = (level: number) => rose().addExpAndUplevel(rose().levels.pointsForLevel(level));
+const reach = (level: number) => rose().addExpAndUplevel(rose().levels.totalPointsToReach(level));
 let atStart: number;
 const gained = () => resources().getResourceByType(ResourceType.Diamond) - atStart;
 
@@ -149,7 +149,7 @@ test("a cup's track that is delivered after the run isn't refunded if the open w
   };
   stubSlot(passes, { cup: { run: () => run, isOver: () => true } });
   const cup = passOf('cup');
-  cup.addExpAndUplevel(cup.levels.pointsForLevel(30));
+  cup.addExpAndUplevel(cup.levels.totalPointsToReach(30));
   cup.getAllRewards();
   const free = gained();
   EventManager.instance.addListener(EventName.PASSCAED_BUY_SUCCESS, () => cup.getAllRewards());
@@ -203,7 +203,7 @@ test('a run that reopens after other runs still has its points and its track', (
   play(5);
   deliver(Middle, '5');
   for (const activityId of [6, 4, 5]) play(activityId);
-  const points = 2 * rose().levels.pointsForLevel(2);
+  const points = 2 * rose().levels.totalPointsToReach(2);
   expect([rose().passCardValue, rose().getPaied(Middle)]).toEqual([points, true]);
 });
 

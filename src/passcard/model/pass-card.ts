@@ -41,7 +41,7 @@ import { type PassName, type PassSettings, passSettings, payIdOf } from './pass-
 import { type PassRun, passes, passHooks } from './ports';
 
 /** The player's progress from the current level to the next one. */
-export interface PassDisplayData {
+export interface LevelProgress {
   /** The share of the points for the next level that the player already has, from 0 to 1. */
   readonly progress: number;
   /** The next level; at the end of a pass without endless levels, the current one. */
@@ -122,7 +122,7 @@ export class PassCard {
    * Adds the current run's record to the saved ones. Every change does this first, but merely
    * reading a pass doesn't, so an unused pass isn't saved.
    */
-  storeRunRecord(): void {
+  ensureRunRecord(): void {
     const record = this.passCardData;
     if (!record || record !== this.unsavedRecord) return;
     passRecords().push(record);
@@ -164,12 +164,15 @@ export class PassCard {
     return this.passCardData?.exp ?? 0;
   }
 
-  get passCardDisplayData(): PassDisplayData {
+  get passCardDisplayData(): LevelProgress {
     const { levels, level, passCardData: record } = this;
     if (!levels.tableOrEndlessRowAt(level))
       return { progress: 1, level, currentExp: 0, needExp: 0 };
-    const needExp = levels.pointsForLevel(level + 1) - levels.pointsForLevel(level);
-    const currentExp = Math.max((record ? pointsOf(record) : 0) - levels.pointsForLevel(level), 0);
+    const needExp = levels.totalPointsToReach(level + 1) - levels.totalPointsToReach(level);
+    const currentExp = Math.max(
+      (record ? pointsOf(record) : 0) - levels.totalPointsToReach(level),
+      0,
+    );
     return { progress: Math.min(currentExp / needExp, 1), level: level + 1, currentExp, needExp };
   }
 
@@ -215,7 +218,8 @@ export class PassCard {
     const record = this.passCardData;
     if (!record || record.exp >= MAX_POINTS) return 'invalid';
     if (level <= record.levels) return 'reached';
-    const gap = this.levels.pointsForLevel(level) - this.levels.pointsForLevel(record.levels);
+    const gap =
+      this.levels.totalPointsToReach(level) - this.levels.totalPointsToReach(record.levels);
     if (!Number.isFinite(gap) || gap <= 0) return 'invalid';
     const price = this.priceToReachLevel(level);
     if (!pay(ResourceType.Diamond, price, UseType.UnlockPassCasrd)) return 'short';
@@ -271,7 +275,7 @@ export class PassCard {
   }
 
   /** Grants and returns all unclaimed rewards of a run that is over. */
-  settleRun(record: pbMsg.PassCardData): pbMsg.RewardItem[] {
+  payOutRun(record: pbMsg.PassCardData): pbMsg.RewardItem[] {
     this.passCardUpLevel(record);
     record.isSettled = true;
     return this.getAllRewards(record);
@@ -315,7 +319,7 @@ export class PassCard {
    */
   async buyPassCard(offer: Offer): Promise<boolean> {
     if (!this.isWorthBuying(offer)) return false;
-    this.storeRunRecord();
+    this.ensureRunRecord();
     const record = this.passCardData;
     const good = HotsellModel.getModelById(payIdOf(this.name, offer));
     if (!record || !good || tracksOf(offer).some((track) => isUnlocked(record, track)))
@@ -392,7 +396,7 @@ export class PassCard {
 
   /** Whether the player has reached the top level, after which only endless levels follow. */
   getFinishAll(): boolean {
-    return this.level >= this.levels.topLevel;
+    return this.level >= this.levels.lastFixedLevel;
   }
 
   get redDot(): RedDotType {
@@ -450,7 +454,7 @@ export class PassCard {
   }
 
   private saveChange(): void {
-    this.storeRunRecord();
+    this.ensureRunRecord();
     PlayerManager.sync();
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }

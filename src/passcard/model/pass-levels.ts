@@ -36,7 +36,7 @@ export class PassLevels {
   }
 
   /** The last level before the endless ones. */
-  get topLevel(): number {
+  get lastFixedLevel(): number {
     return this.fixed.length;
   }
 
@@ -57,14 +57,14 @@ export class PassLevels {
   /**
    * Returns the points needed in total to reach this level; infinite if the level doesn't exist.
    */
-  pointsForLevel(level: number): number {
+  totalPointsToReach(level: number): number {
     return this.tableOrEndlessRowAt(level - 1)?.bpPoint ?? Number.POSITIVE_INFINITY;
   }
 
   /** Returns the level that these points reach, but at least `from`. */
   levelFor(points: number, from = 1): number {
     let level = Math.max(from, 1);
-    while (this.pointsForLevel(level + 1) <= points) level++;
+    while (this.totalPointsToReach(level + 1) <= points) level++;
     return level;
   }
 }

@@ -89,12 +89,12 @@ export class EventRanking {
    * The day of the run, from 0. Days are counted from the start of the run, as on the server, and
    * not from midnight.
    */
-  get dayOfRun(): number {
+  get daysSinceStart(): number {
     return Math.floor((TickManager.timestamp - (this.activity?.startOpenTime ?? Infinity)) / DAY);
   }
 
   get hasRankingOfYesterday(): boolean {
-    return this.dayOfRun > 0;
+    return this.daysSinceStart > 0;
   }
 
   /**

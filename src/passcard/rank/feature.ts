@@ -6,7 +6,7 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import type { Scope } from '../../core/port';
 import { passRankings } from '../window/ports';
-import { rankingPrizesWon, rankings } from './ports';
+import { rankingPrizesArrived, rankings } from './ports';
 import { type RankName, rankNames, rankSettings } from './rank-settings';
 import { rankControllers, rankWindowOf } from './rank-view-controllers';
 import { RankingController, rankingOf } from './ranking-controller';
@@ -26,7 +26,7 @@ export const eventRankFeature = defineFeature({
     },
     install(scope) {
       for (const name of rankNames) installEntrances(scope, name);
-      scope.add(rankingPrizesWon, (name) => PopupJudge.request(awardTaskName(name)));
+      scope.add(rankingPrizesArrived, (name) => PopupJudge.request(awardTaskName(name)));
     },
   },
 });

@@ -105,7 +105,7 @@ export class RankList extends ChildView {
     if (hasLoadedData(source)) {
       this.refresh();
       fadeInNewContent(this.node);
-    } else void this.load(reply);
+    } else void this.loadMore(reply);
   }
 
   /** Hides the list without a fade, because something else appears in its place. */
@@ -139,7 +139,7 @@ export class RankList extends ChildView {
 
   /** Loads again after a failure. Call it when the server can be reached again. */
   retryIfFailed(): void {
-    if (this.state === 'failed') void this.load();
+    if (this.state === 'failed') void this.loadMore();
   }
 
   /**
@@ -180,7 +180,7 @@ export class RankList extends ChildView {
       place.addChild(node);
       return this.itemFor(node);
     });
-    this.parts.rank_retry_btn.onTouchEnd = () => void this.load();
+    this.parts.rank_retry_btn.onTouchEnd = () => void this.loadMore();
     this.parts.rank_prizes.onTap = () => this.closeDetailAward();
   }
 
@@ -195,7 +195,7 @@ export class RankList extends ChildView {
 
   // ---- pages ----
 
-  private async load(reply?: Promise<boolean>): Promise<void> {
+  private async loadMore(reply?: Promise<boolean>): Promise<void> {
     const { source } = this;
     if (!source || this.state === 'loading' || (source.pages.isComplete && !reply)) return;
     this.setState('loading');
@@ -263,7 +263,7 @@ export class RankList extends ChildView {
     this.parts.rank_item_myself_down.active = side < 0;
     if (this.state !== 'ready' || this.rows.length === 0) return;
     const left = (this.scroll.content?.height ?? 0) - this.scrolled - this.node.height;
-    if (left < ROWS_AHEAD * ROW_HEIGHT) void this.load();
+    if (left < ROWS_AHEAD * ROW_HEIGHT) void this.loadMore();
   }
 
   private get scrolled(): number {

@@ -25,13 +25,13 @@ export class RankPages {
    * same page.
    */
   load(request: PageRequest): Promise<boolean> {
-    this.loading ??= this.fetch(request).finally(() => {
+    this.loading ??= this.fetchAndAppend(request).finally(() => {
       this.loading = null;
     });
     return this.loading;
   }
 
-  private async fetch(request: PageRequest): Promise<boolean> {
+  private async fetchAndAppend(request: PageRequest): Promise<boolean> {
     // Uploads the record first, because the server takes the player's current score from it. Lists
     // of past days no longer change.
     if (!this.data && !request.rankDay) await PlayerManager.flush();

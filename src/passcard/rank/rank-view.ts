@@ -110,7 +110,7 @@ export class RankView extends SkinnedView {
   private reloadLists(): void {
     const { ranking } = this;
     ranking.clearRankData();
-    this.age.markLoaded(ranking.dayOfRun);
+    this.age.markLoaded(ranking.daysSinceStart);
     this.clock.setTimeOutByWhatTime(ranking.activity?.endOpenTime ?? 0);
     // After the end of play, there is no list for today, so the last day's list is shown.
     const hasClosed = ranking.activity?.isOnlineButClose();
@@ -124,7 +124,7 @@ export class RankView extends SkinnedView {
    */
   private closeOrReloadIfOutdated(): void {
     if (!this.ranking.isAvailable) this.viewController.hideRankWindows();
-    else if (this.age.consumeReloadDue(this.ranking.dayOfRun)) this.reloadLists();
+    else if (this.age.consumeReloadDue(this.ranking.daysSinceStart)) this.reloadLists();
   }
 
   private showList(rankType: (typeof tabs)[number], day = RankDay.Today): void {

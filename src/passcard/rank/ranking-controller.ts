@@ -11,7 +11,7 @@ import { pbMsg } from '../../protocol/messages';
 import { passSettings } from '../model/pass-settings';
 import { EventRanking } from './event-ranking';
 import { SETTLEMENT_TIME } from './league-rules';
-import { rankingPrizesWon } from './ports';
+import { rankingPrizesArrived } from './ports';
 import { byRankName, type RankName, rankNames } from './rank-settings';
 
 /**
@@ -27,7 +27,7 @@ export class RankingController extends BaseController {
    */
   private readonly knownIds = new Set<string>();
   private dayStart = 0;
-  private readonly refresh = createRetryingRefresh(() => this.collectNewSettlements());
+  private readonly refresh = createRetryingRefresh(() => this.requestNewSettlements());
 
   protected override onInit(): void {
     this.addSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
@@ -45,10 +45,11 @@ export class RankingController extends BaseController {
     if (ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 
-  private async collectNewSettlements(): Promise<boolean> {
+  private async requestNewSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
     const { reply, response } = await askServer(request, pbMsg.NsActivityRankSettleRecord);
-    for (const name of this.addSettlements(reply?.recordList ?? [])) rankingPrizesWon.emit(name);
+    for (const name of this.addSettlements(reply?.recordList ?? []))
+      rankingPrizesArrived.emit(name);
     return response !== null;
   }
 

@@ -64,9 +64,9 @@ export class PassCardRemindView extends BaseView<PassProposal> {
 
   protected override onInit(): void {
     this.parts.payButton.onTouchEnd = () => void this.pass.buyPassCard(this.offer);
-    this.parts.closeButton.onTouchEnd = () => void this.askToClose();
+    this.parts.closeButton.onTouchEnd = () => void this.confirmAndClose();
     this.scope.add(passHooks.isWatched, (name) => this.isShowing(name));
-    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.closeAndShowRewards);
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.closeAndClaimRewards);
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
       if (this.pass.runId !== this.runId) this.close();
     });
@@ -99,7 +99,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     return name === this.param.name && this.viewController.isViewVisible;
   }
 
-  private closeAndShowRewards(boughtOffer: Offer, name: PassName): void {
+  private closeAndClaimRewards(boughtOffer: Offer, name: PassName): void {
     if (!this.isShowing(name)) return;
     const { pass } = this;
     pass.trackPbEvent('bp_over_effect', {
@@ -112,7 +112,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     FunctionsUtils.showFullScreenRewardViewWithPbData(pass.getAllRewards());
   }
 
-  private async askToClose(): Promise<void> {
+  private async confirmAndClose(): Promise<void> {
     const question = Entry.require(PassCardSureViewController);
     if (question.isViewVisible) return;
     // The reminder closes unless the player chooses to stay, so it also closes if the question was

@@ -48,7 +48,7 @@ export function missingOffer(pass: PassCard): Offer | undefined {
  * Whether play is over but the run is still online, and the tracks that the player lacks would
  * unlock rewards at once. The player must also have reached a minimum level of the pass.
  */
-export function hasLastChanceToBuy(pass: PassCard): boolean {
+export function shouldOfferAfterEnd(pass: PassCard): boolean {
   if (!pass.passCardData || pass.isOpenCanPlay || !SDKManager.Pay.hasPay) return false;
   const offer = missingOffer(pass);
   // The task pass doesn't remind players who lack only its high track.
@@ -59,7 +59,7 @@ export function hasLastChanceToBuy(pass: PassCard): boolean {
 export function isReminderDue(reminder: Reminder): boolean {
   const pass = passOf(reminder.pass);
   return (
-    hasLastChanceToBuy(pass) &&
+    shouldOfferAfterEnd(pass) &&
     TickManager.timestamp - PlayerPrefs.getInt(preferenceKeyOf(reminder), 0) >= REMINDER_INTERVAL &&
     (passes[pass.name]?.canRemind?.() ?? true)
   );

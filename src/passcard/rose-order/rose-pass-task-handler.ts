@@ -31,7 +31,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   }
 
   override acceptNextTasks(): RosePassTask[] {
-    const next = this.getDoingTasks().length > 0 ? undefined : this.nextOrderInTurn();
+    const next = this.getDoingTasks().length > 0 ? undefined : this.nextMakeableOrder();
     if (!next) return [];
     PlayerManager.instance.userData.taskData.rosePassTaskId = next.taskId;
     this.setTaskState(next, TaskState.DoTasking);
@@ -39,7 +39,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   }
 
   override hasReplacementFor(task: RosePassTask): boolean {
-    return this.nextOrderInTurn() !== task;
+    return this.nextMakeableOrder() !== task;
   }
 
   protected override onTaskComplete(task: RosePassTask): void {
@@ -51,7 +51,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
    * the end of the table, the search continues at its start, so it can return the previous order
    * again.
    */
-  private nextOrderInTurn(): RosePassTask | undefined {
+  private nextMakeableOrder(): RosePassTask | undefined {
     const { rosePassTaskId } = PlayerManager.instance.userData.taskData;
     const all = this.getAllTasks();
     const start = all.findIndex(({ taskId }) => taskId === rosePassTaskId) + 1;

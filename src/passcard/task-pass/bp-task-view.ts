@@ -60,7 +60,7 @@ export class BpTaskView extends StripView {
   }
 
   override updateView(): void {
-    if (!this.isAnimating) this.showPoints(currentPoints());
+    if (!this.isAnimating) this.showProgressAt(currentPoints());
   }
 
   private animateOrShowGain({ passCardId, addValue = 0, isNotShowAnimation }: PassGain): void {
@@ -108,7 +108,7 @@ export class BpTaskView extends StripView {
         playSoundIfPageUncovered(this, AudioPath.PB_PROGRESS);
         tween(points_icon.setScale(1.4)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
       })
-      .animate(COUNT, (share) => this.showPoints(from + (currentPoints() - from) * share))
+      .animate(COUNT, (share) => this.showProgressAt(from + (currentPoints() - from) * share))
       .delay(PAUSE)
       .call(() => {
         this.isAnimating = false;
@@ -117,13 +117,17 @@ export class BpTaskView extends StripView {
       .start();
   }
 
-  private showPoints(points: number): void {
+  private showProgressAt(points: number): void {
     const { levels } = pass();
     const level = levels.levelFor(points);
-    const reached = levels.pointsForLevel(level);
+    const reached = levels.totalPointsToReach(level);
     this.shownPoints = points;
     this.parts.level.string = String(level);
-    showCount(this.parts.progress, points - reached, levels.pointsForLevel(level + 1) - reached);
+    showCount(
+      this.parts.progress,
+      points - reached,
+      levels.totalPointsToReach(level + 1) - reached,
+    );
   }
 }
 

@@ -68,7 +68,7 @@ export class MainBpAchieveTaskItem extends ChildView {
       .start();
   }
 
-  slideIn(x: number): void {
+  popInAt(x: number): void {
     this.node.setPosition(x, 0).setScale(0.3);
     this.show();
     this.slideTo(x);

@@ -44,12 +44,12 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   }
 
   showTaskProgress(entry: pbMsg.BpTaskData): void {
-    const item = this.items.find((one) => one.entry === entry) ?? this.makeRoomAndSlideInItem();
+    const item = this.items.find((one) => one.entry === entry) ?? this.makeRoomAndPopInItem();
     item?.setData(entry);
   }
 
   /** Returns an unused icon. If all places are taken, the oldest icon makes room. */
-  private makeRoomAndSlideInItem(): MainBpAchieveTaskItem | undefined {
+  private makeRoomAndPopInItem(): MainBpAchieveTaskItem | undefined {
     if (this.items[MAX_ICONS - 1]?.entry) {
       this.items[0]?.fadeOut();
       this.closeGaps();
@@ -58,7 +58,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
     const free = this.items.splice(place);
     const item = free.find((one) => !one.isActive()) ?? free[0];
     this.items.push(...free.sort((a, b) => Number(b === item) - Number(a === item)));
-    item?.slideIn(iconX(place));
+    item?.popInAt(iconX(place));
     return item;
   }
 

@@ -63,7 +63,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
-    this.assignRandomGroup();
+    this.assignGroupIfNone();
     this.scope.add(playerHooks.secondPassed, () => {
       this.updateRunState();
       if (this.renewTasksIfDue()) tasksRenewed.emit();
@@ -88,7 +88,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Draws the player's test group, once for each player. */
-  private assignRandomGroup(): void {
+  private assignGroupIfNone(): void {
     if (this.taskDatas.groupId) return;
     const group = random.integerBetween(1, GROUP_COUNT);
     this.taskDatas.groupId = String(group);

@@ -66,7 +66,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     });
     this.eachSecond(() => {
       if (!this.isActive()) return;
-      if (tasks().hasTasksToDo()) this.showTimes();
+      if (tasks().hasTasksToDo()) this.updateCountdowns();
       else this.goToPassWindow();
     });
   }
@@ -101,7 +101,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     remedy.active = tasks().RemedyFactory > 1;
     const bonus = i18nManager.getLabel('main_bp_remedy', [tasks().RemedyFactory]);
     remedy.child('label').component(Label).string = bonus;
-    this.showTimes();
+    this.updateCountdowns();
 
     const shown = tasks().allTasks.sort((a, b) => sortKeyOf(a) - sortKeyOf(b));
     const order = shown.map(({ row }) => row.id).join();
@@ -111,7 +111,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     for (const [index, { node }] of this.rows.entries()) node.active = index < shown.length;
   }
 
-  private showTimes(): void {
+  private updateCountdowns(): void {
     const { period, renewal } = this.parts;
     const toEnd = tasks().intervalToClose();
     const toRenewal = tasks().refreshIntervalTime();

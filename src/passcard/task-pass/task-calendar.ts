@@ -31,8 +31,8 @@ export const nextRenewalTime = (moment: number): number =>
  * Returns when a catch-up set that came at `moment` ends: after a day, but not before 05:00 on the
  * next date. Otherwise, the set that follows it would be replaced at 05:00, after only a few hours.
  */
-export const endOfCatchUpSet = (moment: number): number =>
-  Math.max(moment + DAY + 1, renewalTimeOn(moment, 1));
+export const endOfCatchUpSet = (startTime: number): number =>
+  Math.max(startTime + DAY + 1, renewalTimeOn(startTime, 1));
 
 /**
  * Returns the factor for the points of a set that comes `absenceSeconds` after the previous one.

@@ -88,14 +88,14 @@ export class MainLineUnlockViewController extends NewTasksViewController {
 export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAchieveTaskView> {
   protected override onGameStart(): void {
     const event = EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE;
-    EventManager.instance.addListener(event, ({ datas }) => void this.showTaskProgress(datas));
+    EventManager.instance.addListener(event, ({ datas }) => void this.tryShowTaskProgress(datas));
   }
 
   /**
    * Loads the window in the background, because the player hasn't asked for it and shouldn't have
    * to wait.
    */
-  private async showTaskProgress(entry: pbMsg.BpTaskData): Promise<void> {
+  private async tryShowTaskProgress(entry: pbMsg.BpTaskData): Promise<void> {
     if (!(await preloadWindows(this)) || !isInBoard()) return;
     if (isGuideRunning() || Entry.require(MaskManager).hasAnyMask) return;
     if (!this.isViewVisible) this.showView(entry);

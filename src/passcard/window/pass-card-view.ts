@@ -128,8 +128,8 @@ export class PassCardView extends BaseView<boolean> {
 
     parts.rank$Button.onTouchEnd = () => passRankings[pass.name]?.open();
     parts.icon_rule.onTouchEnd = () => this.openRules();
-    parts.middle_pay_btn.onTouchEnd = () => this.buyOrPreviewTrack(PassReward.Middle);
-    parts.pay_btn.onTouchEnd = () => this.buyOrPreviewTrack(PassReward.High);
+    parts.middle_pay_btn.onTouchEnd = () => this.startTrackPurchase(PassReward.Middle);
+    parts.pay_btn.onTouchEnd = () => this.startTrackPurchase(PassReward.High);
     parts.getAllBtn.onTouchEnd = () => this.claimAll();
     parts.collectBtn.onTouchEnd = () => this.goEarnPoints();
     parts.collect_label.string = i18nManager.getLabel(
@@ -165,7 +165,7 @@ export class PassCardView extends BaseView<boolean> {
   protected override onClose(): void {
     this.stopSequence();
     this.clock.hideTimeOut();
-    void this.showWinningsAndCongratulate();
+    void this.openPendingChest();
   }
 
   protected override onDestroy(): void {
@@ -250,7 +250,7 @@ export class PassCardView extends BaseView<boolean> {
   /** Plays the animation for a level or a track that was just bought. */
   protected celebratePurchase(): void {
     this.list.scrollToLevel(this.pass.level, 0.3);
-    this.list.rowOfLevel(this.pass.level)?.playReached();
+    this.list.visibleRowOfLevel(this.pass.level)?.playReached();
     uiSound.play(AudioPath.PB_LEVEL_UP);
     this.congratulateOnceOnTopLevel();
   }
@@ -258,13 +258,13 @@ export class PassCardView extends BaseView<boolean> {
   /** Scrolls to the great prize at the top level, and back. */
   private presentTopPrize(): void {
     const { list } = this;
-    const { topLevel } = this.pass.levels;
+    const { lastFixedLevel } = this.pass.levels;
     const motion = tween(this)
       .delay(0.5)
-      .call(() => list.scrollToLevel(topLevel, 1.2))
+      .call(() => list.scrollToLevel(lastFixedLevel, 1.2))
       .delay(1.2)
       .call(() => {
-        for (const cell of Object.values(list.rowOfLevel(topLevel)?.cells ?? {}))
+        for (const cell of Object.values(list.visibleRowOfLevel(lastFixedLevel)?.cells ?? {}))
           cell.showRewardAnimation();
       })
       .delay(1.1);
@@ -288,7 +288,7 @@ export class PassCardView extends BaseView<boolean> {
         playSoundIfOnlyWindow(AudioPath.PB_CROSSING);
         playSoundIfOnlyWindow(AudioPath.PB_LEVEL_UP);
         list.refresh();
-        list.rowOfLevel(level)?.playReached();
+        list.visibleRowOfLevel(level)?.playReached();
       })
       .delay(0.4);
     const display = Entry.require(ButterFlyUpgradeViewController).showViewWithLevel(level);
@@ -329,7 +329,7 @@ export class PassCardView extends BaseView<boolean> {
   /**
    * After the end of play, a window first shows the player all rewards that the track still pays.
    */
-  private buyOrPreviewTrack(track: PaidTrack): void {
+  private startTrackPurchase(track: PaidTrack): void {
     const { pass } = this;
     if (pass.isOpenCanPlay) void pass.buyPassCard(track);
     else Entry.require(PassCardRemindViewController).showView({ name: pass.name, offer: track });
@@ -385,12 +385,12 @@ export class PassCardView extends BaseView<boolean> {
     this.pendingChest?.stop();
     this.pendingChest = tween(this)
       .delay(CHEST_DELAY)
-      .call(() => void this.showWinningsAndCongratulate())
+      .call(() => void this.openPendingChest())
       .start();
     return true;
   }
 
-  private async showWinningsAndCongratulate(): Promise<void> {
+  private async openPendingChest(): Promise<void> {
     if (!this.pendingChest) return;
     this.pendingChest.stop();
     this.pendingChest = null;

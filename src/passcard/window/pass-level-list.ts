@@ -65,14 +65,14 @@ export class PassLevelList extends ChildView {
   }
 
   /** Returns undefined while the row isn't visible. */
-  rowOfLevel(level: number): PassLevelRow | undefined {
+  visibleRowOfLevel(level: number): PassLevelRow | undefined {
     const node = this.list.items.get(this.flipIfBottomUp(level - 1));
     return node && this.rows.viewFor(node);
   }
 
   playClaim(cells: readonly Cell[]): void {
     const seen = cells.flatMap(
-      ({ index, track }) => this.rowOfLevel(index + 1)?.cells[track] ?? [],
+      ({ index, track }) => this.visibleRowOfLevel(index + 1)?.cells[track] ?? [],
     );
     for (const [place, cell] of seen.entries()) cell.playClaim(place * STAGGER);
   }

@@ -35,7 +35,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
     Entry.require(BalloonGiftPackViewController).showView({ triggerType: PackTrigger.Button }),
   async pass(context, seconds) {
     const pass = passOf('balloon');
-    pass.addExpAndUplevel(pass.levels.pointsForLevel(4) + 12, { isNotShowAnimation: true });
+    pass.addExpAndUplevel(pass.levels.totalPointsToReach(4) + 12, { isNotShowAnimation: true });
     passWindowOf('balloon').showView();
     await waitForWindow(context);
     await playSeconds(context, Number(seconds || 2));

@@ -58,7 +58,7 @@ export const scene: Scene = async (context) => {
 
   const pass = passOf(name);
   const record = pass.passCardData;
-  pass.addExpAndUplevel(pass.levels.pointsForLevel(Number(level)) + 12);
+  pass.addExpAndUplevel(pass.levels.totalPointsToReach(Number(level)) + 12);
   if (record && state !== 'remind') pass.buySuccess(PassReward.Middle, record);
   pass.claim(pass.cellsIn(CellState.Claimable).filter(({ index }) => index < pass.level - 1));
   pass.markTopLevelCelebrated();
