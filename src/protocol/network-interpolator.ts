@@ -14,6 +14,7 @@ export abstract class Interpolator {
     return true;
   }
 
+  /** Runs the hook. After a failure, it does so only if `skipWhenFailure` is false. */
   execute(): void {
     if (this.request.isSuccess || !this.skipWhenFailure) this.onExecute();
   }
