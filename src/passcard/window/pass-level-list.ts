@@ -57,7 +57,7 @@ export class PassLevelList extends ChildView {
 
   showProgress(progress: number): void {
     this.shownProgress.progress = progress;
-    for (const row of this.rows.values()) row.showProgress(this.shownProgress);
+    for (const row of this.rows.values()) row.fillProgressBar(this.shownProgress);
   }
 
   scrollToLevel(level: number, seconds = 0): void {

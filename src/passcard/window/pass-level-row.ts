@@ -77,10 +77,10 @@ export class PassLevelRow extends ChildView {
     const isOffered =
       index === pass.level || (pass.levels.tableOrEndlessRowAt(index)?.unlockDiamond ?? 0) > 0;
     fade(unlock_btn.node, index >= pass.level && isOffered, seconds);
-    this.showProgress(shown);
+    this.fillProgressBar(shown);
   }
 
-  showProgress({ level, progress }: ShownProgress): void {
+  fillProgressBar({ level, progress }: ShownProgress): void {
     const share = Math.min(Math.max(level + progress - this.index - 1, 0), 1);
     this.parts.progress.height = this.parts.way.height * share;
   }

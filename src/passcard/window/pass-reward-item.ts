@@ -57,12 +57,12 @@ export class PassRewardItem extends ChildView {
    * Shows the state over `seconds`. Pass 0 if the cell now belongs to another level, so that
    * nothing fades.
    */
-  setState(state: CellState, seconds?: number): void {
+  setState(state: CellState, fadeSeconds?: number): void {
     const { ready, lightSprite, claim, mask, done, lock } = this.parts;
     for (const part of [ready, lightSprite, claim])
-      fade(part, state === CellState.Claimable, seconds);
-    for (const part of [mask, done]) fade(part, state === CellState.Claimed, seconds);
-    fade(lock, state === CellState.Ahead || state === CellState.Unpaid, seconds);
+      fade(part, state === CellState.Claimable, fadeSeconds);
+    for (const part of [mask, done]) fade(part, state === CellState.Claimed, fadeSeconds);
+    fade(lock, state === CellState.Ahead || state === CellState.Unpaid, fadeSeconds);
   }
 
   /** Animates a claim: the reward jumps out of a ring, and a tick is stamped on it. */
