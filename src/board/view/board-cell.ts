@@ -147,15 +147,15 @@ export class BoardCell {
         if (mark) mark.active = isShown;
       }
     }
-    this.showPrompt(free, isSameItem);
+    this.showMarks(free, isSameItem);
   }
 
   /**
    * Shows the small marks of an item. `isSameItem`: the item was already here, so its marks fade in
    * and out.
    */
-  private showPrompt(item: BaseItem | null, isSameItem: boolean): void {
-    const isNeeded = item !== null && PromptView.isNeededFor(item);
+  private showMarks(item: BaseItem | null, isSameItem: boolean): void {
+    const isNeeded = item !== null && PromptView.hasMarks(item);
     if (!isNeeded && !this.prompt) return;
     const isNew = !this.prompt;
     const node = this.getOrCreatePiece('prompt');

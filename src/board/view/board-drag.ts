@@ -77,7 +77,7 @@ export class BoardDrag {
     this.drop = new BoardDrop(board);
   }
 
-  onPress(point: Readonly<Point>): void {
+  pressCellAt(point: Readonly<Point>): void {
     const { board } = this;
     // Another finger may still be pressing a cell.
     this.releasePressed();
@@ -133,7 +133,7 @@ export class BoardDrag {
 
   onDragEnd(point: Readonly<Point>): void {
     const { board, touchdown } = this;
-    board.hints.restartTimer();
+    board.hints.restart();
     board.bubbleLayer.onDragBubbleEnd();
     const held = this.endDrag();
     if (
@@ -224,7 +224,7 @@ export class BoardDrag {
     this.board.bubbleLayer.onDragBubbleEnd();
     const held = this.endDrag();
     if (held) this.board.animationLayer.flyToCell(held.view, held.from, 'return');
-    this.board.hints.restartTimer();
+    this.board.hints.restart();
   }
 
   /** Restores the board as it was before the touch, because the drag has turned out to be a tap. */

@@ -25,7 +25,7 @@ export class BoardHints {
    * Hides the current hints. New ones appear if the player touches nothing for a while. Called
    * after each touch of the board.
    */
-  restartTimer(): void {
+  restart(): void {
     this.stop();
     this.timer = this.board.timerManager.loopCall(IDLE_SECONDS, REPEAT_SECONDS, () =>
       this.showHints(),
@@ -33,11 +33,11 @@ export class BoardHints {
   }
 
   /**
-   * Like `restartTimer`, but does nothing if hints are stopped. Called after each touch of the
+   * Like `restart`, but does nothing if hints are stopped. Called after each touch of the
    * screen, also outside the board.
    */
-  restartTimerIfRunning(): void {
-    if (this.timer) this.restartTimer();
+  restartIfRunning(): void {
+    if (this.timer) this.restart();
   }
 
   stop(): void {

@@ -19,7 +19,7 @@ export class BoardOperations {
         board.animationLayer.playVanishing(deal.item, result.grid.center);
         break;
       case 'spedUp':
-        this.showSpeedUp(result.grid);
+        this.playSpeedUp(result.grid);
         break;
       case 'freed':
         uiSound.play(AudioPath.SFX_OPEN);
@@ -28,7 +28,7 @@ export class BoardOperations {
         this.showUncovered(result.uncovered);
         break;
       case 'box':
-        this.showUnlockAndOfferReminder(result.box);
+        this.showOpeningResult(result.box);
         break;
     }
     board.showChanges();
@@ -36,11 +36,11 @@ export class BoardOperations {
 
   /** Starts opening a box, as a tap on a closed box does. */
   startOpeningBox(grid: GameBoardGrid): void {
-    this.showUnlockAndOfferReminder(startOpeningBox(this.board.boardData, grid));
+    this.showOpeningResult(startOpeningBox(this.board.boardData, grid));
     this.board.showChanges();
   }
 
-  showSpeedUp(grid: GameBoardGrid): void {
+  playSpeedUp(grid: GameBoardGrid): void {
     uiSound.play(AudioPath.SFX_EXTRATIME);
     this.board.animationLayer.playEffect('speed_up', grid.center);
     this.board.cellOf(grid).itemView.play('hop');
@@ -53,7 +53,7 @@ export class BoardOperations {
     }
   }
 
-  private showUnlockAndOfferReminder(result: StartOpeningResult): void {
+  private showOpeningResult(result: StartOpeningResult): void {
     if (result.isUnlocking) {
       uiSound.play(AudioPath.SFX_OPEN);
       this.showUncovered(result.uncovered);

@@ -48,7 +48,7 @@ export class BoardTaps {
 
   onTouch(point: Readonly<Point>): void {
     const { board } = this;
-    board.hints.restartTimer();
+    board.hints.restart();
     const bubble = board.bubbleLayer.hitTest(point);
     if (bubble) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
@@ -61,7 +61,7 @@ export class BoardTaps {
     if (!grid) return;
     const isStray = this.wasMeantForPreviousItem(grid, board.toScreen(point));
     const touch = board.touchItemHandler.predictTouchResult(grid);
-    this.handleTouch(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
+    this.selectOrUse(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
   }
 
   private wasMeantForPreviousItem(grid: GameBoardGrid, screenPoint: Point): boolean {
@@ -70,7 +70,7 @@ export class BoardTaps {
     return this.strayGrid !== null;
   }
 
-  private handleTouch(touch: TouchResult, grid: GameBoardGrid): void {
+  private selectOrUse(touch: TouchResult, grid: GameBoardGrid): void {
     const { item } = grid;
     if (touch === TouchResult.Select) {
       this.board.selectBoardGrid(grid);
@@ -125,7 +125,7 @@ export class BoardTaps {
   private useAfterAsking(item: BaseItem): void {
     if (this.inQuestion.has(item)) return;
     this.inQuestion.add(item);
-    this.askThenUse(item)
+    this.openBoxOrConfirmUse(item)
       .catch((error) =>
         Logger.error(
           `Item ${item.itemId} was not used, because asking the player or the server failed:`,
@@ -135,7 +135,7 @@ export class BoardTaps {
       .finally(() => this.inQuestion.delete(item));
   }
 
-  private async askThenUse(item: BaseItem): Promise<void> {
+  private async openBoxOrConfirmUse(item: BaseItem): Promise<void> {
     if (item instanceof CustomBoxItem) await this.openCustomBox(item);
     else if (isCardBox(item)) await this.openCardBox(item);
     else if (item instanceof ResourceItem) {

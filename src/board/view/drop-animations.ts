@@ -45,7 +45,7 @@ export class BoardDrop {
         this.playMerge(view, from, target, result.merge);
         break;
       case DragResult.Boost:
-        this.playMeeting(view, from, target, [], () => board.operations.showSpeedUp(target.grid));
+        this.playMeeting(view, from, target, [], () => board.operations.playSpeedUp(target.grid));
         break;
       case DragResult.Slice:
         this.playMeeting(view, from, target, filledCells(result.puts), () =>
@@ -120,7 +120,7 @@ export class BoardDrop {
     }
     // If a product will appear in the dragged item's old cell, that cell has to wait as well.
     if (!waiting.has(from)) from.resumeUpdates();
-    layer.replaceFlight(target, () => {
+    layer.registerFlight(target, () => {
       layer.recycleItemView(view);
       for (const cell of waiting) cell.resumeUpdates();
       then();

@@ -101,7 +101,7 @@ export class GameBoardAnimationLayer {
     // A thrown item lands in an empty cell. If the cell was refreshed before the flight, it shows
     // the item already and has to hide it again.
     cell.pauseUpdates(way === 'arc');
-    this.replaceFlight(cell, () => {
+    this.registerFlight(cell, () => {
       this.recycleItemView(view);
       cell.resumeUpdates();
       cell.itemView.play('land');
@@ -166,7 +166,7 @@ export class GameBoardAnimationLayer {
    * Ends the flight to a cell, if there is one, and registers the next. `arrive` is called when the
    * new flight ends, or earlier if the player touches the cell.
    */
-  replaceFlight(cell: BoardCell, arrive: () => void): void {
+  registerFlight(cell: BoardCell, arrive: () => void): void {
     this.finishFlight(cell);
     this.arrivals.set(cell, arrive);
   }

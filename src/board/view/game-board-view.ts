@@ -196,7 +196,7 @@ export class GameBoardView extends ChildView {
 
   private listenToEvents(): void {
     this.layers.touch.component(TouchEventHandler).delegate = {
-      onPress: (point) => this.drag.onPress(this.toBoard(point)),
+      onPress: (point) => this.drag.pressCellAt(this.toBoard(point)),
       onTouch: (point) => {
         this.drag.releasePressed();
         this.taps.onTouch(this.toBoard(point));
@@ -206,7 +206,7 @@ export class GameBoardView extends ChildView {
       onDragEnd: (_, point) => this.drag.onDragEnd(this.toBoard(point)),
       onTouchLost: () => this.drag.onTouchLost(),
     };
-    stage.root.on('capture-end', () => this.hints.restartTimerIfRunning(), this);
+    stage.root.on('capture-end', () => this.hints.restartIfRunning(), this);
     this.scope.defer(() => stage.root.off('capture-end', null, this));
     this.addEventListener(BoardEvent.ItemFillStoreEvent, this.refreshAndHopRefilledItems);
     this.addEventListener(BoardEvent.BubbleBreakEvent, this.showBubbleBreak);
@@ -240,7 +240,7 @@ export class GameBoardView extends ChildView {
       BoardController.enterBoard(this.boardData.boardType);
       completeBoardChange(this.boardData);
     });
-    this.hints.restartTimer();
+    this.hints.restart();
     this.showChanges();
     boardViewHooks.opened.emit(this);
   }

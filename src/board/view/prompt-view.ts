@@ -48,7 +48,7 @@ export class PromptView {
    * Whether an item has any of these marks. Covered and sealed items never do, so callers don't ask
    * about them.
    */
-  static isNeededFor(item: BaseItem): boolean {
+  static hasMarks(item: BaseItem): boolean {
     return item.taskNeed || item instanceof ProduceItem || hasCrown(item);
   }
 

@@ -54,7 +54,7 @@ export class TouchEventHandler extends Component {
   override onDisable(): void {
     this.node.offOwner(this);
     this.resting.clear();
-    if (this.dragging || this.pressing !== null) this.reportTouchLost();
+    if (this.dragging || this.pressing !== null) this.cancelTouch();
   }
 
   override onDestroy(): void {
@@ -65,16 +65,16 @@ export class TouchEventHandler extends Component {
     if (!this.blockEvent) event.passOn();
     // The drag may come from the hand that holds the phone: it has slipped and now rests. Then it
     // must not block a real finger.
-    if (this.dragging && !this.dragging.isTappingOrDragging) this.reportTouchLost();
+    if (this.dragging && !this.dragging.isTappingOrDragging) this.cancelTouch();
     if (this.dragging) return;
     this.resting.add(event.id);
-    this.reportPress(event);
+    this.reportPressOnce(event);
   }
 
   private onTouchMove(event: TouchEvent): void {
     const { id, startPoint, point, delta } = event;
     if (this.resting.has(id) && distance(startPoint, point) > DRAG_DISTANCE) {
-      this.reportPress(event);
+      this.reportPressOnce(event);
       this.pressing = null;
       this.resting.clear();
       this.dragging = event;
@@ -89,7 +89,7 @@ export class TouchEventHandler extends Component {
       this.dragging = null;
       this.delegate?.onDragEnd?.(startPoint, point);
     } else if (this.resting.delete(id)) {
-      this.reportPress(event);
+      this.reportPressOnce(event);
       this.pressing = null;
       this.delegate?.onTouch?.(point);
     }
@@ -97,20 +97,20 @@ export class TouchEventHandler extends Component {
 
   private onTouchLost(event: TouchEvent): void {
     this.resting.delete(event.id);
-    if (event === this.dragging || event.id === this.pressing) this.reportTouchLost();
+    if (event === this.dragging || event.id === this.pressing) this.cancelTouch();
   }
 
   /**
    * Reports a press, unless this finger was the last one reported. The delegate handles one finger
    * at a time.
    */
-  private reportPress({ id, startPoint }: TouchEvent): void {
+  private reportPressOnce({ id, startPoint }: TouchEvent): void {
     if (id === this.pressing) return;
     this.pressing = id;
     this.delegate?.onPress?.(startPoint);
   }
 
-  private reportTouchLost(): void {
+  private cancelTouch(): void {
     this.dragging = null;
     this.pressing = null;
     this.delegate?.onTouchLost?.();

@@ -64,7 +64,7 @@ export class GameItemInfoView extends ChildView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.requestDeal(deal));
+    this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.confirmAndAccept(deal));
     parts.item_btn.onTouchEnd = () => this.openItemDetails();
     this.eachSecond(() => this.refresh());
     for (const hook of [boardViewHooks.chosen, boardViewHooks.changed]) {
@@ -120,7 +120,7 @@ export class GameItemInfoView extends ChildView {
     );
   }
 
-  private requestDeal(deal: Deal | undefined): void {
+  private confirmAndAccept(deal: Deal | undefined): void {
     if (this.board && deal) confirmAndAccept(this.board, deal);
   }
 
@@ -149,7 +149,7 @@ export class GameItemInfoView extends ChildView {
     const [key, time] = describeItem(board.boardData, item);
     parts.describe.string = key;
     if (parts.describe.params[0] !== time) parts.describe.params = time ? [time] : [];
-    this.fitName(item);
+    this.fitNameAndLevel(item);
   }
 
   /**
@@ -177,7 +177,7 @@ export class GameItemInfoView extends ChildView {
    * Fits the name into the space that the buttons leave. If there is too little, the level
    * disappears first, then the name shrinks, and at last it is hidden.
    */
-  private fitName(item: BaseItem): void {
+  private fitNameAndLevel(item: BaseItem): void {
     const { name_row, name, mark, item_info_container: field } = this.parts;
     const width = field.width - TEXT_GAP - TEXT_LEFT - this.buttons.width;
     mark.active = hasLevel(item) && name.node.width + GAP + mark.width <= width / SMALLEST_LEVEL;
@@ -190,11 +190,11 @@ export class GameItemInfoView extends ChildView {
 
   /** Frees the chosen item, or opens the chosen box or bubble, as the panel's button does. */
   onNoviceUnlock(): void {
-    this.requestDeal(this.findDeal(OprType.UNLOCK));
+    this.confirmAndAccept(this.findDeal(OprType.UNLOCK));
   }
   /** Speeds up the chosen producer, as the panel's button does. */
   onNoviceSpeedUp(): void {
-    this.requestDeal(this.findDeal(OprType.SPEED_UP));
+    this.confirmAndAccept(this.findDeal(OprType.SPEED_UP));
   }
   getOperateBtnWorldRect(type: OprType): Rect | null {
     return this.item && this.buttons.buttonRect(type);

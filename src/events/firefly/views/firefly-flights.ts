@@ -80,7 +80,7 @@ export class FireflyFlights implements BoardPresence {
     const layer = view.animationLayer;
     const cell = view.cellOf(bottle);
     let isAwaited = true;
-    layer.replaceFlight(cell, () => {
+    layer.registerFlight(cell, () => {
       isAwaited = false;
       cell.resumeUpdates();
     });

@@ -9,7 +9,7 @@ import { MidAutumnController } from '../mid-autumn-controller';
 export class MiniGameBoardView extends GameBoardView {
   override onOpen(): void {
     BoardController.enterBoard(this.boardData.boardType);
-    this.hints.restartTimer();
+    this.hints.restart();
     this.showChanges();
   }
 

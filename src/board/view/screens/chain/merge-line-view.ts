@@ -52,7 +52,7 @@ export class MergeLineView extends BaseView<string | undefined> {
 
   protected override onInit(): void {
     const { cells, source_cells, merge_line_item: cell } = this.parts;
-    this.cells = new ChainCells(this, cells, cell, (row) => this.onCellClick(row));
+    this.cells = new ChainCells(this, cells, cell, (row) => this.showDetails(row));
     this.sources = new ChainCells(this, source_cells, cell, ({ id }) =>
       this.viewController.showView(id),
     );
@@ -77,7 +77,7 @@ export class MergeLineView extends BaseView<string | undefined> {
     // begins with its products. A button leads back to the chain.
     const isAlone = items.length === 1;
     if (isProducer(target) && (isAlone || this.cellFace(target) === 'open')) {
-      this.showDetailPage(target);
+      this.showProductsPage(target);
     }
   }
 
@@ -92,8 +92,8 @@ export class MergeLineView extends BaseView<string | undefined> {
     this.showPage(this.parts.chain_page, title, height);
   }
 
-  private showDetailPage(row: ItemRow): void {
-    this.showPage(this.parts.detail_page, row.name, this.detail.showProductsAndGetHeight(row));
+  private showProductsPage(row: ItemRow): void {
+    this.showPage(this.parts.detail_page, row.name, this.detail.showItemAndGetHeight(row));
   }
 
   private showPage(page: Node, titleKey: string, height: number): void {
@@ -132,10 +132,10 @@ export class MergeLineView extends BaseView<string | undefined> {
     return target && row.lv < target.lv ? 'locked' : 'hidden';
   }
 
-  private onCellClick(row: ItemRow): void {
+  private showDetails(row: ItemRow): void {
     const face = this.cellFace(row);
     this.showDescription(row);
-    if (isProducer(row) && (face === 'open' || face === 'wanted')) this.showDetailPage(row);
+    if (isProducer(row) && (face === 'open' || face === 'wanted')) this.showProductsPage(row);
   }
 
   private showDescription(row: ItemRow): void {

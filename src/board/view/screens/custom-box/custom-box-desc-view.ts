@@ -28,6 +28,6 @@ export class CustomBoxDescView extends BaseView<string> {
     const row = ItemHelper.itemConfigForId(itemId);
     if (!row) return;
     this.parts.title.string = row.name;
-    fitWindow(this.parts.panel, this.detail.showProductsAndGetHeight(row));
+    fitWindow(this.parts.panel, this.detail.showItemAndGetHeight(row));
   }
 }

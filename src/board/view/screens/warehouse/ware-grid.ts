@@ -64,20 +64,20 @@ export class WareGrid extends ChildView {
 
   /** Played when the player has chosen the item for the board. */
   bounceItem(): void {
-    this.animate((item) =>
+    this.animateItem((item) =>
       item.to(0.08, { scale: 1.15 }).to(0.16, { scale: 1 }, { easing: 'backOut' }),
     );
   }
 
   /** Played when the board has no room for the item. */
   playRockAnim(): void {
-    this.animate((item) => {
+    this.animateItem((item) => {
       for (const angle of [10, -9, 6, 0]) item.to(0.06, { angle });
       return item;
     });
   }
 
-  private animate(play: (item: ReturnType<typeof tween<Node>>) => { start(): unknown }): void {
+  private animateItem(play: (item: ReturnType<typeof tween<Node>>) => { start(): unknown }): void {
     const { item } = this.parts;
     tweens.stopAllOf(item);
     item.angle = 0;

@@ -155,7 +155,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   private makeGrid(grids: WareGrid[], row: Node): WareGrid {
-    const grid = this.addChildView(new WareGrid((one) => this.createReleaseAction(one)));
+    const grid = this.addChildView(new WareGrid((one) => this.createTapAction(one)));
     const node = this.parts.ware_grid.instantiate();
     row.addChild(node);
     grid.bindNode(node);
@@ -175,16 +175,16 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
    * Returns what happens when the finger is lifted. It checks the slot again, because another
    * finger may have sorted the warehouse or bought a slot meanwhile.
    */
-  private createReleaseAction(grid: WareGrid): () => void {
+  private createTapAction(grid: WareGrid): () => void {
     const { slot } = grid;
     const { itemData } = slot;
     const isForSale = wareHouse.nextSlotForSale?.slot === slot;
     return () => {
-      if (isForSale && !slot.unlocked) this.buySlot(grid);
+      if (isForSale && !slot.unlocked) this.buyNextSlot(grid);
       // Tapping a marked item again changes nothing, as on the board.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
         this.tryToMarkAsLeaving(grid);
-      else if (this.slotState(slot) === 'locked') this.offerMembershipOrNextSlot(slot);
+      else if (this.slotState(slot) === 'locked') this.showHowToUnlock(slot);
       this.updateView();
     };
   }
@@ -193,7 +193,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
    * Shows the player how to get a locked slot: the upper row comes with a card, and the other slots
    * are bought one after the other.
    */
-  private offerMembershipOrNextSlot({ isVip }: WareHouseGrid): void {
+  private showHowToUnlock({ isVip }: WareHouseGrid): void {
     if (isVip) {
       if (boardPorts.canBuyMembership()) this.closeAndOfferMembership();
       return;
@@ -217,7 +217,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     }
   }
 
-  private buySlot(grid: WareGrid): void {
+  private buyNextSlot(grid: WareGrid): void {
     const bought = wareHouse.buyNextSlot();
     if (!bought) return;
     const { resource: resourceType, price: addValue } = bought;
