@@ -98,7 +98,7 @@ export const createCompetitorContext = (
 export async function settleForAbsent(
   context: Context,
   uids: readonly string[],
-  settle: (rankings: CompetitorContext) => Promise<void>,
+  settle: (context: CompetitorContext) => Promise<void>,
 ): Promise<void> {
   for (const uid of uids) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);

@@ -68,14 +68,14 @@ export const runDay = (run: Run, now: number): number => Math.floor((now - run.s
 
 /** Returns null if the run has no rankings, or if there is no such cup. */
 export function findLeaderboard(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   run: Run | null,
   cup = '',
 ): Leaderboard | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
   const cupId = cup || run.activityParam;
-  return isCup(rankings, cupId) ? { run, cupId } : null;
+  return isCup(context, cupId) ? { run, cupId } : null;
 }
 
 const isCup = ({ tables }: CompetitorContext, cupId: string): boolean =>
@@ -101,43 +101,43 @@ const loadEntry = (
  * run is not open.
  */
 async function findOrCreateEntry(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   board: Leaderboard,
 ): Promise<Entry | null> {
-  const { competitor, now } = rankings;
+  const { competitor, now } = context;
   const { run, cupId } = board;
-  const stored = await loadEntry(rankings, board);
+  const stored = await loadEntry(context, board);
   if (stored || !isOpen(run, now)) return stored;
-  const [first] = enteredLeaderboards(rankings, run);
-  const sibling = first && (await loadEntry(rankings, first));
+  const [first] = enteredLeaderboards(context, run);
+  const sibling = first && (await loadEntry(context, first));
   const entry = {
     uid: competitor.uid,
-    group: sibling?.group ?? (await nextGroup(rankings, run)),
+    group: sibling?.group ?? (await nextGroup(context, run)),
     hasChosenGroup: sibling?.hasChosenGroup,
     days: Array(run.days).fill(0),
     times: Array(run.days).fill(0),
   };
   competitor.entered.push({ runId: run.activityId, cupId, settledDays: runDay(run, now) });
-  storeEntry(rankings, board, entry);
+  storeEntry(context, board, entry);
   return entry;
 }
 
-async function nextGroup(rankings: CompetitorContext, run: Run): Promise<number> {
-  const seat = await rankings.seats.nextNumber(String(run.activityId));
+async function nextGroup(context: CompetitorContext, run: Run): Promise<number> {
+  const seat = await context.seats.nextNumber(String(run.activityId));
   return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUP_COUNT);
 }
 
 const storeEntry = ({ transaction }: CompetitorContext, board: Leaderboard, entry: Entry): void =>
   entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
 
-export async function replaceByBotInEvents(rankings: CompetitorContext): Promise<void> {
-  const { transaction, calendar, competitor } = rankings;
+export async function replaceByBotInEvents(context: CompetitorContext): Promise<void> {
+  const { transaction, calendar, competitor } = context;
   for (const { runId, cupId } of competitor.entered) {
     const run = calendar.runById(runId);
     if (!run) continue;
     const board = { run, cupId };
-    const entry = await loadEntry(rankings, board);
-    if (entry) storeEntry(rankings, board, { ...entry, uid: successorBotId(rankings) });
+    const entry = await loadEntry(context, board);
+    if (entry) storeEntry(context, board, { ...entry, uid: successorBotId(context) });
     entries.remove(transaction, `${folderOf(board)}!${competitor.uid}`);
   }
 }
@@ -147,31 +147,31 @@ export async function replaceByBotInEvents(rankings: CompetitorContext): Promise
  * Otherwise the result is 0.
  */
 export const findOrJoinGroup = async (
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   board: Leaderboard,
-): Promise<number> => (await findOrCreateEntry(rankings, board))?.group ?? 0;
+): Promise<number> => (await findOrCreateEntry(context, board))?.group ?? 0;
 
 /**
  * Changes the player's group, which is possible once in a run. If the player already has this
  * group, nothing happens, so that the game can repeat the request after a lost reply.
  */
 export async function changeGroupOnce(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   board: Leaderboard,
   group: number,
 ): Promise<void> {
   if (group < 1 || group > GROUP_COUNT) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  const entry = await findOrCreateEntry(rankings, board);
+  const entry = await findOrCreateEntry(context, board);
   if (entry?.group === group) return;
-  if (!entry || entry.hasChosenGroup || !isOpen(board.run, rankings.now)) {
+  if (!entry || entry.hasChosenGroup || !isOpen(board.run, context.now)) {
     throw new Refusal(
       EnCode.CODE_INVALID_REQUEST,
       'The group can be changed only once, while the event is open.',
     );
   }
-  for (const entered of enteredLeaderboards(rankings, board.run)) {
-    const own = (await loadEntry(rankings, entered)) as Entry;
-    storeEntry(rankings, entered, { ...own, group, hasChosenGroup: true });
+  for (const entered of enteredLeaderboards(context, board.run)) {
+    const own = (await loadEntry(context, entered)) as Entry;
+    storeEntry(context, entered, { ...own, group, hasChosenGroup: true });
   }
 }
 
@@ -180,26 +180,26 @@ export async function changeGroupOnce(
  * points don't count.
  */
 export async function addPassPointsToRankings(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   passes: readonly pbMsg.PassCardData[],
 ): Promise<void> {
   for (const pass of passes) {
-    await (pass.cupId ? countCupPass(rankings, pass) : countEventPass(rankings, pass));
+    await (pass.cupId ? countCupPass(context, pass) : countEventPass(context, pass));
   }
 }
 
 async function countEventPass(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   { activityId, exp }: pbMsg.PassCardData,
 ): Promise<void> {
-  const { calendar, competitor } = rankings;
-  const board = findOpenLeaderboard(rankings, calendar.runById(Number(activityId)));
+  const { calendar, competitor } = context;
+  const board = findOpenLeaderboard(context, calendar.runById(Number(activityId)));
   if (!board) return;
   const key = board.run.activityId;
   const gain = exp - (competitor.passPoints[key] ?? 0);
   if (gain <= 0) return;
   competitor.passPoints[key] = exp;
-  await addPoints(rankings, board, gain);
+  await addPoints(context, board, gain);
 }
 
 /**
@@ -208,14 +208,14 @@ async function countEventPass(
  * id.
  */
 async function countCupPass(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   { cupId, exp, isSettled }: pbMsg.PassCardData,
 ): Promise<void> {
-  if (!isCup(rankings, cupId)) return;
-  const { calendar, competitor, now } = rankings;
+  if (!isCup(context, cupId)) return;
+  const { calendar, competitor, now } = context;
   const run = calendar.shownRun(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now);
   const key = `cup ${cupId}`;
-  const isPlayed = run && enteredLeaderboards(rankings, run).some((one) => one.cupId === cupId);
+  const isPlayed = run && enteredLeaderboards(context, run).some((one) => one.cupId === cupId);
   if (isSettled) {
     // The counted points are reset here, because the pass begins at 0 in the next run, whose first
     // save may come late. They stay if the player takes part in the run that is shown now: then the
@@ -230,28 +230,28 @@ async function countCupPass(
   if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
   // Noted even between two runs, so that points that are gained there don't count for the next run.
   competitor.passPoints[key] = exp;
-  const board = findOpenLeaderboard(rankings, run, cupId);
-  if (board && gain > 0) await addPoints(rankings, board, gain);
+  const board = findOpenLeaderboard(context, run, cupId);
+  if (board && gain > 0) await addPoints(context, board, gain);
 }
 
 const findOpenLeaderboard = (
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   run: Run | null,
   cupId?: string,
 ): Leaderboard | null =>
-  run && isOpen(run, rankings.now) ? findLeaderboard(rankings, run, cupId) : null;
+  run && isOpen(run, context.now) ? findLeaderboard(context, run, cupId) : null;
 
 async function addPoints(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   board: Leaderboard,
   points: number,
 ): Promise<void> {
-  const { now } = rankings;
-  const entry = (await findOrCreateEntry(rankings, board)) as Entry;
+  const { now } = context;
+  const entry = (await findOrCreateEntry(context, board)) as Entry;
   const today = runDay(board.run, now);
   entry.days[today] = (entry.days[today] ?? 0) + points;
   entry.times[today] = now;
-  storeEntry(rankings, board, entry);
+  storeEntry(context, board, entry);
 }
 
 export interface Filter {
@@ -298,17 +298,17 @@ export async function preloadEventLists({ transaction }: Context): Promise<void>
  * the same points.
  */
 export async function eventRanking(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   board: Leaderboard,
   filter: Filter,
 ): Promise<Ranking> {
-  const { transaction, tables, now } = rankings;
+  const { transaction, tables, now } = context;
   const { run } = board;
   const lists = await openLists(transaction, folderOf(board));
   const name = listName(filter);
   const time = now < run.endTime ? startOfMinute(now) : run.endTime;
   const bots = lists.botsIn(name, time, () => createBots(board, filter, time, tables));
-  const entry = await loadEntry(rankings, board);
+  const entry = await loadEntry(context, board);
   const own = entry && createRow(entry, filter);
   return new Ranking(lists.copyPlayers(name), bots, own, { botLevel: () => 18 });
 }
@@ -341,8 +341,8 @@ function createBots(
  * Settles the player's places of all days that have ended and, at the end of the run, the place in
  * the group. Returns what is still to be settled, or null.
  */
-async function settleRun(rankings: CompetitorContext, entered: Entered): Promise<Entered | null> {
-  const { calendar, competitor, now } = rankings;
+async function settleRun(context: CompetitorContext, entered: Entered): Promise<Entered | null> {
+  const { calendar, competitor, now } = context;
   const run = calendar.runById(entered.runId);
   if (!run) return null;
   const isClosed = now >= run.endTime;
@@ -352,9 +352,9 @@ async function settleRun(rankings: CompetitorContext, entered: Entered): Promise
 
   const board = { run, cupId: entered.cupId };
   const settle = async (rankType: pbMsg.EnRankType, filter: Filter) => {
-    const place = (await eventRanking(rankings, board, filter)).ownPlace;
+    const place = (await eventRanking(context, board, filter)).ownPlace;
     const propsId =
-      place && prizePropsIdFor(rankings.tables.activityRankRewards, run.type, rankType, place.rank);
+      place && prizePropsIdFor(context.tables.activityRankRewards, run.type, rankType, place.rank);
     if (!place || !propsId) return;
     addSettlement(competitor, {
       ...place,
@@ -367,18 +367,18 @@ async function settleRun(rankings: CompetitorContext, entered: Entered): Promise
   };
   for (let day = entered.settledDays; day < ended; day++) await settle(RANK_TYPE_DAY, { day });
   if (!isClosed) return { ...entered, settledDays: ended };
-  await settle(RANK_TYPE_GROUP, { group: await findOrJoinGroup(rankings, board) });
+  await settle(RANK_TYPE_GROUP, { group: await findOrJoinGroup(context, board) });
   delete competitor.passPoints[run.activityId];
   return null;
 }
 
-export async function settleEnteredEvents(rankings: CompetitorContext): Promise<void> {
+export async function settleEnteredEvents(context: CompetitorContext): Promise<void> {
   const open: Entered[] = [];
-  for (const entered of rankings.competitor.entered) {
-    const rest = await settleRun(rankings, entered);
+  for (const entered of context.competitor.entered) {
+    const rest = await settleRun(context, entered);
     if (rest) open.push(rest);
   }
-  rankings.competitor.entered = open;
+  context.competitor.entered = open;
 }
 
 /**

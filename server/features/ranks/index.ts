@@ -37,12 +37,10 @@ const { EnCode, EnMid } = pbMsg;
 
 const forCompetitor = <T extends object>(
   type: MessageClass<T> | pbMsg.EnMid,
-  handle: (rankings: CompetitorContext, request: T, context: PlayerContext) => Reply,
+  handle: (context: CompetitorContext, request: T, playerContext: PlayerContext) => Reply,
 ) =>
   playerRoute<T>(type, (context, request) =>
-    withSettledCompetitor(context, context.player, (rankings) =>
-      handle(rankings, request, context),
-    ),
+    withSettledCompetitor(context, context.player, (own) => handle(own, request, context)),
   );
 
 /** The rankings of live events, the weekly league, and the peak list with its regional lists. */
@@ -50,20 +48,18 @@ export const ranks: Feature = {
   routes: [
     playerRoute(pbMsg.NcGetActivityRank, async (context, request) => [
       await (findRaceRanking(context, request) ??
-        withSettledCompetitor(context, context.player, (rankings) =>
-          rankingPage(rankings, request),
-        )),
+        withSettledCompetitor(context, context.player, (own) => rankingPage(own, request))),
     ]),
 
-    forCompetitor(pbMsg.NcGetActivityRankGroup, async (rankings, { activityId }) => {
-      const { region, grade, lastGrade } = rankings.competitor;
-      const board = findLeaderboard(rankings, rankings.calendar.runById(activityId));
-      const groupRankGroup = board ? await findOrJoinGroup(rankings, board) : 0;
+    forCompetitor(pbMsg.NcGetActivityRankGroup, async (context, { activityId }) => {
+      const { region, grade, lastGrade } = context.competitor;
+      const board = findLeaderboard(context, context.calendar.runById(activityId));
+      const groupRankGroup = board ? await findOrJoinGroup(context, board) : 0;
       return [
         pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
         // The results of ended rankings are sent here as well, because a game that keeps running at
         // the end of a week doesn't log in again.
-        settlementsOf(rankings),
+        settlementsOf(context),
       ];
     }),
 
@@ -71,21 +67,21 @@ export const ranks: Feature = {
       pbMsg.NsGetActivityRankGroupMax.create({ groupMax: GROUP_COUNT }),
     ]),
 
-    forCompetitor(pbMsg.NcSelectActivityRankGroup, async (rankings, request) => {
+    forCompetitor(pbMsg.NcSelectActivityRankGroup, async (context, request) => {
       const { activityId, group, provinceId, cityId } = request;
-      const run = rankings.calendar.runById(activityId);
-      const board = findLeaderboard(rankings, run);
-      if (board) await changeGroupOnce(rankings, board, group);
-      else if (run?.type === LEAGUE) chooseRegion(rankings, { provinceId, cityId });
+      const run = context.calendar.runById(activityId);
+      const board = findLeaderboard(context, run);
+      if (board) await changeGroupOnce(context, board, group);
+      else if (run?.type === LEAGUE) chooseRegion(context, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);
       return [];
     }),
 
-    forCompetitor(pbMsg.NcReceiveActivityRankReward, async (rankings, request, context) => {
-      const settlement = takeSettlement(rankings, request);
-      const rewards = rewardsOfProps(rankings.tables, settlement.propsId);
+    forCompetitor(pbMsg.NcReceiveActivityRankReward, async (context, request, playerContext) => {
+      const settlement = takeSettlement(context, request);
+      const rewards = rewardsOfProps(context.tables, settlement.propsId);
       const cause = settlementCause(settlement);
-      const change = await saveAndGive(context, request.saveData, rewards, { cause });
+      const change = await saveAndGive(playerContext, request.saveData, rewards, { cause });
       return [pbMsg.NsReceiveActivityRankReward.create({ change })];
     }),
 
@@ -113,16 +109,14 @@ export const ranks: Feature = {
   ],
 
   prepareLoginReply: (context, player, { nickName, avatarUrl }) =>
-    withSettledCompetitor(context, player, (rankings) => {
-      if (nickName) Object.assign(rankings.competitor.face, { nickName, avatarUrl });
-      return rankings.competitor.settlements.length > 0 ? [settlementsOf(rankings)] : [];
+    withSettledCompetitor(context, player, (own) => {
+      if (nickName) Object.assign(own.competitor.face, { nickName, avatarUrl });
+      return own.competitor.settlements.length > 0 ? [settlementsOf(own)] : [];
     }),
 
   async reconcileWithSave(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
-    await withSettledCompetitor(context, context.player, (rankings) =>
-      updateFromSave(rankings, areas),
-    );
+    await withSettledCompetitor(context, context.player, (own) => updateFromSave(own, areas));
   },
 
   async runDailyMaintenance(runAsServer) {
@@ -140,9 +134,9 @@ export const ranks: Feature = {
   async onErase(context, uid) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) return;
-    const rankings = createCompetitorContext(context, competitor);
+    const own = createCompetitorContext(context, competitor);
     for (const leave of [leavePeakLists, replaceByBotInLeague, replaceByBotInEvents])
-      await leave(rankings);
+      await leave(own);
     competitors.remove(context.transaction, uid);
   },
 };
@@ -169,8 +163,8 @@ function takeSettlement(
  * Sets the player's region. The first choice is possible on any day. Later it can only be changed
  * on Mondays, after the previous week was settled.
  */
-function chooseRegion(rankings: CompetitorContext, region: Region): void {
-  const { competitor, tables, now } = rankings;
+function chooseRegion(context: CompetitorContext, region: Region): void {
+  const { competitor, tables, now } = context;
   const exists = tables.rankRegions.some(
     (row) => row.provinceNumber === region.provinceId && row.cityNumber === region.cityId,
   );
@@ -181,5 +175,5 @@ function chooseRegion(rankings: CompetitorContext, region: Region): void {
     throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The region can be changed on Mondays only.');
   }
   competitor.region = region;
-  storePeakEntry(rankings);
+  storePeakEntry(context);
 }

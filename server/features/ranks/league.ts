@@ -60,33 +60,33 @@ const seatCounterName = (week: number, grade: number) => `${week}-${grade}`;
 const clearedWeek = new Documents<number>('league-cleared');
 
 /** Whether the league is running, and the player has reached the level at which its tab opens. */
-export function canJoinLeague(rankings: CompetitorContext): boolean {
-  if (!rankings.calendar.shownRun(LEAGUE, rankings.now)) return false;
-  return rankings.competitor.face.level >= tunableValue(rankings.tables, 'eventLevel');
+export function canJoinLeague(context: CompetitorContext): boolean {
+  if (!context.calendar.shownRun(LEAGUE, context.now)) return false;
+  return context.competitor.face.level >= tunableValue(context.tables, 'eventLevel');
 }
 
 /**
  * Stores the player's score of this week. A player without a group gets one: real players fill one
  * group after the other, and each of them replaces a bot.
  */
-export async function joinAndStoreWeekScore(rankings: CompetitorContext): Promise<void> {
-  const { competitor, transaction } = rankings;
+export async function joinAndStoreWeekScore(context: CompetitorContext): Promise<void> {
+  const { competitor, transaction } = context;
   const { uid, week, grade } = competitor;
   competitor.group ??= Math.floor(
-    (await rankings.seats.nextNumber(seatCounterName(week, grade))) / LEAGUE_SIZE,
+    (await context.seats.nextNumber(seatCounterName(week, grade))) / LEAGUE_SIZE,
   );
   const id = `${folderOf(week, grade, competitor.group)}!${uid}`;
-  weekScores.put(transaction, id, ownScore(rankings));
+  weekScores.put(transaction, id, ownScore(context));
 }
 
 /**
  * Replaces the player in the groups of this week and the previous one, because others can still see
  * both.
  */
-export async function replaceByBotInLeague(rankings: CompetitorContext): Promise<void> {
-  const { transaction, competitor } = rankings;
+export async function replaceByBotInLeague(context: CompetitorContext): Promise<void> {
+  const { transaction, competitor } = context;
   const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
-  const who = successorBotId(rankings);
+  const who = successorBotId(context);
   const leave = async (folder: string) => {
     const score = await weekScores.getIfIntact(transaction, `${folder}!${uid}`);
     if (score) weekScores.put(transaction, `${folder}!${who}`, { ...score, who });
@@ -106,31 +106,32 @@ const ownScore = ({ competitor }: CompetitorContext): WeekScore => ({
  * Returns the ranking of the player's group. A player who can join the league, but has no group
  * yet, joins one now.
  */
-export async function joinThisWeeksGroup(rankings: CompetitorContext): Promise<Ranking> {
-  const { competitor } = rankings;
-  if (competitor.group === null && canJoinLeague(rankings)) await joinAndStoreWeekScore(rankings);
-  return groupRanking(rankings, competitor.week, competitor.grade, competitor.group);
+export async function joinThisWeeksGroup(context: CompetitorContext): Promise<Ranking> {
+  const { competitor } = context;
+  if (competitor.group === null && canJoinLeague(context)) await joinAndStoreWeekScore(context);
+  return groupRanking(context, competitor.week, competitor.grade, competitor.group);
 }
 
-export function lastWeeksGroupRanking(rankings: CompetitorContext): Promise<Ranking> {
-  const { week, lastGrade, lastGroup } = rankings.competitor;
-  return groupRanking(rankings, week - 1, lastGrade, lastGroup);
+/** Returns an empty ranking if the player was not in a group last week. */
+export function lastWeeksGroupRanking(context: CompetitorContext): Promise<Ranking> {
+  const { week, lastGrade, lastGroup } = context.competitor;
+  return groupRanking(context, week - 1, lastGrade, lastGroup);
 }
 
 const scoresIn = (transaction: Transaction, folder: string): Promise<WeekScore[]> =>
   weekScores.list(transaction, `${folder}!`, Number.POSITIVE_INFINITY);
 
 async function groupRanking(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   week: number,
   grade: number,
   group: number | null,
 ): Promise<Ranking> {
   if (group === null) return Ranking.empty;
-  const { transaction, tables, now, competitor } = rankings;
+  const { transaction, tables, now, competitor } = context;
   const scores = await scoresIn(transaction, folderOf(week, grade, group));
   const listed = scores.find(({ who }) => who === competitor.uid);
-  const own = listed ?? ownScore(rankings);
+  const own = listed ?? ownScore(context);
   // The list lacks the player's score if the stored one is damaged.
   if (!listed) scores.push(own);
   const rowOf = ({ who, score, since }: WeekScore) => [score, since, Number(who)] as const;
@@ -161,10 +162,10 @@ async function groupRanking(
  * Settles the player's week: changes the league grade and notes the prize. A week without a single
  * star counts as not played, so the grade doesn't fall.
  */
-export async function settleWeek(rankings: CompetitorContext): Promise<void> {
-  const { competitor, tables } = rankings;
+export async function settleWeek(context: CompetitorContext): Promise<void> {
+  const { competitor, tables } = context;
   const { week, grade, group } = competitor;
-  const place = (await groupRanking(rankings, week, grade, group)).ownPlace;
+  const place = (await groupRanking(context, week, grade, group)).ownPlace;
   if (!place?.score) return;
   competitor.grade += gradeChangeOf(grade, place.rank);
   const propsId = weekPrizePropsIdFor(tables.rankRewards, grade, place.rank);
@@ -234,10 +235,10 @@ async function settleAndClearGroup(context: Context, week: number, grade: number
   const { transaction } = context;
   const folder = folderOf(week, grade, group);
   const members = (await scoresIn(transaction, folder)).map(({ who }) => who);
-  await settleForAbsent(context, members, async (rankings) => {
-    if (rankings.competitor.week !== week) return;
-    await settleWeek(rankings);
-    rankings.competitor.group = null;
+  await settleForAbsent(context, members, async (absent) => {
+    if (absent.competitor.week !== week) return;
+    await settleWeek(absent);
+    absent.competitor.group = null;
   });
   for (const who of members) weekScores.remove(transaction, `${folder}!${who}`);
 }

@@ -23,20 +23,20 @@ interface Frozen {
 const frozen = new Lru<string, Frozen>(limits.frozenRankBytes, ({ bytes }) => bytes);
 
 export async function rankingPage(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   request: pbMsg.NcGetActivityRank,
 ): Promise<pbMsg.NsGetActivityRank> {
   const { activityId, rankType, rankDay, activityParam, pageRankId: start, pageCount } = request;
   if (start < 0 || pageCount < 0) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  const { uid } = rankings.competitor;
+  const { uid } = context.competitor;
   const key = [uid, activityId, rankType, rankDay === 0, activityParam.slice(0, 16)].join();
   const held = start > 0 ? frozen.peek(key) : undefined;
-  const ranking = held?.ranking ?? (await findRanking(rankings, request));
+  const ranking = held?.ranking ?? (await findRanking(context, request));
   frozen.set(key, held ?? { ranking, bytes: ranking.players.holdAndMeasureExtraBytes() });
 
   const rows = ranking.slice(start, Math.min(pageCount, limits.rankPageRows));
   const row = (standing: Standing, rankId: number) =>
-    createRank(rankings, ranking, standing, rankId);
+    createRank(context, ranking, standing, rankId);
   const own = ranking.ownPlace;
   const isLastPeak = rankType === EnRankType.RANK_TYPE_TOTAL && rankDay !== 0;
   return pbMsg.NsGetActivityRank.create({
@@ -51,34 +51,34 @@ export async function rankingPage(
 const MAX_SHOWN_SCORE = 2 ** 31 - 1;
 
 async function findRanking(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   request: pbMsg.NcGetActivityRank,
 ): Promise<Ranking> {
   const { rankType, activityParam } = request;
   const isPast = request.rankDay !== 0;
-  const run = rankings.calendar.runById(request.activityId);
-  const board = findLeaderboard(rankings, run, activityParam);
+  const run = context.calendar.runById(request.activityId);
+  const board = findLeaderboard(context, run, activityParam);
   if (board) {
     switch (rankType) {
       case EnRankType.RANK_TYPE_TOTAL:
-        return eventRanking(rankings, board, {});
+        return eventRanking(context, board, {});
       case EnRankType.RANK_TYPE_GROUP:
-        return eventRanking(rankings, board, { group: await findOrJoinGroup(rankings, board) });
+        return eventRanking(context, board, { group: await findOrJoinGroup(context, board) });
       case EnRankType.RANK_TYPE_DAY:
-        return eventRanking(rankings, board, {
-          day: runDay(board.run, rankings.now) - Number(isPast),
+        return eventRanking(context, board, {
+          day: runDay(board.run, context.now) - Number(isPast),
         });
     }
   } else if (run?.type === LEAGUE) {
     const { RANK_TITLE_PEAK, RANK_TITLE_REGION_CITY, RANK_TITLE_REGION_PROVINCE } = EnRankTitle;
     switch (rankType) {
       case EnRankType.RANK_TYPE_WEEK:
-        return isPast ? lastWeeksGroupRanking(rankings) : joinThisWeeksGroup(rankings);
+        return isPast ? lastWeeksGroupRanking(context) : joinThisWeeksGroup(context);
       case EnRankType.RANK_TYPE_TOTAL:
-        return peakRanking(rankings, RANK_TITLE_PEAK, isPast);
+        return peakRanking(context, RANK_TITLE_PEAK, isPast);
       case EnRankType.RANK_TYPE_REGION: {
         const scope = activityParam === '1' ? RANK_TITLE_REGION_CITY : RANK_TITLE_REGION_PROVINCE;
-        return peakRanking(rankings, scope, isPast);
+        return peakRanking(context, scope, isPast);
       }
     }
   }
@@ -86,7 +86,7 @@ async function findRanking(
 }
 
 async function createRank(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   { look }: Ranking,
   { who, score }: Standing,
   rankId: number,
@@ -95,14 +95,14 @@ async function createRank(
   const face =
     typeof who === 'number'
       ? botWith(who)
-      : ((await playerFace(rankings, who)) ?? botWith(combineSeeds(Number(who))));
+      : ((await playerFace(context, who)) ?? botWith(combineSeeds(Number(who))));
   const weekRankGrade = look.grade ?? face.weekRankGrade;
   return Object.assign(face, { rankId, value: Math.min(score, MAX_SHOWN_SCORE), weekRankGrade });
 }
 
 /** Returns null if the player has deleted the account. */
-async function playerFace(rankings: CompetitorContext, userId: string): Promise<pbMsg.Rank | null> {
-  const { competitor: reader, transaction } = rankings;
+async function playerFace(context: CompetitorContext, userId: string): Promise<pbMsg.Rank | null> {
+  const { competitor: reader, transaction } = context;
   const player =
     userId === reader.uid ? reader : await competitors.getIfIntact(transaction, userId);
   if (!player) return null;

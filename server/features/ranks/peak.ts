@@ -41,13 +41,13 @@ const LEFT_PREFIX = `${FOLDER}!left-`;
  * Removes the player from the current lists. In the lists that decide this week's titles, a bot
  * keeps the player's place.
  */
-export async function leavePeakLists(rankings: CompetitorContext): Promise<void> {
-  const { transaction, competitor, now } = rankings;
+export async function leavePeakLists(context: CompetitorContext): Promise<void> {
+  const { transaction, competitor, now } = context;
   const id = `${FOLDER}!${competitor.uid}`;
   const entry = await entries.getIfIntact(transaction, id);
   entries.remove(transaction, id);
   if (!entry) return;
-  const uid = successorBotId(rankings);
+  const uid = successorBotId(context);
   const week = weekAt(now);
   const lastWeek = stateBeforeWeek(week, entry);
   entries.put(transaction, `${LEFT_PREFIX}${week}-${uid}`, {
@@ -169,11 +169,11 @@ export async function preloadPeakLists({ transaction, now }: Context): Promise<v
  * began.
  */
 export async function peakRanking(
-  rankings: CompetitorContext,
+  context: CompetitorContext,
   scope: Scope,
   isPast: boolean,
 ): Promise<Ranking> {
-  const { competitor, transaction, tables, now } = rankings;
+  const { competitor, transaction, tables, now } = context;
   const { week, uid } = competitor;
   const stateOf = (entry: Entry) => (isPast ? stateBeforeWeek(week, entry) : entry);
   const home = stateOf(competitor).region;
@@ -248,14 +248,11 @@ const titleRanks = [
  * Gives the player the titles that they have won in the week that has just ended. A title lasts for
  * a week. If the player wore the title `worn` and wins it again, they wear the new one.
  */
-export async function awardTitles(
-  rankings: CompetitorContext,
-  worn: number | undefined,
-): Promise<void> {
-  const { competitor } = rankings;
+export async function awardTitles(context: CompetitorContext, worn?: number): Promise<void> {
+  const { competitor } = context;
   const { region } = competitor.lastWeek;
   for (const [title, lastRank] of titleRanks) {
-    const place = (await peakRanking(rankings, title, true)).ownPlace;
+    const place = (await peakRanking(context, title, true)).ownPlace;
     if (!place || place.rank > lastRank) continue;
     const rankTitleId = competitor.week * 10 + title;
     competitor.titles.push({ ...region, title, rankId: place.rank, rankTitleId });

@@ -60,7 +60,7 @@ test('all lists are sorted at any time, and each player has the right place', as
       guestsPerHour: PLAYERS,
     });
   let server = start();
-  const as = <T>(uid: string, work: (rankings: CompetitorContext) => T | Promise<T>) =>
+  const as = <T>(uid: string, work: (own: CompetitorContext) => T | Promise<T>) =>
     server.runAsServer(async (context) =>
       withSettledCompetitor(context, (await context.findPlayer(uid))!, work),
     );
@@ -80,24 +80,24 @@ test('all lists are sorted at any time, and each player has the right place', as
       playerData: { level: 12, totalBornStar: stars.value },
       passCardData: { passCardDatas },
     });
-    await as(uid, (rankings) => updateFromSave(rankings, record));
+    await as(uid, (own) => updateFromSave(own, record));
   };
   const move = async (member: Member) => {
     member.region = regions[upTo(regions.length)]!;
-    await as(member.uid, (rankings) => {
-      rankings.competitor.region = member.region;
-      storePeakEntry(rankings);
+    await as(member.uid, (own) => {
+      own.competitor.region = member.region;
+      storePeakEntry(own);
     });
   };
 
   /** Reads all rows of a ranking, page by page. */
   const read = (uid: string, request: Partial<pbMsg.NcGetActivityRank>) =>
-    as(uid, async (rankings) => {
+    as(uid, async (own) => {
       const rows: pbMsg.Rank[] = [];
       for (;;) {
         const paging = { pageRankId: rows.length, pageCount: 1 + upTo(119) };
         const page = await rankingPage(
-          rankings,
+          own,
           pbMsg.NcGetActivityRank.create({ ...request, ...paging }),
         );
         rows.push(...page.rankList);
@@ -176,9 +176,7 @@ test('all lists are sorted at any time, and each player has the right place', as
     const member = { uid, stars: none(), points: none(), days: {}, region: regions[0]!, group: 0 };
     members.push(member);
     await move(member);
-    member.group = await as(uid, (rankings) =>
-      findOrJoinGroup(rankings, { run: EVENT, cupId: '' }),
-    );
+    member.group = await as(uid, (own) => findOrJoinGroup(own, { run: EVENT, cupId: '' }));
     await gain(member);
   }
   await expectAll(anyone());
@@ -230,10 +228,10 @@ test('the lists are not read again on Monday, even if the clock was a year ahead
   /** Saves this many stars for a player. Returns the rank of the player's title. */
   const earn = (uid: string, totalBornStar: number) =>
     server.runAsServer(async (context) =>
-      withSettledCompetitor(context, (await context.findPlayer(uid))!, async (rankings) => {
+      withSettledCompetitor(context, (await context.findPlayer(uid))!, async (own) => {
         const playerData = { level: 12, totalBornStar };
-        await updateFromSave(rankings, pbMsg.UserData.fromObject({ playerData }));
-        return rankings.competitor.titles[0]?.rankId;
+        await updateFromSave(own, pbMsg.UserData.fromObject({ playerData }));
+        return own.competitor.titles[0]?.rankId;
       }),
     );
   const [one, other] = [await join(), await join()];

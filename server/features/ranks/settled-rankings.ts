@@ -24,20 +24,20 @@ import { weekAt } from './periods';
 export async function withSettledCompetitor<T>(
   context: Context,
   player: Player,
-  work: (rankings: CompetitorContext) => T | Promise<T>,
+  work: (context: CompetitorContext) => T | Promise<T>,
 ): Promise<T> {
   const { transaction, now } = context;
   const stored = await competitors.getIfIntact(transaction, player.uid);
   const before = JSON.stringify(stored);
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
-  const rankings = createCompetitorContext(context, competitor);
-  if (!stored) await takeFirstRecord(rankings, await player.readRecord());
+  const competitorContext = createCompetitorContext(context, competitor);
+  if (!stored) await takeFirstRecord(competitorContext, await player.readRecord());
   const week = weekAt(now);
   if (competitor.week > week + 1) setWeekAside(competitor, week);
   else if (competitor.week < week && competitor.aside?.week === week) restoreWeek(competitor);
-  else if (competitor.week < week) await beginWeek(rankings);
-  await settleEnteredEvents(rankings);
-  const result = await work(rankings);
+  else if (competitor.week < week) await beginWeek(competitorContext);
+  await settleEnteredEvents(competitorContext);
+  const result = await work(competitorContext);
   if (JSON.stringify(competitor) !== before) competitors.put(transaction, player.uid, competitor);
   return result;
 }
@@ -46,11 +46,8 @@ export async function withSettledCompetitor<T>(
  * Takes over the player's appearance and scores from a save. The save may lack any area, and scores
  * never fall.
  */
-export async function updateFromSave(
-  rankings: CompetitorContext,
-  areas: SavedAreas,
-): Promise<void> {
-  const { competitor } = rankings;
+export async function updateFromSave(context: CompetitorContext, areas: SavedAreas): Promise<void> {
+  const { competitor } = context;
   const { face } = competitor;
   const { playerData, decorateInfo, resourceData, passCardData } = areas;
   if (decorateInfo) {
@@ -59,7 +56,7 @@ export async function updateFromSave(
     const worn = (kind: DecorateKind) => {
       const id = decorateInfo[kind];
       const hasEnded =
-        resourceData && ownedUntil(kind, id, resourceData.decorateList) <= rankings.now;
+        resourceData && ownedUntil(kind, id, resourceData.decorateList) <= context.now;
       return knownDecoration(kind, hasEnded ? '' : id);
     };
     face.systemAvatar = worn('avatarId');
@@ -78,11 +75,11 @@ export async function updateFromSave(
   const stars = playerData?.totalBornStar ?? 0;
   if (stars > competitor.stars) {
     competitor.stars = stars;
-    competitor.starsAt = rankings.now;
-    storePeakEntry(rankings);
-    if (canJoinLeague(rankings)) await joinAndStoreWeekScore(rankings);
+    competitor.starsAt = context.now;
+    storePeakEntry(context);
+    if (canJoinLeague(context)) await joinAndStoreWeekScore(context);
   }
-  if (passCardData) await addPassPointsToRankings(rankings, passCardData.passCardDatas);
+  if (passCardData) await addPassPointsToRankings(context, passCardData.passCardDatas);
 }
 
 /**
@@ -98,9 +95,9 @@ function knownDecoration(kind: DecorateKind, id: string): string {
  * Takes over the record of a player who is new to the rankings. The stars in it were earned
  * earlier, so they don't count for this week.
  */
-async function takeFirstRecord(rankings: CompetitorContext, record: pbMsg.UserData): Promise<void> {
-  rankings.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
-  await updateFromSave(rankings, record);
+async function takeFirstRecord(context: CompetitorContext, record: pbMsg.UserData): Promise<void> {
+  context.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
+  await updateFromSave(context, record);
 }
 
 /**
@@ -129,12 +126,12 @@ function restoreWeek(competitor: Competitor): void {
   delete competitor.aside;
 }
 
-async function beginWeek(rankings: CompetitorContext): Promise<void> {
-  const { competitor } = rankings;
+async function beginWeek(context: CompetitorContext): Promise<void> {
+  const { competitor } = context;
   const { grade, group, stars, starsAt, region, titles, wornTitleId } = competitor;
-  await settleWeek(rankings);
+  await settleWeek(context);
   delete competitor.aside;
-  const week = weekAt(rankings.now);
+  const week = weekAt(context.now);
   const lastGroup = competitor.week === week - 1 ? group : null;
   Object.assign(competitor, {
     week,
@@ -147,7 +144,7 @@ async function beginWeek(rankings: CompetitorContext): Promise<void> {
     settlements: competitor.settlements.filter(({ sRecordId }) => sRecordId),
   } satisfies Partial<Competitor>);
   const worn = titles.find(({ rankTitleId }) => rankTitleId === wornTitleId);
-  if (canJoinLeague(rankings)) await awardTitles(rankings, worn?.title);
+  if (canJoinLeague(context)) await awardTitles(context, worn?.title);
 }
 
 function newCompetitor(uid: string, week: number): Competitor {
