@@ -162,7 +162,7 @@ export class BoardCell {
     if (isNew) node.active = false;
     this.prompt ??= new PromptView(node, this.atlases.game_board);
     setMarkShown(node, isNeeded, isSameItem);
-    if (isNeeded) this.prompt.show(item, isSameItem);
+    if (isNeeded) this.prompt.showMarks(item, isSameItem);
   }
 
   private showGround(item: BaseItem | null): void {

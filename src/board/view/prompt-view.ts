@@ -53,7 +53,7 @@ export class PromptView {
   }
 
   /** `isSameItem`: whether the marks were shown for this item before, so that changes fade. */
-  show(item: BaseItem, isSameItem: boolean): void {
+  showMarks(item: BaseItem, isSameItem: boolean): void {
     this.isSameItem = isSameItem;
     const producer = item instanceof ProduceItem ? item : null;
     const box = item instanceof BoxProduceItem ? item : null;
