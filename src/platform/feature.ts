@@ -17,9 +17,9 @@ import { PlayerChoiceViewController } from './front/player-choice-view-controlle
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { PrivacyViewController } from './front/privacy-view-controller';
 import { warnIfStorageFull } from './login/warn-if-storage-full';
-import { connectMainScreenToHost } from './main-screen-ties';
+import { letMainScreenUseHost } from './main-screen-ties';
 import { PlatformManager } from './platform-manager';
-import { loginReplied, onReplyPart } from './ports';
+import { loginReplied, replyPartListener } from './ports';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 
@@ -42,7 +42,7 @@ export const platformFeature = defineFeature({
       isUpdatedByStore: () => PlatformManager.instance.platform.isUpdatedByStore(),
       androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',
     });
-    scope.defer(() => Analytics.reset());
+    scope.defer(() => Analytics.shutDown());
     scope.provide(viewPorts, { report });
     scope.provide(playerPorts, {
       report,
@@ -69,10 +69,10 @@ export const platformFeature = defineFeature({
       LoginBanPromptView: async () => LoginBanPromptView,
     },
     install(scope) {
-      connectMainScreenToHost(scope);
+      letMainScreenUseHost(scope);
       const readNotices = ({ notices }: pbMsg.NsNewNotice) =>
         Entry.require(LoginNoticeViewController).setLoginNoticeDatas(notices);
-      scope.add(loginReplied, onReplyPart(pbMsg.NsNewNotice, readNotices));
+      scope.add(loginReplied, replyPartListener(pbMsg.NsNewNotice, readNotices));
     },
   },
 });

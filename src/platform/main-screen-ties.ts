@@ -19,7 +19,7 @@ const contactAddress = () => (platform().showEmail() ? platform().emailAdress() 
  * Connects the main screen with the host: its status bar, its drawer, and the messages of login
  * channels.
  */
-export function connectMainScreenToHost(scope: Scope): void {
+export function letMainScreenUseHost(scope: Scope): void {
   scope.provide(statusPorts, {
     scale: () => platform().statusBarScale(),
     hasStoreDot: () => platform().platformType() === PLATFORM_TYPE.QQ,

@@ -29,7 +29,7 @@ import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { Label, Sprite, stage, ToggleGroup, timers } from '../../src/engine';
 import { adWindows } from '../../src/platform/ads/ports';
-import { ordersFound } from '../../src/platform/pay/ports';
+import { ordersListed } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardViews } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
@@ -226,7 +226,7 @@ const openBox = ({ id }: CardData): void => CardBoxController.instance.takeCard(
 
 function deliver(pointType: pbMsg.EnPayPointType, reward: pbMsg.RewardItem): void {
   const rewards = [reward];
-  ordersFound.emit([pbMsg.PayOrder.create({ orderId: `${pointType}`, pointType, rewards })]);
+  ordersListed.emit([pbMsg.PayOrder.create({ orderId: `${pointType}`, pointType, rewards })]);
 }
 
 const deliverCard = (card: CardData): void =>

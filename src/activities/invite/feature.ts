@@ -1,7 +1,7 @@
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { loginReplied, onReplyPart } from '../../platform/ports';
+import { loginReplied, replyPartListener } from '../../platform/ports';
 import { playerHooks } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -17,7 +17,9 @@ export const inviteFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      onReplyPart(pbMsg.NsFriendInviteData, (state) => Invitations.instance.updateState(state)),
+      replyPartListener(pbMsg.NsFriendInviteData, (state) =>
+        Invitations.instance.updateState(state),
+      ),
     );
   },
   screens: {

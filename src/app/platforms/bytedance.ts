@@ -3,15 +3,15 @@ import { hostButtonsFeature } from '../../perks/buttons';
 import { sidebarFeature } from '../../perks/sidebar/feature';
 import { dySubscribeFeature } from '../../perks/subscribe/dy-feature';
 import { miniGameAnalyticsFeature } from '../../platform/analytics/mini-game';
-import { authorizeFeature } from '../../platform/authorize/feature';
+import { loginRenewalFeature } from '../../platform/authorize/feature';
 import { bytedanceFeature } from '../../platform/hosts/bytedance/feature';
-import { iosPurchaseFeature } from '../../platform/hosts/mini-game/ios-purchase-feature';
+import { iosPaymentGuideFeature } from '../../platform/hosts/mini-game/ios-purchase-feature';
 
 export const platformFeatures: readonly Feature[] = [
   bytedanceFeature,
-  iosPurchaseFeature,
+  iosPaymentGuideFeature,
   miniGameAnalyticsFeature,
-  authorizeFeature,
+  loginRenewalFeature,
   hostButtonsFeature,
   sidebarFeature,
   dySubscribeFeature,

@@ -1,10 +1,10 @@
 import type { Feature } from '../../core/define-feature';
 import { miniGameAnalyticsFeature } from '../../platform/analytics/mini-game';
-import { authorizeFeature } from '../../platform/authorize/feature';
+import { loginRenewalFeature } from '../../platform/authorize/feature';
 import { oppoFeature } from '../../platform/hosts/oppo/feature';
 
 export const platformFeatures: readonly Feature[] = [
   oppoFeature,
   miniGameAnalyticsFeature,
-  authorizeFeature,
+  loginRenewalFeature,
 ];

@@ -4,16 +4,16 @@ import { pluginActivityFeature } from '../../perks/plugin/feature';
 import { subscribeFeature } from '../../perks/subscribe/feature';
 import { miniGameAnalyticsFeature } from '../../platform/analytics/mini-game';
 import { miniGameGravityFeature } from '../../platform/analytics/mini-game-gravity';
-import { authorizeFeature } from '../../platform/authorize/feature';
-import { iosPurchaseFeature } from '../../platform/hosts/mini-game/ios-purchase-feature';
+import { loginRenewalFeature } from '../../platform/authorize/feature';
+import { iosPaymentGuideFeature } from '../../platform/hosts/mini-game/ios-purchase-feature';
 import { wechatFeature } from '../../platform/hosts/wechat/feature';
 
 export const platformFeatures: readonly Feature[] = [
   wechatFeature,
-  iosPurchaseFeature,
+  iosPaymentGuideFeature,
   miniGameAnalyticsFeature,
   miniGameGravityFeature,
-  authorizeFeature,
+  loginRenewalFeature,
   subscribeFeature,
   clubFeature,
   pluginActivityFeature,

@@ -13,7 +13,7 @@ import {
   tween,
   Widget,
 } from '../../engine';
-import { canAskForProfile, stopAskingForProfile } from '../../platform/login/profile';
+import { canAskForProfile, cancelProfileRequest } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { BaseView, PLButton } from '../../ui';
@@ -131,12 +131,18 @@ export class TabRankView extends BaseView {
         : this.openHonorsWindow();
     this.scope.add(leagueChanged, () => {
       if (!this.isActive()) return;
-      this.redraw();
+      this.ranking.refresh();
+      this.openPickerIfRegionMissing();
+      this.updateHeaderAndControls();
       this.ranking.retryIfFailed();
       if (League.instance.HasUnclaimed) void this.showResultsAndExplainLeague();
     });
     this.scope.add(popupHooks.holdsScreen, () => this.isShowingResults && this.isActive());
-    this.eachSecond(() => this.isActive() && this.updateCountdownAndStaleLists());
+    this.eachSecond(() => {
+      if (!this.isActive()) return;
+      this.header.updateCountdown();
+      this.refreshIfOutdated();
+    });
   }
 
   /** Called when the player opens the page, and when a board that covered it closes. */
@@ -156,7 +162,7 @@ export class TabRankView extends BaseView {
     this.ranking.clear();
     this.lists.clear();
     this.hasReportedPeak = false;
-    stopAskingForProfile();
+    cancelProfileRequest();
   }
 
   /**
@@ -226,8 +232,7 @@ export class TabRankView extends BaseView {
     return `${League.instance.activity?.id} ${isWeekSettling()}`;
   }
 
-  private updateCountdownAndStaleLists(): void {
-    this.header.updateCountdown();
+  private refreshIfOutdated(): void {
     // The server has no lists of a season that is over, so this waits until the game learns of the
     // next season, a moment later.
     if (League.instance.activity?.isOnline() === false) return;
@@ -290,12 +295,6 @@ export class TabRankView extends BaseView {
         reportAllStars(selfRank);
       },
     });
-    this.openPickerIfRegionMissing();
-    this.updateHeaderAndControls();
-  }
-
-  private redraw(): void {
-    this.ranking.refresh();
     this.openPickerIfRegionMissing();
     this.updateHeaderAndControls();
   }

@@ -2,7 +2,7 @@ import { fade, type Node } from '../../engine';
 import {
   askForProfile,
   canAskForProfile,
-  stopAskingForProfile,
+  cancelProfileRequest,
 } from '../../platform/login/profile';
 
 /**
@@ -23,6 +23,6 @@ export async function promptToShareProfile(button: Node): Promise<boolean> {
   const hasProfile = await asking;
   if (latest !== asking) return hasProfile;
   if (button.isValid) fade(button, false);
-  stopAskingForProfile();
+  cancelProfileRequest();
   return hasProfile;
 }

@@ -3,7 +3,7 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
 import { fade, Label, Node, registered, Sprite, ToggleGroup, tween, tweens } from '../../engine';
-import { stopAskingForProfile } from '../../platform/login/profile';
+import { cancelProfileRequest } from '../../platform/login/profile';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
@@ -95,7 +95,7 @@ export class RankView extends SkinnedView {
   protected override onClose(): void {
     this.list.clear();
     this.clock.hideTimeOut();
-    stopAskingForProfile();
+    cancelProfileRequest();
   }
 
   private get rulesWindow(): BaseRankRuleViewController {

@@ -72,19 +72,19 @@ export class GameAdManager extends BaseManager {
    * Number of videos per day at each spot, beginning with the first spot. 0 means that there is no
    * limit.
    */
-  private get dailyLimits(): number[] {
+  private get dailyLimitsBySpot(): number[] {
     const { adLimitTimes = '' } = this.payModel ?? {};
     return adLimitTimes.split('_').map((limit) => Number.parseInt(limit, 10) || 0);
   }
 
   /** Number of videos per day at all spots that have a limit. */
   get totalDailyLimit(): number {
-    return this.dailyLimits.reduce((sum, limit) => sum + limit, 0);
+    return this.dailyLimitsBySpot.reduce((sum, limit) => sum + limit, 0);
   }
 
   /** Returns how many videos are left today at a spot. Infinity means that there is no limit. */
   getVideosLeft(spot: RewardAdSpot): number {
-    const limit = this.dailyLimits[spot - 1] || Infinity;
+    const limit = this.dailyLimitsBySpot[spot - 1] || Infinity;
     return limit - PlayerManager.instance.userData.adData.getAdNumBySpot(spot);
   }
 

@@ -76,7 +76,7 @@ export class AnalyticsSDKManager {
    * Called when the game ends. Ends the agents, and removes everything that features have
    * registered here, because the next game in the same process registers it again.
    */
-  reset(): void {
+  shutDown(): void {
     for (const agent of this.agents) agent.onDestroy();
     this.agents = [];
     this.waitingCalls.length = 0;

@@ -45,7 +45,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  analytics.reset();
+  analytics.shutDown();
   scope.dispose();
   vi.restoreAllMocks();
 });

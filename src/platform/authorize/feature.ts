@@ -5,7 +5,7 @@ import { payWindows } from '../pay/ports';
 import { AuthorizeViewController } from './authorize-view-controller';
 
 /** Renews a mini-game's login if it expires while the game is running. */
-export const authorizeFeature = defineFeature({
+export const loginRenewalFeature = defineFeature({
   screens: {
     controllers: [AuthorizeViewController],
     views: { AuthorizeView: () => import('./authorize-view') },

@@ -71,7 +71,7 @@ export class Archive {
     await sdk
       .post(`/plat/v1/archive/user/${action}`, { ...this.getArchiveFields(options), ...parts })
       .catch((error: unknown) => {
-        sdk.logTrack('error', '保存用户存档失败', error);
+        sdk.sendLogLine('error', '保存用户存档失败', error);
         sdk.log.logAndRethrow('保存用户存档失败')(error);
       });
   }

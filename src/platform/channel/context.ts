@@ -10,7 +10,7 @@ import {
 } from './channel-host';
 import { encrypt } from './cipher';
 import { ChannelError, ChannelErrorCode, createRefusal, SESSION_ENDED } from './errors';
-import { ChannelLog, type LogLevel, toLogText } from './log';
+import { ChannelLog, type LogLevel, toRedactedText } from './log';
 import { ChannelStorage } from './storage';
 
 export const SDK_VERSION = '1.0.0';
@@ -172,8 +172,8 @@ export class Context {
   }
 
   /** Adds one line to the platform service's log. */
-  logTrack(level: LogLevel, message: string, data?: unknown): void {
-    const line = { level, message: toLogText([message]), data: toLogText([data ?? '']) };
+  sendLogLine(level: LogLevel, message: string, data?: unknown): void {
+    const line = { level, message: toRedactedText([message]), data: toRedactedText([data ?? '']) };
     this.post('/plat/v1/log/track', line).catch(this.log.logAndIgnore('发送日志失败'));
   }
 

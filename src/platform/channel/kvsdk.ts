@@ -113,7 +113,7 @@ export function createChannelSdk() {
     getShareUserCount: () => sharing.getShareUserCount(),
 
     payable: () => pay.payable(),
-    createOrder: pay.createOrderAndShowLoading.bind(pay),
+    createOrder: pay.showLoadingAndCreateOrder.bind(pay),
     pay: pay.pay.bind(pay),
     orderStatus: ({ orderId }: { orderId: string }) => orders.orderStatus(orderId),
     batchOrderStatus: ({ orderIds }: { orderIds: string[] }) => orders.batchOrderStatus(orderIds),
@@ -129,7 +129,7 @@ export function createChannelSdk() {
     createGridAd: (options: AdOptions) => ads.createGridAd(options),
     showVideoAd: (options: PlayOptions = {}) => ads.play('instanceSimpleAd', options, true),
     queryStrategyAd: strategy.loadAdAndStrategy.bind(strategy),
-    showStrategyAd: strategy.show.bind(strategy),
+    showStrategyAd: strategy.playVideoOrShare.bind(strategy),
     exitStrategyAd: () => strategy.discardAd(),
 
     setUserArchive: archive.set.bind(archive),
@@ -151,7 +151,7 @@ export function createChannelSdk() {
     eventPush: cross.eventPush.bind(cross),
 
     logTrack: (line: { level: LogLevel; message: string; data?: unknown }) =>
-      sdk.logTrack(line.level, line.message, line.data),
+      sdk.sendLogLine(line.level, line.message, line.data),
     customTrack({ event, data }: { event: string; data?: Fields }): void {
       sdk
         .post('/plat/v1/track/custom', { event, data })

@@ -1,7 +1,7 @@
 import { clock, timers } from '../../engine';
 import { tryOrNull } from '../hosts/host-call';
 import type { Context } from './context';
-import { toLogText } from './log';
+import { toRedactedText } from './log';
 
 const methods = ['log', 'info', 'warn', 'debug', 'error'] as const;
 /** The interval and the period are in seconds. */
@@ -46,7 +46,7 @@ export class LogCollector {
     timers.loop(REPORT_INTERVAL, REPORT_INTERVAL, () => this.sendCollectedLines());
   }
 
-  startCapture(): void {
+  startTimedCapture(): void {
     this.captureUntil = clock.wallTime() + CAPTURE_PERIOD * 1000;
     this.sdk.storage.write('kvsdk:captureUntil', this.captureUntil);
   }
@@ -66,7 +66,7 @@ export class LogCollector {
     this.isRecording = true;
     try {
       const { userToken, aesKey } = this.sdk.session ?? {};
-      let text = toLogText(parts);
+      let text = toRedactedText(parts);
       for (const secret of [userToken, aesKey]) if (secret) text = text.replaceAll(secret, '***');
       if (this.lines.push({ time_at: clock.wallTime(), level, text }) > MAX_LINES) {
         this.lines.shift();

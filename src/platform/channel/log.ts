@@ -32,7 +32,7 @@ export class ChannelLog {
   private createWriter(level: LogLevel) {
     return (...parts: unknown[]): void => {
       if (logLevels.indexOf(level) < logLevels.indexOf(this.level)) return;
-      Logger[level]('[kvsdk]', toLogText(parts));
+      Logger[level]('[kvsdk]', toRedactedText(parts));
     };
   }
 }
@@ -44,7 +44,7 @@ const SECRET_IN_TEXT = /((?:token|secret|signature)["']?\s*[=:]\s*["']?)[^\s&"',
  * Joins the values into one line of text. Everything with the name of a secret is replaced by
  * "***".
  */
-export const toLogText = (parts: readonly unknown[]): string =>
+export const toRedactedText = (parts: readonly unknown[]): string =>
   parts.map(toLogPart).join(' ').replace(SECRET_IN_TEXT, '$1***');
 
 function toLogPart(part: unknown): string {

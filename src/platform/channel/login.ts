@@ -87,7 +87,7 @@ export class Login {
     const reply = await this.sdk
       .post('/plat/v1/game/dynamic-config', parameters)
       .catch(this.sdk.log.logAndRethrow('获取动态配置失败'));
-    if (reply.collect_log) this.parts.collector.startCapture();
+    if (reply.collect_log) this.parts.collector.startTimedCapture();
     return parseObject(reply.dynamic_config);
   }
 
@@ -95,7 +95,7 @@ export class Login {
     const { sdk } = this;
     if (!sdk.host) throw new ChannelError(ChannelErrorCode.BasicSdkNotSupported);
     const { code } = await callHost(sdk.host, 'login').catch((error: unknown) => {
-      sdk.logTrack('error', 'sdk.login 返回失败', error);
+      sdk.sendLogLine('error', 'sdk.login 返回失败', error);
       return sdk.log.logAndRethrow('sdk.login 返回失败!')(error);
     });
     timers.cancel(this.fetchTimer);
@@ -109,7 +109,7 @@ export class Login {
     if (options.autoRefreshUserInfo !== false) this.refreshProfileLater();
     this.startLoginFollowUps(sdk.requireLogin());
     if (reply.collect_log || sdk.getDebugSwitch('kv_collect_log') === '1') {
-      this.parts.collector.startCapture();
+      this.parts.collector.startTimedCapture();
       this.parts.collector.sendCollectedLines();
     }
     return user;

@@ -57,12 +57,12 @@ export class Orders {
     return this.orderStatus(orderId);
   }
 
-  watchUntilFinished(orderId: string): void {
+  notifyWhenFinished(orderId: string): void {
     this.watched.set(orderId, clock.time + WATCH_PERIOD);
-    if (!this.isPolling) void this.pollWatchedOrders();
+    if (!this.isPolling) void this.pollUntilNoneWatched();
   }
 
-  private async pollWatchedOrders(): Promise<void> {
+  private async pollUntilNoneWatched(): Promise<void> {
     this.isPolling = true;
     while (this.watched.size > 0) {
       await timers.sleep(WATCH_INTERVAL);

@@ -45,7 +45,7 @@ async function payInConversation({ sdk, order, orderId }: Payment): Promise<void
   }
   if (!info) throw new ChannelError(ParameterInvalid, '支付3数据缺少关键信息');
   if (!sdk.host?.openCustomerServiceConversation) {
-    sdk.logTrack('error', 'openCustomerServiceConversation SDK不支持', { orderId });
+    sdk.sendLogLine('error', 'openCustomerServiceConversation SDK不支持', { orderId });
     throw new ChannelError(BasicSdkNotSupported);
   }
   sdk.hideLoading();
@@ -71,7 +71,7 @@ async function payByMidas(payment: Payment): Promise<void> {
   const info = order.midas_info;
   if (!info) throw new ChannelError(ParameterInvalid, '米大师支付数据缺少关键信息');
   if (!sdk.host?.requestMidasPayment) {
-    sdk.logTrack('error', 'sdk.requestMidasPayment SDK不支持!', { orderId });
+    sdk.sendLogLine('error', 'sdk.requestMidasPayment SDK不支持!', { orderId });
     throw new ChannelError(BasicSdkNotSupported);
   }
   await callHost(sdk.host, 'checkSession').catch(
@@ -84,7 +84,8 @@ async function payByMidas(payment: Payment): Promise<void> {
     outTradeNo: order.trade_no,
   }).catch((error: ChannelError) => {
     const step = 'sdk.requestMidasPayment 返回失败!';
-    if (!quietMidasCodes.includes(error.errCode)) sdk.logTrack('error', step, { orderId, error });
+    if (!quietMidasCodes.includes(error.errCode))
+      sdk.sendLogLine('error', step, { orderId, error });
     sdk.log.logAndRethrow(step)(error);
   });
   sdk.log.info('米大师充值成功');
@@ -122,7 +123,7 @@ async function payOnByteDance(payment: Payment): Promise<void> {
   const isDone = await (isIos ? waitUntilOpenOrGameHidden(answer) : answer).catch(
     (error: ChannelError) => {
       if (error.errCode === BYTEDANCE_CANCELLED) throw new ChannelError(PayUserCancel);
-      sdk.logTrack('error', '字节支付返回失败', { orderId: payment.orderId, error });
+      sdk.sendLogLine('error', '字节支付返回失败', { orderId: payment.orderId, error });
       throw error;
     },
   );

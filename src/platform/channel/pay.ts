@@ -55,7 +55,7 @@ export class Pay {
    * Creates an order at the service. The host's loading indicator then stays visible, until a `pay`
    * with `showLoading` hides it.
    */
-  async createOrderAndShowLoading({
+  async showLoadingAndCreateOrder({
     totalFee,
     gameOrderId,
     subject,
@@ -110,7 +110,7 @@ export class Pay {
     const order = await sdk
       .post<PreOrder>('/plat/v1/pay/pay-pre-order', { order_id: orderId }, withSystem)
       .catch(sdk.log.logAndRethrow('查询订单失败'));
-    this.orders.watchUntilFinished(orderId);
+    this.orders.notifyWhenFinished(orderId);
     sdk.log.info('订单信息:', order);
     return order;
   }
@@ -138,7 +138,7 @@ export class Pay {
       handler(status);
     } catch (error) {
       const message = status ? '回调支付notifySuccess失败' : 'batchOrderStatus 回调错误';
-      this.sdk.logTrack('error', message, error);
+      this.sdk.sendLogLine('error', message, error);
     }
   }
 }

@@ -53,7 +53,7 @@ export class StrategyAd {
     this.strategy = reply ?? {};
   }
 
-  async show(options: PlayOptions = {}): Promise<AdOutcome> {
+  async playVideoOrShare(options: PlayOptions = {}): Promise<AdOutcome> {
     const { sdk, ads } = this;
     if (sdk.sdkPlatform === 'bytedance') return ads.play(SLOT, options, true);
     if (!ads.slotAds.has(SLOT)) {

@@ -19,14 +19,14 @@ export class PrivacyDetailView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.tabs.node.on('selected', (page) => this.showPage(page), this);
+    this.parts.tabs.node.on('selected', (page) => this.showTab(page), this);
     const config = PlatformManager.instance.platform.customPrivacyConfig();
     if (!config) return;
-    this.fillPage('privacy', config.privacyTitle, config.privacyFileName);
-    this.fillPage('agreement', config.agreementTitle, config.agreementFileName);
+    this.fillTab('privacy', config.privacyTitle, config.privacyFileName);
+    this.fillTab('agreement', config.agreementTitle, config.agreementFileName);
   }
 
-  private fillPage(page: 'privacy' | 'agreement', title: string, textKey: string): void {
+  private fillTab(page: 'privacy' | 'agreement', title: string, textKey: string): void {
     for (const label of this.parts[`${page}_tab`].getComponentsInChildren(Label)) {
       label.string = title;
     }
@@ -35,9 +35,9 @@ export class PrivacyDetailView extends BaseView {
     }
   }
 
-  private showPage(page: number): void {
-    this.parts.privacy.active = page === 0;
-    this.parts.agreement.active = page === 1;
-    fadeInNewContent(page === 0 ? this.parts.privacy : this.parts.agreement);
+  private showTab(index: number): void {
+    this.parts.privacy.active = index === 0;
+    this.parts.agreement.active = index === 1;
+    fadeInNewContent(index === 0 ? this.parts.privacy : this.parts.agreement);
   }
 }

@@ -78,7 +78,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     { pId }: PayRequest,
     payment: Promise<unknown>,
   ): Promise<PayFailCode> {
-    const end = withHostTimeout(PAY_TIMEOUT, Promise.race([payment, this.waitForOrder(pId)]));
+    const end = withHostTimeout(PAY_TIMEOUT, Promise.race([payment, this.waitForNewOrder(pId)]));
     // The host's payment window takes a moment to appear. If it never does, the waiting screen
     // ends, so that the player can continue.
     void withWaitingScreen(timers.withTimeout(ANSWER_TIMEOUT, Promise.allSettled([end])));

@@ -65,7 +65,7 @@ class UnitVideo {
     });
   }
 
-  async start(): Promise<void> {
+  async show(): Promise<void> {
     // The video is used up from here on, even if the host never reports its end.
     this.isInUse = true;
     this.isLoaded = false;
@@ -102,7 +102,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     return new Promise((end) => {
       this.endRequest = end;
       // A video that was loaded too late must not appear over that of a newer request.
-      this.loadAndStart(this.adUnitId, () => this.endRequest === end && isAwaited())
+      this.loadAndShow(this.adUnitId, () => this.endRequest === end && isAwaited())
         .then(onShown)
         .catch((error) => {
           Logger.info('The video could not be shown:', error);
@@ -111,9 +111,9 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     });
   }
 
-  private async loadAndStart(adUnitId: string, isWanted: () => boolean): Promise<void> {
+  private async loadAndShow(adUnitId: string, isWanted: () => boolean): Promise<void> {
     const video = await this.load(adUnitId);
-    if (isWanted()) await video.start();
+    if (isWanted()) await video.show();
   }
 
   /** Loads the video of an ad unit. Also rejects on an old host without videos. */

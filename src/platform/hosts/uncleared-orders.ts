@@ -77,7 +77,7 @@ export class UnclearedOrders {
    * Remembers that the server has counted a purchase as paid. A server that was restored from a
    * backup may have forgotten that.
    */
-  rememberCountedPurchase(linkOrder: string): void {
+  rememberPaidPurchase(linkOrder: string): void {
     if (!linkOrder || readCounted().includes(linkOrder)) return;
     PrefUtils.setString(
       COUNTED_PURCHASES_KEY,

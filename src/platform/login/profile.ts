@@ -6,7 +6,7 @@ import { PlatformManager } from '../platform-manager';
 import { SDKManager } from '../sdk-manager';
 import { FinalLoginError, renewLogin } from './renew-login';
 
-export const stopAskingForProfile = (): void => PlatformManager.instance.platform.cleanLogin();
+export const cancelProfileRequest = (): void => PlatformManager.instance.platform.cleanLogin();
 
 /** Whether the host has player profiles, and this player hasn't shown theirs yet. */
 export const canAskForProfile = (): boolean =>
@@ -28,7 +28,7 @@ export async function askForProfile(place: Node): Promise<boolean> {
       throw error;
     });
     // A window may have asked for the profile again while this login was under way.
-    stopAskingForProfile();
+    cancelProfileRequest();
     return true;
   } catch (error) {
     Logger.info(`The game did not get the player's profile: ${error}`);

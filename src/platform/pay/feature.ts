@@ -14,7 +14,7 @@ export const payFeature = defineFeature({
   install(scope) {
     const pay = PaySDKManager.instance;
     scope.defer(() => {
-      pay.reset();
+      pay.dropUnfinishedPayments();
       RequestList.instance.reset();
     });
     scope.add(startHooks.afterRookieGuideEnd, () => pay.warmUp());

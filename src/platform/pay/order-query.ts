@@ -3,7 +3,7 @@ import { clock, timers } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { ordersFound } from './ports';
+import { ordersListed } from './ports';
 
 /**
  * Seconds to wait before each of the queries that follow a payment. A channel reports the payment
@@ -63,9 +63,9 @@ export class OrderQuery {
    * Whether an order has arrived since the latest payment began. If `pid` is given, only orders for
    * that good count.
    */
-  hasNewOrder(pid?: string): boolean {
+  hasNewOrder(goodId?: string): boolean {
     const found = [...this.knownOrders.values()].slice(this.knownBeforePayment);
-    return pid === undefined ? found.length > 0 : found.includes(pid);
+    return goodId === undefined ? found.length > 0 : found.includes(goodId);
   }
 
   /** Asks the server one time. Does nothing if a query is running already. */
@@ -77,11 +77,11 @@ export class OrderQuery {
    * Looks for the order of a payment that has just ended. Returns whether it was found, no matter
    * by which query. If it wasn't, the search continues in the background.
    */
-  async pollForOrder(waits: readonly number[], pid?: string): Promise<boolean> {
+  async findNewOrder(waits: readonly number[], goodId?: string): Promise<boolean> {
     for (const wait of waits) {
       if (wait > 0) await timers.sleep(wait);
       await this.tryQueryPaidOrders(true);
-      if (this.hasNewOrder(pid)) return true;
+      if (this.hasNewOrder(goodId)) return true;
       if (this.isSessionOver) break;
     }
     this.searchOrderInBackground();
@@ -89,9 +89,9 @@ export class OrderQuery {
   }
 
   /** Looks for a new order for that good in the background, and resolves when there is one. */
-  waitForOrder(pid: string): Promise<void> {
+  waitForNewOrder(goodId: string): Promise<void> {
     this.searchOrderInBackground();
-    return new Promise((resolve) => this.waiters.set(pid, resolve));
+    return new Promise((resolve) => this.waiters.set(goodId, resolve));
   }
 
   /** Looks for the order of a payment that may be under way, at growing intervals. */
@@ -138,7 +138,7 @@ export class OrderQuery {
       this.waiters.get(pid)?.();
       this.waiters.delete(pid);
     }
-    ordersFound.emit(reply.orders);
+    ordersListed.emit(reply.orders);
     return true;
   }
 }

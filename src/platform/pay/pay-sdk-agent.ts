@@ -19,7 +19,7 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
    * Resolves when there is an order for the good `pid`. Then the player has paid, whatever the host
    * says.
    */
-  waitForOrder: (pid: string) => Promise<void> = () => new Promise(() => {});
+  waitForNewOrder: (pid: string) => Promise<void> = () => new Promise(() => {});
 
   abstract pay(request: PayRequest): Promise<PayFailCode>;
 

@@ -68,11 +68,11 @@ export class PaySDKManager {
     if (!info || !this.agent) return;
     this.agent.init(info);
     this.agent.paiedCall = () => void this.queryOrder(true);
-    this.agent.waitForOrder = (pid) => this.query.waitForOrder(pid);
+    this.agent.waitForNewOrder = (pid) => this.query.waitForNewOrder(pid);
   }
 
   /** Called when the game ends. Drops everything that is still under way. */
-  reset(): void {
+  dropUnfinishedPayments(): void {
     this.query.close();
     this.query = new OrderQuery();
     this.finishing.clear();
@@ -84,8 +84,8 @@ export class PaySDKManager {
   }
 
   /** Whether an order for that good has arrived since the latest payment began. */
-  hasNewOrder(pid: string): boolean {
-    return this.query.hasNewOrder(pid);
+  hasNewOrder(goodId: string): boolean {
+    return this.query.hasNewOrder(goodId);
   }
 
   /**
@@ -106,7 +106,7 @@ export class PaySDKManager {
       return code === PayFailCode.Cancel ? this.recheckFailedPayment(request) : code;
     }
     countAct();
-    const search = this.pollForOrder(request.pId);
+    const search = this.findNewOrder(request.pId);
     if (!(await showWaitingFor(search, DELIVERY_TIMEOUT))) tip('pay_late');
     return code;
   }
@@ -116,7 +116,7 @@ export class PaySDKManager {
    */
   async queryOrder(afterPay = false): Promise<void> {
     if (!this.agent || !(this.hasPay || ServerConfigManager.isInReview)) return;
-    await (afterPay ? this.pollForOrder() : this.query.queryOrdersUnlessRunning());
+    await (afterPay ? this.findNewOrder() : this.query.queryOrdersUnlessRunning());
   }
 
   /**
@@ -136,7 +136,7 @@ export class PaySDKManager {
     const { finishing } = this;
     this.agent?.notePaymentCounted(order.linkOrder);
     if (finishing.has(order.orderId)) return;
-    const finish = this.requestOrderFinish(order).finally(() => finishing.delete(order.orderId));
+    const finish = this.saveAndFinishOrder(order).finally(() => finishing.delete(order.orderId));
     finishing.set(order.orderId, finish);
   }
 
@@ -148,7 +148,7 @@ export class PaySDKManager {
     if (this.finishing.size > 0) await withWaitingScreen(Promise.all(this.finishing.values()));
   }
 
-  private async requestOrderFinish(order: Finish): Promise<void> {
+  private async saveAndFinishOrder(order: Finish): Promise<void> {
     const { query } = this;
     const { pointType, pid, orderId } = order;
     // The server knows the order's real channel, and expects this value from every build.
@@ -177,15 +177,15 @@ export class PaySDKManager {
    * this moment, and a message about a failure would be wrong.
    */
   private async recheckFailedPayment({ pId }: PayRequest): Promise<PayFailCode> {
-    const search = this.query.pollForOrder([0], pId);
+    const search = this.query.findNewOrder([0], pId);
     return (await showWaitingFor(search, FAILURE_CHECK_TIMEOUT))
       ? PayFailCode.None
       : PayFailCode.Cancel;
   }
 
-  private pollForOrder(pid?: string): Promise<boolean> {
+  private findNewOrder(goodId?: string): Promise<boolean> {
     const waits = this.agent?.isNativeH5Pay() ? pollWaits.nativeH5 : pollWaits.usual;
-    return this.query.pollForOrder(waits, pid);
+    return this.query.findNewOrder(waits, goodId);
   }
 
   private async checkAntiAddictionAndPay(request: PayRequest): Promise<PayFailCode> {

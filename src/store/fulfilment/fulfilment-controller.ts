@@ -5,7 +5,7 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { callSafely, registered } from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { ordersFound } from '../../platform/pay/ports';
+import { ordersListed } from '../../platform/pay/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -27,7 +27,9 @@ export class FulfilmentController extends BaseController {
   protected override onGameStart(): void {
     // An order may have been paid for on another device, so its delivery isn't counted as something
     // that the player did on this one.
-    this.scope.add(ordersFound, (orders) => withoutCountingActs(() => this.getOrderReward(orders)));
+    this.scope.add(ordersListed, (orders) =>
+      withoutCountingActs(() => this.getOrderReward(orders)),
+    );
     SDKManager.Pay.resumeUnfinishedPayments();
   }
 

@@ -3,7 +3,7 @@ import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { parseTicket, tracks, tracksOf } from '../../../src/passcard/model/pass-define';
 import { CellState, isUnlocked, runIdOf } from '../../../src/passcard/model/pass-record';
 import { offerOfPayId } from '../../../src/passcard/model/pass-settings';
-import { ordersFound } from '../../../src/platform/pay/ports';
+import { ordersListed } from '../../../src/platform/pay/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { OrderType, ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -115,7 +115,7 @@ export const feature = defineBotFeature((bot) => {
    */
   const grants = new Map<string, PlayerManager>();
 
-  scope.add(ordersFound, (orders) => {
+  scope.add(ordersListed, (orders) => {
     if (!bot.isPlaying) return;
     stillOpen = new Set(orders.map(({ orderId }) => orderId));
     for (const { orderId, pointType, pid, amount, rewards } of orders) {

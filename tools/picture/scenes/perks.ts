@@ -19,7 +19,7 @@ import {
 } from '../../../src/perks/subscribe/notices-view-controller';
 import { SubscribeViewController } from '../../../src/perks/subscribe/subscribe-view-controller';
 import { AuthorizeViewController } from '../../../src/platform/authorize/authorize-view-controller';
-import { authorizeFeature } from '../../../src/platform/authorize/feature';
+import { loginRenewalFeature } from '../../../src/platform/authorize/feature';
 import type { AnyViewController } from '../../../src/ui';
 import { openGameWithStatusBar, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
@@ -35,7 +35,7 @@ const states: Readonly<Record<string, State>> = {
   sidebar: [sidebarFeature, SidebarRewardViewController],
   subscribe: [subscribeFeature, SubscribeViewController],
   'dy-subscribe': [dySubscribeFeature, DySubscribeViewController],
-  authorize: [authorizeFeature, AuthorizeViewController],
+  authorize: [loginRenewalFeature, AuthorizeViewController],
   club: [clubFeature, InviteViewController],
 };
 

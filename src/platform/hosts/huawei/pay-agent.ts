@@ -13,18 +13,18 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   private readonly uncleared = new UnclearedOrders({
     payType: this.payType,
     list: async () => {
-      const owned = await callHost(qg().obtainOwnedPurchases, this.storeAccess);
+      const owned = await callHost(qg().obtainOwnedPurchases, this.appCredentials);
       return (owned.inAppPurchaseDataList ?? []).map((text) => JSON.parse(text).purchaseToken);
     },
     clear: (purchaseToken) =>
-      callHost(qg().consumeOwnedPurchase, { ...this.storeAccess, purchaseToken }),
+      callHost(qg().consumeOwnedPurchase, { ...this.appCredentials, purchaseToken }),
   });
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     await this.uncleared.clearPaidPurchasesAfterFinishing();
     return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
-        ...this.storeAccess,
+        ...this.appCredentials,
         productId: productIdForPrice(amount / 100),
         developerPayload: JSON.stringify({ orderId, amount }),
       }),
@@ -32,7 +32,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   }
 
   override notePaymentCounted(linkOrder: string): void {
-    this.uncleared.rememberCountedPurchase(linkOrder);
+    this.uncleared.rememberPaidPurchase(linkOrder);
   }
 
   override dispelOrder(linkOrder: string): void {
@@ -43,7 +43,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
     void this.uncleared.clearPaidPurchases();
   }
 
-  private get storeAccess() {
+  private get appCredentials() {
     return { applicationID: this.info.appId ?? '', publicKey: this.info.appKey ?? '' };
   }
 }

@@ -37,7 +37,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override notePaymentCounted(linkOrder: string): void {
-    this.uncleared.rememberCountedPurchase(linkOrder);
+    this.uncleared.rememberPaidPurchase(linkOrder);
   }
 
   override dispelOrder(linkOrder: string): void {

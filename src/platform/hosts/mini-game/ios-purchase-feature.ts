@@ -2,7 +2,7 @@ import { defineFeature } from '../../../core/define-feature';
 import { Entry } from '../../../core/entry';
 import { type IosGuide, IosPurchaseViewController } from './ios-purchase-view-controller';
 
-export const iosPurchaseFeature = defineFeature({
+export const iosPaymentGuideFeature = defineFeature({
   screens: {
     controllers: [IosPurchaseViewController],
     views: { IosPurchaseView: () => import('./ios-purchase-view') },

@@ -79,7 +79,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
       const options = { type: 'text', text: '', withCredentials: true, style } as const;
       const button = this.host.createUserInfoButton(options);
       button.onTap(onTap);
-      const laid = this.createOverlayButton(button);
+      const laid = this.toOverlayButton(button);
       laid.keepOver(node);
       return laid;
     });
@@ -91,7 +91,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     this.request = null;
   }
 
-  protected createOverlayButton(button: HostButton): OverlayButton {
+  protected toOverlayButton(button: HostButton): OverlayButton {
     return new OverlayButton(button, (node) => this.toHostBox(node));
   }
 

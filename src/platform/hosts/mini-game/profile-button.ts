@@ -1,14 +1,14 @@
 import type { Scope } from '../../../core/port';
 import { nativeButtons } from '../../../ui/drawer/ports';
-import { askForProfile, stopAskingForProfile } from '../../login/profile';
+import { askForProfile, cancelProfileRequest } from '../../login/profile';
 
 /**
  * Lets a player without a name show their profile at the host, by a tap on the avatar in the
  * drawer.
  */
-export function offerProfileInDrawer(scope: Scope): void {
+export function askForProfileInDrawer(scope: Scope): void {
   scope.add(nativeButtons, {
     show: ({ avatar, redraw }) => void askForProfile(avatar).then((has) => has && redraw()),
-    hide: stopAskingForProfile,
+    hide: cancelProfileRequest,
   });
 }

@@ -1,6 +1,6 @@
 import { defineFeature } from '../../../core/define-feature';
 import { followLifeCycle } from '../life-cycle';
-import { offerProfileInDrawer } from '../mini-game/profile-button';
+import { askForProfileInDrawer } from '../mini-game/profile-button';
 import './ad-agent';
 import { qq } from './host';
 import './login-agent';
@@ -8,5 +8,5 @@ import './pay-agent';
 
 export const qqFeature = defineFeature({
   install: (scope) => followLifeCycle(scope, qq()),
-  screens: { install: offerProfileInDrawer },
+  screens: { install: askForProfileInDrawer },
 });

@@ -2,7 +2,7 @@ import { defineFeature } from '../../../core/define-feature';
 import { Entry } from '../../../core/entry';
 import { drawerLinks } from '../../../ui/drawer/ports';
 import { followLifeCycle } from '../life-cycle';
-import { offerProfileInDrawer } from '../mini-game/profile-button';
+import { askForProfileInDrawer } from '../mini-game/profile-button';
 import './ad-agent';
 import { wx } from './host';
 import './login-agent';
@@ -15,7 +15,7 @@ export const wechatFeature = defineFeature({
     controllers: [WxShareViewController],
     views: { WxShareView: () => import('./wx-share-view') },
     install(scope) {
-      offerProfileInDrawer(scope);
+      askForProfileInDrawer(scope);
       scope.provide(drawerLinks, {
         wxShare: { open: () => Entry.require(WxShareViewController).showView(undefined) },
       });

@@ -26,7 +26,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
   async pay(request: PayRequest): Promise<PayFailCode> {
     const system = PlatformManager.instance.platform.os();
     if (system === 'mac' || system === 'devtools') return this.showMessageAndDismiss('pay_no_mac');
-    if (system === 'ios') return this.payInConversation(request);
+    if (system === 'ios') return this.openPaymentConversation(request);
 
     const missing = await this.buyFromBalance(request, false);
     if (isPurchaseOver(missing)) return missing;
@@ -57,7 +57,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
    * Opens a conversation in which the customer service sends a link to pay. The goods arrive with a
    * later query.
    */
-  private async payInConversation(request: PayRequest): Promise<PayFailCode> {
+  private async openPaymentConversation(request: PayRequest): Promise<PayFailCode> {
     const goesOn = await showIosPaymentGuide({ fen: toFen(request.price), way: 'service' });
     if (!goesOn) return PayFailCode.Dismissed;
     if (!(await uploadRecordIfNeeded(request))) return PayFailCode.NetworkError;

@@ -85,7 +85,7 @@ export class WXPlatform extends MessengerPlatform {
     const options = { type: 'text', text: ' ', icon: 'green', image: '', style } as const;
     this.clubButton = tryOrNull(() => {
       const button = this.host.createGameClubButton?.(options);
-      return button ? this.createOverlayButton(button) : null;
+      return button ? this.toOverlayButton(button) : null;
     });
     return this.clubButton !== null;
   }
