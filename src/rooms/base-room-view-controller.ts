@@ -9,7 +9,7 @@ import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
 import { BuildFlow } from './build-flow';
-import { flyReward, flyStars, holdBackExperience } from './flights';
+import { flyItemToBoardTab, flyStars, holdBackExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomLoading } from './room-loading';
@@ -84,7 +84,7 @@ export abstract class BaseRoomViewController<
    * wait for furniture.
    */
   override async loadAllRoomResources(): Promise<void> {
-    await this.startLoadingRoom()?.untilUsable();
+    await this.startLoadingRoom()?.untilUsableOrTimeout();
   }
 
   destroyRoom(): void {
@@ -118,9 +118,9 @@ export abstract class BaseRoomViewController<
    * Buys an object by its price tag in the room. `from` is the position of the tag, to which the
    * stars fly.
    */
-  buildByShortcut(objectId: string, from: Point): Promise<boolean> {
+  buyByShortcut(objectId: string, from: Point): Promise<boolean> {
     return this.runUnlockObjectProcess(objectId, async ({ object, rewardItemId }) => {
-      void flyReward(rewardItemId, from);
+      void flyItemToBoardTab(rewardItemId, from);
       await flyStars(this.room.buildStar, object.unlockMagicnum, from);
     });
   }
@@ -138,11 +138,11 @@ export abstract class BaseRoomViewController<
       return false;
     }
     this.viewManager.cancelTouchesAndPendingUi();
-    await this.flow.addArrivingObject(this.showBuiltObject(purchase, showPayment));
+    await this.flow.showNewLevelsAfter(this.showPurchase(purchase, showPayment));
     return true;
   }
 
-  private async showBuiltObject(purchase: Purchase, showPayment: ShowPayment): Promise<void> {
+  private async showPurchase(purchase: Purchase, showPayment: ShowPayment): Promise<void> {
     const { id, xpreward } = purchase.object;
     const releaseExperience = holdBackExperience(xpreward);
     try {

@@ -37,7 +37,7 @@ export abstract class BaseRoomView extends BaseView {
     for (let index = 0; index < MAX_GROUPS; index++) {
       const button = new RoomBuildShortcutButton(
         room,
-        ({ id }, from) => void this.viewController.buildByShortcut(id, from),
+        ({ id }, from) => void this.viewController.buyByShortcut(id, from),
       );
       const node = this.parts.build_shortcut_button.instantiate();
       node.active = false;
@@ -95,7 +95,7 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   getRoomObjectAnchorPosition(objectId: string): Point {
-    return this.shown?.groupPositionOf(objectId) ?? stage.middle;
+    return this.shown?.groupWorldPositionOf(objectId) ?? stage.middle;
   }
 
   // ---- shortcut buttons ----

@@ -65,7 +65,7 @@ export class BuildFlow {
    * Adds an object that is about to appear in the room. `arrival` must never reject. Resolves when
    * all added objects have appeared and the windows of new levels are closed.
    */
-  async addArrivingObject(arrival: Promise<void>): Promise<void> {
+  async showNewLevelsAfter(arrival: Promise<void>): Promise<void> {
     this.arrivals.push(arrival);
     this.ensureRunning();
     const isBeingSeen = () => this.state === 'arriving' || this.state === 'levels';

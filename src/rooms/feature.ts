@@ -98,17 +98,17 @@ export const roomsFeature = defineFeature({
         isAllBuilt: () => RoomInfoProvider.currentRoom?.roomAllBuilt ?? false,
       });
       scope.provide(taskPorts, {
-        canBuild: (board) => building().canBuildOrGoNextRoom(board),
+        canBuild: (board) => building().canBuildOrMoveOn(board),
       });
       scope.provide(boardPorts, {
         openBuildList: (seconds) =>
-          Entry.require(BuildRoomViewController).openBuildListOrLeaveRoomAfter(seconds),
+          Entry.require(BuildRoomViewController).openListOnArrival(seconds),
         openChefAtlas: () => Entry.require(AtlasViewController).showView(AtlasType.CHEF),
       });
       scope.provide(redDots, {
         [RedDotType.Atlas]: () => Entry.require(AtlasViewController).hasReward(),
         [RedDotType.CanUnlockRoomObject]: () =>
-          RoomInfoProvider.currentRoom?.canBuildOrGoNextRoom ?? false,
+          RoomInfoProvider.currentRoom?.canBuildOrMoveOn ?? false,
       });
     },
   },

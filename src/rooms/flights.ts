@@ -30,7 +30,7 @@ export function flyStars(type: ResourceType, cost: number, to: Point): Promise<v
  * Lets an item that the room gives as a reward fly to the board's tab. There it waits in the box of
  * unclaimed items.
  */
-export async function flyReward(itemId: string | undefined, from: Point): Promise<void> {
+export async function flyItemToBoardTab(itemId: string | undefined, from: Point): Promise<void> {
   if (!itemId) return;
   const main = Entry.require(MainViewController);
   main.showMergeItemAnimation();

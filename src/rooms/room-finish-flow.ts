@@ -13,9 +13,9 @@ import {
   type ChapterStory,
   chapterStoryBetweenRooms,
   endingAfter,
-  setStoryState,
+  setStoryStateUnlessTold,
 } from './model/chapter-story';
-import { enterNextRoom } from './model/enter-next-room';
+import { makeNextRoomCurrent } from './model/enter-next-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
@@ -50,7 +50,7 @@ export class RoomFinishFlow {
    * shown. Before that, the player can stay and continue later. Returns whether the player has
    * moved.
    */
-  async goToNextRoom(nextRoomId: string): Promise<boolean> {
+  async celebrateAndMoveOn(nextRoomId: string): Promise<boolean> {
     const { page } = this;
     const story = chapterStoryBetweenRooms(this.roomId, nextRoomId);
     const loader = RoomResourceLoader.roomLoaderWithId(nextRoomId);
@@ -60,27 +60,26 @@ export class RoomFinishFlow {
     if (story) void this.stories.preloadChapterResources(story);
     let hasMoved = false;
     try {
-      await this.playCelebration(nextRoomId);
+      await this.celebrateRoomUntilTap(nextRoomId);
       if (this.isCancelled || !(await loadOrAskPlayer(loader))) return false;
-      await blockTouchesDuring(this.playUnlockOnMap(nextRoomId));
+      await blockTouchesDuring(this.showNextRoomOnMap(nextRoomId));
       await untilInterruptionsEnd();
       if (story) await this.showAndRecordStory(story);
-      hasMoved = !this.isCancelled && enterNextRoom();
+      hasMoved = !this.isCancelled && makeNextRoomCurrent();
       if (hasMoved) await blockTouchesDuring(this.loadNextRoomBehindCurtain());
       return hasMoved;
     } finally {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
-      if (!this.isCancelled)
-        await (hasMoved ? this.revealRoomAndStartPuzzles() : this.closeWindows());
+      if (!this.isCancelled) await (hasMoved ? this.introduceNewRoom() : this.closeWindows());
     }
   }
 
   /** Celebrates the last room like any other. The ending then says that more rooms will follow. */
-  async playEnding(): Promise<void> {
+  async celebrateLastRoom(): Promise<void> {
     const ending = endingAfter(this.roomId);
     void this.stories.preloadChapterResources(ending);
     try {
-      await this.playCelebration(null);
+      await this.celebrateRoomUntilTap(null);
       const isTold = !this.isCancelled && (await this.showAndRecordStory(ending));
       if (!isTold && !this.isCancelled) tip('map_watch_failed');
     } finally {
@@ -102,7 +101,7 @@ export class RoomFinishFlow {
    * Lets the furniture celebrate, then shows the photo of the room. Resolves when the player taps
    * the button to continue.
    */
-  private async playCelebration(nextRoomId: string | null): Promise<void> {
+  private async celebrateRoomUntilTap(nextRoomId: string | null): Promise<void> {
     const { page, popup, roomId } = this;
     hideGameUI();
     const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
@@ -111,7 +110,7 @@ export class RoomFinishFlow {
     await popup.playCatHappyAnimation(roomId, nextRoomId);
   }
 
-  private async playUnlockOnMap(nextRoomId: string): Promise<void> {
+  private async showNextRoomOnMap(nextRoomId: string): Promise<void> {
     const isOpen = await this.map.preload();
     this.popup.hideView();
     if (!isOpen) return;
@@ -129,7 +128,7 @@ export class RoomFinishFlow {
     const load = this.stories.preloadChapterResources(story);
     const pictures = await withWaitingScreen(timers.withTimeout(LONGEST_WAIT, load));
     const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;
-    if (isTold || !this.isCancelled) setStoryState(story, isTold ? 'told' : 'missed');
+    if (isTold || !this.isCancelled) setStoryStateUnlessTold(story, isTold ? 'told' : 'missed');
     return isTold;
   }
 
@@ -139,7 +138,7 @@ export class RoomFinishFlow {
     await this.page.loadAllRoomResources();
   }
 
-  private async revealRoomAndStartPuzzles(): Promise<void> {
+  private async introduceNewRoom(): Promise<void> {
     const { page } = this;
     await this.closeWindows();
     const { hasPuzzlesToShow } = page;

@@ -43,14 +43,14 @@ export class RoomLoading {
     this.untilPuzzlesLoaded = this.room.then(async (room) => {
       if (roomPuzzles.hasUnfinishedPuzzle) await room?.loadPuzzles();
     });
-    this.untilFurnished = this.room.then((room) => room && this.showFurniture(room));
+    this.untilFurnished = this.room.then((room) => room && this.showContents(room));
   }
 
   /**
    * Resolves when the player can use the room, or after a few seconds even if files are still
    * missing.
    */
-  async untilUsable(): Promise<void> {
+  async untilUsableOrTimeout(): Promise<void> {
     const furniture = this.room.then(async () => {
       if (this.mayLoadFurniture) await timers.sleep(LONGEST_WAIT.furniture);
     });
@@ -84,7 +84,7 @@ export class RoomLoading {
     return room;
   }
 
-  private async showFurniture(room: Room): Promise<void> {
+  private async showContents(room: Room): Promise<void> {
     await this.first;
     if (!roomPuzzles.hasUnfinishedPuzzle) void room.showPuzzleOutcome();
     await room.showObjectsWithoutAnimation(this.page.viewController.room.builtObjectIds);

@@ -167,8 +167,8 @@ it.each<[FileFault, string]>([
     fileFaults.clear();
     await fetchNextRoom();
     const building = Entry.require(BuildRoomViewController);
-    expect(building.canBuildOrGoNextRoom(BoardType.MAIN)).toBe(true);
-    building.openBuildListOrLeaveRoomUnlessBusy();
+    expect(building.canBuildOrMoveOn(BoardType.MAIN)).toBe(true);
+    building.openListUnlessBusy();
     await until(() => findVisibleNode('go_btn'));
     await pass(1);
     harness.finger.tap('go_btn');
@@ -263,7 +263,7 @@ it('shares a finished room, and pays once, for a share that took long enough', a
 });
 
 it('sells one object for a double tap in the list, although the closing list shows outdated prices', async () => {
-  Entry.require(BuildRoomViewController).openBuildListOrLeaveRoomUnlessBusy();
+  Entry.require(BuildRoomViewController).openListUnlessBusy();
   await until(() => findVisibleNode('enter_btn'));
   await pass(0.4);
   // No tip may say that stars are missing for the next object in that row.
@@ -306,10 +306,10 @@ it('keeps the focused furniture in place when the screen size changes', async ()
 it('opens the list for a player who comes from the board to build, but not while something is being built', async () => {
   const list = Entry.require(BuildRoomViewController);
   harness.finger.tap(price(0));
-  list.openBuildListOrLeaveRoomUnlessBusy();
+  list.openListUnlessBusy();
   expect(list.isViewVisible).toBe(false);
   await until(() => !page.isInRoomBuildProgress);
-  list.openBuildListOrLeaveRoomUnlessBusy();
+  list.openListUnlessBusy();
   await until(() => findVisibleNode('enter_btn'));
   await harness.screen.runUntilSettled(new Promise((resolve) => list.hideView(resolve)));
 });
@@ -345,9 +345,9 @@ it('celebrates a room that was finished behind a level window, but only when no 
   vi.spyOn(status, 'checkUpLevel').mockImplementationOnce((done) => {
     closeWindow = done;
   });
-  void page.buildByShortcut(before?.id ?? '', { x: 0, y: 0 });
+  void page.buyByShortcut(before?.id ?? '', { x: 0, y: 0 });
   await until(() => closeWindow);
-  void page.buildByShortcut(last?.id ?? '', { x: 0, y: 0 });
+  void page.buyByShortcut(last?.id ?? '', { x: 0, y: 0 });
   await pass(7);
   const dialog = Entry.require(CommonViewController);
   dialog.showTip('');
@@ -372,13 +372,13 @@ it.each<[string, (objectId: string) => Promise<unknown>]>([
       fileFaults.set('1060001_spines', 'lost');
       page.destroyRoom();
       await page.loadAllRoomResources();
-      await page.buildByShortcut(id, { x: 0, y: 0 });
+      await page.buyByShortcut(id, { x: 0, y: 0 });
     },
   ],
   [
     'the page is gone',
     async (id) => {
-      const built = page.buildByShortcut(id, { x: 0, y: 0 });
+      const built = page.buyByShortcut(id, { x: 0, y: 0 });
       page.destroyView();
       await built;
     },

@@ -4,7 +4,12 @@ import { registered, timers } from '../engine';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
 import { BaseRoomViewController, type ShowPayment } from './base-room-view-controller';
 import { PassRoomViewController } from './finished/pass-room-view-controller';
-import { endingAfter, missedStoryOf, setStoryState, wasEndingMissed } from './model/chapter-story';
+import {
+  endingAfter,
+  missedChapterStory,
+  setStoryStateUnlessTold,
+  wasEndingMissed,
+} from './model/chapter-story';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
@@ -75,7 +80,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
       await this.flow.playFinale(() => this.onRoomComplete());
       return;
     }
-    const story = missedStoryOf(roomId);
+    const story = missedChapterStory(roomId);
     if (story) await this.flow.playFinale(() => new RoomFinishFlow(this).showMissedStory(story));
   }
 
@@ -91,7 +96,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     // Mark the ending as missed until it is shown, because anything may cut the celebration short.
     // Only this device keeps the mark. Otherwise, another device might show the ending months
     // later.
-    if (this.room.roomAllBuilt) setStoryState(endingAfter(this.roomId), 'missed');
+    if (this.room.roomAllBuilt) setStoryStateUnlessTold(endingAfter(this.roomId), 'missed');
     return building;
   }
 
@@ -109,8 +114,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (this.shouldLeaveOnReturn) return;
     const { roomId: former, nextRoom } = this.room;
     if (!nextRoom) {
-      await new RoomFinishFlow(this).playEnding();
-    } else if (await new RoomFinishFlow(this).goToNextRoom(nextRoom.id)) {
+      await new RoomFinishFlow(this).celebrateLastRoom();
+    } else if (await new RoomFinishFlow(this).celebrateAndMoveOn(nextRoom.id)) {
       void RoomResourceLoader.deleteAllAssetBundleForRoomId(former);
     }
   }

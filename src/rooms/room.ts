@@ -15,7 +15,7 @@ import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
 import type { RoomResourceLoader } from './model/room-resource-loader';
-import { playChoiceAnimations } from './puzzle/play-choice-animation';
+import { playAnimationsTogether } from './puzzle/play-choice-animation';
 
 /**
  * Sounds that every puzzle plays, in this order. They are loaded with the puzzles, because the game
@@ -78,7 +78,7 @@ export class Room {
   }
 
   /** Returns the screen position of the group that an object belongs to. */
-  groupPositionOf(objectId: string): Point | undefined {
+  groupWorldPositionOf(objectId: string): Point | undefined {
     return this.getObjectParentWithId(objectId)?.anchorWorldPosition;
   }
 
@@ -135,7 +135,7 @@ export class Room {
     await this.loadSkeletons(this.puzzleSkeletons);
     const animations = this.roomEditor?.successPuzzleAnimations;
     const atOnce = animations?.map((one) => ({ ...one, delay: 0, keep: 0, sound: '' }));
-    await playChoiceAnimations(atOnce, this.roomId);
+    await playAnimationsTogether(atOnce, this.roomId);
   }
 
   /** Whether the pictures of the object are loaded, so that its animation can be seen. */

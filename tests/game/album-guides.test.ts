@@ -97,7 +97,7 @@ test('the guide to a new tab does not interrupt the building of an object that w
   userResData.setResourceByType(ResourceType.Exp, expNeededAt(18) - 1);
   const [next = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
   run.controller(CardViewController).tryStartUnlockGuide();
-  void run.controller(RoomViewController).buildByShortcut(next, { x: 300, y: 500 });
+  void run.controller(RoomViewController).buyByShortcut(next, { x: 300, y: 500 });
   await run.runUntil(() => forcedStep() || run.find('up_level_view'));
   expect(forcedStep()).toBeUndefined();
 }, 90_000);

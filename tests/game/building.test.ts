@@ -124,7 +124,7 @@ function buildLastObject(run: GameRun): RoomViewController {
   for (const id of objects) sceneData.buildObject(id);
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 900);
   const page = run.controller(RoomViewController);
-  void page.buildByShortcut(last, stage.middle);
+  void page.buyByShortcut(last, stage.middle);
   return page;
 }
 

@@ -28,7 +28,7 @@ test('a new object makes its sound when it appears, even if that is late, but no
   const heard = () => sound.mock.calls.filter(([name]) => name === AudioPath.SFX_BUILD).length;
   const build = () => {
     const [next = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
-    void page.buildByShortcut(next, stage.middle);
+    void page.buyByShortcut(next, stage.middle);
   };
   build();
   run.screen.wait(3);

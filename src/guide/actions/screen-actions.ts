@@ -97,7 +97,7 @@ export const screenActions = {
 
   OpenBuildRoomAction: tapAction(() => {
     if (shownBoard()) curBoardViewController()?.jumpToBuild();
-    else Entry.require(BuildRoomViewController).openBuildListOrLeaveRoom();
+    else Entry.require(BuildRoomViewController).openListOrMoveOn();
   }),
   // Both effects take seconds and may open windows. The guide continues without waiting for them.
   BuildRoomObjectAction: tapAction(

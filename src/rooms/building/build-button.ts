@@ -44,18 +44,18 @@ export class BuildButton extends ChildView {
     this.scope.add(moduleChanged, () => this.update());
     // A player who can't build anything is invited to the board, where stars are earned.
     this.loopCall(INVITE_INTERVAL, INVITE_INTERVAL, () => {
-      if (!this.isActive() || this.canBuildOrGoNextRoom) return;
+      if (!this.isActive() || this.canBuildOrMoveOn) return;
       Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
     });
   }
 
-  private get canBuildOrGoNextRoom(): boolean {
-    return RoomInfoProvider.currentRoom?.canBuildOrGoNextRoom ?? false;
+  private get canBuildOrMoveOn(): boolean {
+    return RoomInfoProvider.currentRoom?.canBuildOrMoveOn ?? false;
   }
 
   update(): void {
     this.refreshStarCount();
-    if (this.canBuildOrGoNextRoom) {
+    if (this.canBuildOrMoveOn) {
       this.jumpAnimation.play();
       this.prepare();
     } else {

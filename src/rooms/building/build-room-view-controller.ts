@@ -36,7 +36,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   createBuildButton(): BuildButton {
     return new BuildButton(
-      () => this.openBuildListOrLeaveRoom(),
+      () => this.openListOrMoveOn(),
       () => this.preloadBuildList(),
     );
   }
@@ -45,15 +45,15 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * Whether the player can build something in the room for which this board earns stars, or leave
    * that room for the next one.
    */
-  canBuildOrGoNextRoom(board: BoardType): boolean {
-    return RoomInfoProvider.getRoom(moduleOf(board))?.canBuildOrGoNextRoom ?? false;
+  canBuildOrMoveOn(board: BoardType): boolean {
+    return RoomInfoProvider.getRoom(moduleOf(board))?.canBuildOrMoveOn ?? false;
   }
 
   /**
    * Opens whatever the player can do next in the room: leaves a finished room, or else shows the
    * build list.
    */
-  openBuildListOrLeaveRoom(): void {
+  openListOrMoveOn(): void {
     vibration.play();
     this.viewManager.cancelTouchesAndPendingUi();
     if (RoomInfoProvider.currentRoomViewController?.leaveFinishedRoom()) return;
@@ -64,19 +64,19 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * Called when the player leaves the board to build. `seconds` is the time until the room is on
    * the screen.
    */
-  openBuildListOrLeaveRoomAfter(seconds: number): void {
+  openListOnArrival(seconds: number): void {
     this.isPlayerComing = true;
     timers.delay(seconds, () => {
       this.isPlayerComing = false;
-      this.openBuildListOrLeaveRoomUnlessBusy();
+      this.openListUnlessBusy();
     });
   }
 
   /**
-   * Does the same as `openBuildListOrLeaveRoom` for a player who comes from the board. Does nothing
+   * Does the same as `openListOrMoveOn` for a player who comes from the board. Does nothing
    * if a window has opened, something is being built or the room isn't on the screen.
    */
-  openBuildListOrLeaveRoomUnlessBusy(): void {
+  openListUnlessBusy(): void {
     const page = RoomInfoProvider.currentRoomViewController;
     const { showingMaskCount, isAnyViewAwaited } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;

@@ -2,7 +2,7 @@ import { EventName } from '../../core/event-name';
 import { Node, Prefab, type Rect, registered, timers } from '../../engine';
 import type { UpResModel } from '../../player/resource-change';
 import { BaseView } from '../../ui';
-import { flyReward, flyStars } from '../flights';
+import { flyItemToBoardTab, flyStars } from '../flights';
 import type { Purchase } from '../model/current-room';
 import { BuildRoomObjectItemView } from './build-room-object-item-view';
 import type { BuildRoomViewController } from './build-room-view-controller';
@@ -136,7 +136,7 @@ export class BuildRoomView extends BaseView {
     await flyStars(room.buildStar, object.unlockMagicnum, row.pricePosition);
     if (!this.isValid()) return;
     row.lightNewestStar();
-    if (rewardItemId) void flyReward(rewardItemId, this.progress.removeEarnedBox(room));
+    if (rewardItemId) void flyItemToBoardTab(rewardItemId, this.progress.removeEarnedBox(room));
     await timers.sleep(GLANCE);
     this.viewController.hideView();
     await this.viewController.untilClosed();

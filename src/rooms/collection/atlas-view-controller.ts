@@ -21,7 +21,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
   }
 
   get canShow(): boolean {
-    return (this.collections.get(AtlasType.ITEM)?.areas.length ?? 0) > 0;
+    return (this.collections.get(AtlasType.ITEM)?.chains.length ?? 0) > 0;
   }
 
   hasReward(): boolean {

@@ -31,7 +31,7 @@ const find = (itemId: string) =>
 
 /** Returns a chain far down in the collection, so that the page has to scroll to it. */
 function lateChain(type: AtlasType): ItemAtlasAreaData {
-  const chain = controller.collections.get(type)?.areas[7];
+  const chain = controller.collections.get(type)?.chains[7];
   if (!chain) throw new Error('The collection is too short.');
   return chain;
 }
@@ -87,7 +87,7 @@ it.each([
 
 it('marks a chain as complete when all its items are found and their rewards claimed', () => {
   const cup = new Collection(AtlasType.CUP);
-  const [chain] = cup.areas;
+  const [chain] = cup.chains;
   if (!chain) throw new Error('There is no chain.');
   const page = PlayerManager.instance.userData.statisticData.getAtlasAreaData(3, chain.areaId);
   for (const id of chain.allItemIds) {

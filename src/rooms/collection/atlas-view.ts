@@ -91,7 +91,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     const { scroll_view } = this.parts;
     this.collection = collection;
     if (!collection) return;
-    this.areas = collection.areasKnownFirst;
+    this.areas = collection.chainsKnownFirst;
     scroll_view.numItems = this.areas.length;
     scroll_view.node.component(ScrollView).scrollToTop();
     const first = this.areas.findIndex((area) => collection.hadReward(area));

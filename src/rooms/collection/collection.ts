@@ -35,7 +35,7 @@ export const collectionTypes: readonly CollectionType[] = [
  */
 export class Collection {
   private rows: readonly unknown[] | null = null;
-  private chains: readonly ItemAtlasAreaData[] = [];
+  private cachedChains: readonly ItemAtlasAreaData[] = [];
   private known: ReadonlySet<string> = new Set();
 
   constructor(readonly type: CollectionType) {}
@@ -44,9 +44,9 @@ export class Collection {
    * All chains that the collection shows. Short ones come last, because those are boxes and tools
    * with hardly a second item.
    */
-  get areas(): readonly ItemAtlasAreaData[] {
+  get chains(): readonly ItemAtlasAreaData[] {
     const rows = lines[this.type].modelsArray;
-    if (rows === this.rows) return this.chains;
+    if (rows === this.rows) return this.cachedChains;
     const chains = rows
       .filter(({ collectionShow }) => collectionShow > 0)
       .map(({ id, title }) => ({
@@ -56,17 +56,17 @@ export class Collection {
       }));
     const isLong = ({ allItemIds }: ItemAtlasAreaData) => allItemIds.length > 4;
     this.rows = rows;
-    this.chains = [...chains.filter(isLong), ...chains.filter((chain) => !isLong(chain))];
+    this.cachedChains = [...chains.filter(isLong), ...chains.filter((chain) => !isLong(chain))];
     this.known = new Set(itemsOnNewBoard());
-    return this.chains;
+    return this.cachedChains;
   }
 
   /** All chains, first those of which the player has found an item. */
-  get areasKnownFirst(): readonly ItemAtlasAreaData[] {
+  get chainsKnownFirst(): readonly ItemAtlasAreaData[] {
     const isKnown = (area: ItemAtlasAreaData) =>
       area.allItemIds.some((id) => this.stateOf(area, id) !== AtlasState.INIT);
-    const known = new Set(this.areas.filter(isKnown));
-    return [...known, ...this.areas.filter((area) => !known.has(area))];
+    const known = new Set(this.chains.filter(isKnown));
+    return [...known, ...this.chains.filter((area) => !known.has(area))];
   }
 
   stateOf({ areaId }: ItemAtlasAreaData, itemId: string): AtlasState {
@@ -83,7 +83,7 @@ export class Collection {
   }
 
   get hasAnyUnclaimedReward(): boolean {
-    return this.areas.some((area) => this.hadReward(area));
+    return this.chains.some((area) => this.hadReward(area));
   }
 
   /**

@@ -98,9 +98,9 @@ class AtlasItem extends ChildView {
     if (state !== AtlasState.INIT) showItem(icon, itemId);
   }
 
-  private fadeReward(isClaimable: boolean, seconds?: number): void {
+  private fadeReward(isVisible: boolean, seconds?: number): void {
     const { fresh, gem } = this.parts;
-    for (const part of [fresh, gem]) fade(part, isClaimable, seconds);
+    for (const part of [fresh, gem]) fade(part, isVisible, seconds);
   }
 
   private changeToRewardView(): void {

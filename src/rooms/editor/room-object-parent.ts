@@ -54,8 +54,8 @@ export class RoomObjectParent extends LateSkeleton {
   }
 
   /** Lets the group celebrate a finished room. If `settle` is true, the idle animation follows. */
-  async playCompleteAnimation(settle = true): Promise<void> {
-    await this.playOnce('Complete', settle);
+  async playCompleteAnimation(thenIdle = true): Promise<void> {
+    await this.playOnce('Complete', thenIdle);
   }
 
   override onEnable(): void {
@@ -77,13 +77,13 @@ export class RoomObjectParent extends LateSkeleton {
     if (this.isValid) this.loopIdleAnimation();
   }
 
-  private async playOnce(name: string, settle = true): Promise<void> {
+  private async playOnce(name: string, thenIdle = true): Promise<void> {
     if (!this.isRunning || !this.skeleton.data) return;
     this.busy = true;
     timers.cancel(this.timer);
     const finished = await this.skeleton.playOnce(name);
     if (!finished || !this.isValid) return;
-    this.busy = !settle;
+    this.busy = !thenIdle;
     this.loopIdleAnimation();
   }
 

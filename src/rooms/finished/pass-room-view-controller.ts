@@ -44,7 +44,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   async playCatHappyAnimation(currentRoomId: string, nextRoomId: string | null): Promise<void> {
     this.currentRoomId = currentRoomId;
     const isShown = await this.play((view) =>
-      view.celebrateFinishedRoom(currentRoomId, nextRoomId),
+      view.celebrateRoomUntilTap(currentRoomId, nextRoomId),
     );
     if (!isShown) this.viewDidDisappear();
     Entry.require(StatusBarViewController).moveBackBelowWindows();

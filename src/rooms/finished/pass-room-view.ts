@@ -67,9 +67,9 @@ export class PassRoomView extends BaseView {
    * Celebrates a finished room. Resolves when the player taps the button to continue, or when the
    * window closes.
    */
-  celebrateFinishedRoom(roomId: string, nextRoomId: string | null): Promise<void> {
+  celebrateRoomUntilTap(roomId: string, nextRoomId: string | null): Promise<void> {
     const { parts } = this;
-    const over = this.startScene(parts.party);
+    const over = this.showSceneUntilEnd(parts.party);
     const chapter = chapterEndingWith(roomId);
     const rooms = chapter?.belongArea ?? [roomId];
     void fanOutPhotos(parts.photos, rooms, this.viewController.loadPhotosWhileCelebrating(roomId));
@@ -103,7 +103,7 @@ export class PassRoomView extends BaseView {
   /** Shows a short message. It blocks no touches, so the player can continue meanwhile. */
   async showMessage(text: string): Promise<void> {
     const { sign, sign_text, fireworks } = this.parts;
-    const over = this.startScene(sign);
+    const over = this.showSceneUntilEnd(sign);
     sign_text.string = text;
     sign.opacity = 255;
     sign.scale = 0.6;
@@ -148,10 +148,10 @@ export class PassRoomView extends BaseView {
    * Ends the previous scene and shows `stage`, the node of the next one. Resolves when that scene
    * ends.
    */
-  private startScene(stage: Node): Promise<void> {
+  private showSceneUntilEnd(scene: Node): Promise<void> {
     this.endScene();
     this.clear();
-    stage.active = true;
+    scene.active = true;
     return new Promise((resolve) => {
       this.end = resolve;
     });

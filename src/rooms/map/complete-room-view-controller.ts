@@ -42,7 +42,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
   }
 
   /** Releases the pictures of the room, unless it is the one that the player is building. */
-  discardRoomUnlessCurrent(): void {
+  discardFilesUnlessCurrent(): void {
     const { loader } = this;
     this.loader = null;
     if (!loader || loader.roomId === RoomInfoProvider.mainRoom.roomId) return;

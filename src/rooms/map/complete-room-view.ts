@@ -58,6 +58,6 @@ export class CompleteRoomView extends BaseView {
   }
 
   protected override onDestroy(): void {
-    this.viewController.discardRoomUnlessCurrent();
+    this.viewController.discardFilesUnlessCurrent();
   }
 }

@@ -57,13 +57,13 @@ export class RoomRoadMapView extends ChildView implements TableViewDataSource {
 
   /** Resolves at once if the room isn't visible. */
   async playCellCompleteAnimation(roomId: string): Promise<void> {
-    await this.cellOf(roomId)?.playCompleteAnimation();
+    await this.visibleCellOf(roomId)?.playCompleteAnimation();
   }
   async playCellUnlockAnimation(roomId: string): Promise<void> {
-    await this.cellOf(roomId)?.playUnlockAnimation();
+    await this.visibleCellOf(roomId)?.playUnlockAnimation();
   }
 
-  private cellOf(roomId: string): RoadMapCell | null {
+  private visibleCellOf(roomId: string): RoadMapCell | null {
     return this.tableView.cellAtIndex(this.roomIds.indexOf(roomId)) as RoadMapCell | null;
   }
 }

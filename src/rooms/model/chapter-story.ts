@@ -73,7 +73,7 @@ const stateOf = (story: ChapterStory) => PlayerPrefs.getString(keyOf(story), nul
  * Saves the state, except that a told story stays told, even if its pictures can't be loaded again
  * later.
  */
-export function setStoryState(story: ChapterStory, state: StoryState): void {
+export function setStoryStateUnlessTold(story: ChapterStory, state: StoryState): void {
   if (stateOf(story) !== 'told') PlayerPrefs.setString(keyOf(story), state);
 }
 
@@ -81,7 +81,7 @@ export function setStoryState(story: ChapterStory, state: StoryState): void {
  * Returns the story of this room's chapter if it was skipped because its pictures didn't load in
  * time.
  */
-export function missedStoryOf(roomId: string): ChapterStory | null {
+export function missedChapterStory(roomId: string): ChapterStory | null {
   const story = storyOfChapter(roomId);
   return story && stateOf(story) === 'missed' ? story : null;
 }

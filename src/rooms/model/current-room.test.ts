@@ -11,7 +11,7 @@ import { ResourceType } from '../../player/resource-type';
 import { UserDataModel } from '../../player/user-data-model';
 import { roomsFeature } from '../feature';
 import type { CurrentRoom } from './current-room';
-import { enterNextRoom } from './enter-next-room';
+import { makeNextRoomCurrent } from './enter-next-room';
 import { RoomConfigController } from './room-config-controller';
 import { RoomInfoProvider } from './room-info-provider';
 import { roomPuzzles } from './room-puzzles';
@@ -99,11 +99,15 @@ it('saves the room, and clears its progress when the next room begins', () => {
 it('goes to the next room only from a finished one, and never from the last', () => {
   stars(10);
   for (const id of ['21', '22']) room.unlockRoomObject(id);
-  expect([enterNextRoom(), room.roomId]).toEqual([false, '12']);
+  expect([makeNextRoomCurrent(), room.roomId]).toEqual([false, '12']);
   room.unlockRoomObject('31');
-  expect([room.roomAllBuilt, enterNextRoom(), room.roomId]).toEqual([false, true, '13']);
+  expect([room.roomAllBuilt, makeNextRoomCurrent(), room.roomId]).toEqual([false, true, '13']);
   room.unlockRoomObject('41');
-  expect([room.roomAllBuilt, enterNextRoom(), room.builtObjectIds]).toEqual([true, false, ['41']]);
+  expect([room.roomAllBuilt, makeNextRoomCurrent(), room.builtObjectIds]).toEqual([
+    true,
+    false,
+    ['41'],
+  ]);
 });
 
 it('charges each puzzle choice once, in the order of the puzzles, and only at the price that the player saw', () => {

@@ -115,7 +115,7 @@ export class CurrentRoom {
   }
 
   /** Whether the player can build something or go to the next room. */
-  get canBuildOrGoNextRoom(): boolean {
+  get canBuildOrMoveOn(): boolean {
     return this.hasRoomObjectCanUnlock || this.canGoNextRoom;
   }
 

@@ -8,7 +8,7 @@ import { RoomInfoProvider } from './room-info-provider';
  * Makes the next room the current one in the player's record. Returns false if the current room
  * isn't finished or is the last.
  */
-export function enterNextRoom(): boolean {
+export function makeNextRoomCurrent(): boolean {
   const { canGoNextRoom, nextRoom, roomId } = RoomInfoProvider.mainRoom;
   if (!canGoNextRoom || !nextRoom) return false;
   countAct();

@@ -39,7 +39,7 @@ export const roomPuzzles = {
    * Returns the price of a choice in stars. A player who has fewer stars than that chooses for
    * free.
    */
-  priceOrZeroIfPoor(puzzleId: number): number {
+  affordablePrice(puzzleId: number): number {
     const price = rows().find(({ puzzleID }) => puzzleID === puzzleId)?.itemPrice ?? 0;
     return PlayerManager.instance.userResData.getResourceByType(Star) >= price ? price : 0;
   },
@@ -63,7 +63,7 @@ export const roomPuzzles = {
     const step = isFine ? SOLVED : ERROR;
     const isRepeated = sceneData.puzzleId === puzzleId && sceneData.puzzleStep === step;
     if (isRepeated || puzzleId !== this.nextPuzzleId) return false;
-    if (seenPrice !== this.priceOrZeroIfPoor(puzzleId)) return false;
+    if (seenPrice !== this.affordablePrice(puzzleId)) return false;
     if (!PlayerManager.instance.userResData.minusResource(Star, seenPrice)) return false;
     sceneData.updateScenePuzzle(puzzleId, step);
     PlayerManager.sync();

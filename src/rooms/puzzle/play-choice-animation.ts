@@ -103,7 +103,7 @@ export async function playChoiceAnimation(
 }
 
 /** Plays all animations at the same time. Resolves when the longest has ended. */
-export async function playChoiceAnimations(
+export async function playAnimationsTogether(
   animations: readonly ChoiceAnimation[] | undefined,
   roomId: string,
 ): Promise<void> {

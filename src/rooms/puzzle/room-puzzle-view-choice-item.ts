@@ -35,7 +35,7 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
     if (price > 0) this.parts.price_label.string = String(price);
   }
 
-  showChosen(): void {
+  showWhetherRight(): void {
     const mark = this.isFine ? this.parts.rightNode : this.parts.wrongNode;
     fade(mark, true);
     mark.scale = 2;

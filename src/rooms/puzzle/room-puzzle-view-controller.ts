@@ -9,9 +9,9 @@ import { RoomInfoProvider } from '../model/room-info-provider';
 import { roomPuzzles } from '../model/room-puzzles';
 import type { RoomPuzzleStep } from '../model/user-scene-data-model';
 import { untilInterruptionsEnd } from '../screen-space';
-import { playChoiceAnimations } from './play-choice-animation';
+import { playAnimationsTogether } from './play-choice-animation';
 import { puzzlePorts } from './ports';
-import { trackPuzzleChoice } from './report-puzzle';
+import { trackPuzzleProgress } from './report-puzzle';
 import type { RoomPuzzleView } from './room-puzzle-view';
 
 /** Shows the puzzles of a room, one after the other, before anything is built there. */
@@ -31,14 +31,14 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       roomPuzzles.topUpStars();
       await showStarCounter(status);
       page.hideAllShortcutButtons();
-      void playChoiceAnimations(editor?.initPuzzleAnimations, roomId);
+      void playAnimationsTogether(editor?.initPuzzleAnimations, roomId);
       await popup.playBrushAnimation('puzzle_warm_up');
       let solved = 0;
       while (await this.playNextPuzzle(page, solved + 1)) solved++;
       if (!page.isValid()) return;
       this.hideView();
       if (solved > 0) await popup.playWellDoneAnimation();
-      await playChoiceAnimations(editor?.successPuzzleAnimations, roomId);
+      await playAnimationsTogether(editor?.successPuzzleAnimations, roomId);
       if (page.isValid()) void popup.playBrushAnimation('puzzle_renovate_room');
     } catch (error) {
       Logger.error('The puzzles of a room failed; the player continues without them:', error);
@@ -84,7 +84,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
         (id) => sceneData.hasObjectBuilt(id),
       );
     if (puzzle?.id !== roomPuzzles.nextPuzzleId) return false;
-    trackPuzzleChoice(0);
+    trackPuzzleProgress(0);
     let onSolved = (): void => {};
     const solved = new Promise<void>((resolve) => {
       onSolved = resolve;

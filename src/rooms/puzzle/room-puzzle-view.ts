@@ -20,9 +20,9 @@ import { roomPuzzles } from '../model/room-puzzles';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { RoomPuzzleStep } from '../model/user-scene-data-model';
 import { blinkBorder, blinkThenHide } from './blink';
-import { playChoiceAnimations } from './play-choice-animation';
+import { playAnimationsTogether } from './play-choice-animation';
 import { choiceSounds, type RoomPuzzle } from './puzzle-data';
-import { trackPuzzleChoice } from './report-puzzle';
+import { trackPuzzleProgress } from './report-puzzle';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
 
 export interface PuzzleOptions {
@@ -102,7 +102,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
       [RoomPuzzleStep.ERROR]: failItem.idleAnimations,
       [RoomPuzzleStep.SOLVED]: fineItem.idleAnimations,
     };
-    await Promise.all([this.blinkAtProblem(), playChoiceAnimations(scenes[this.step], roomId)]);
+    await Promise.all([this.blinkAtProblem(), playAnimationsTogether(scenes[this.step], roomId)]);
   }
 
   /** Zooms in on the problem, then shows the choices. */
@@ -114,7 +114,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     puzzle_touch_tip_button.node.active = false;
     question.string = puzzle.question ?? '';
     const zoom = focus && page.focusNode(focus.focusNode, focus.focusScale, focus.duration);
-    await Promise.all([this.showIcons(), zoom]);
+    await Promise.all([this.loadChoices(), zoom]);
     if (!this.isValid() || this.param.puzzle !== puzzle) return;
     mask_button.node.active = true;
     this.isAsking = true;
@@ -134,7 +134,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   /** Makes a choice for the guide. Returns whether it was accepted. */
   async execute(choiceNumber: number): Promise<boolean> {
     const item = this.items[choiceNumber === 1 ? 0 : 1];
-    trackPuzzleChoice(this.guidedChoices + 1);
+    trackPuzzleProgress(this.guidedChoices + 1);
     const isTaken = item !== undefined && (await this.onIconClick(item));
     if (isTaken) this.guidedChoices++;
     return isTaken;
@@ -196,13 +196,13 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     parts.top_mask.active = true;
     item.setPrice(0);
     await timers.sleep(SUSPENSE);
-    if (this.isValid()) item.showChosen();
+    if (this.isValid()) item.showWhetherRight();
     await timers.sleep(SUSPENSE);
     if (this.isValid()) this.hideChoices();
     const { fineItem, failItem } = puzzle;
     const fromFail = wasWrong ? (fineItem.choiceAnimationsFromFail ?? []) : [];
     const right = fromFail.length > 0 ? fromFail : fineItem.choiceAnimations;
-    await playChoiceAnimations(item.isFine ? right : failItem.choiceAnimations, roomId);
+    await playAnimationsTogether(item.isFine ? right : failItem.choiceAnimations, roomId);
     if (!item.isFine) await Entry.require(PassRoomViewController).playFailureAnimation();
     if (!this.isValid()) return true;
     parts.top_mask.active = false;
@@ -216,12 +216,12 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   // ---- icons, prices and the marks of the problem ----
 
   private refreshPrice(): void {
-    this.price = roomPuzzles.priceOrZeroIfPoor(this.param.puzzle.id);
+    this.price = roomPuzzles.affordablePrice(this.param.puzzle.id);
     this.parts.price_note.active = this.price > 0 && !this.wasChosenLast(false);
     for (const item of this.items) item.setPrice(this.wasChosenLast(item.isFine) ? 0 : this.price);
   }
 
-  private async showIcons(): Promise<void> {
+  private async loadChoices(): Promise<void> {
     const { roomId, puzzle } = this.param;
     const loading = RoomResourceLoader.roomLoaderWithId(roomId).loadPuzzleAtlas();
     const atlas = await loading.catch((error: unknown) => {

@@ -34,7 +34,7 @@ function rewardsTaken({ type }: Collection): number {
 }
 
 function takeReward(collection: Collection): Move | undefined {
-  const area = collection.areas.find((one) => collection.hadReward(one));
+  const area = collection.chains.find((one) => collection.hadReward(one));
   const itemId = area?.allItemIds.find((id) => collection.stateOf(area, id) === AtlasState.UNLOCK);
   if (!area || !itemId) return undefined;
   return {

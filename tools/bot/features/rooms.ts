@@ -2,7 +2,7 @@ import { PuzzleModel, SceneModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { BaseRoomViewController } from '../../../src/rooms/base-room-view-controller';
-import { enterNextRoom } from '../../../src/rooms/model/enter-next-room';
+import { makeNextRoomCurrent } from '../../../src/rooms/model/enter-next-room';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { roomPuzzles } from '../../../src/rooms/model/room-puzzles';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
@@ -121,8 +121,8 @@ function solvePuzzles(bot: Bot): void {
   roomPuzzles.topUpStars();
   for (let id = roomPuzzles.nextPuzzleId; id !== null; id = roomPuzzles.nextPuzzleId) {
     if (bot.pick([true, false]))
-      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.priceOrZeroIfPoor(id));
-    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.priceOrZeroIfPoor(id))) {
+      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.affordablePrice(id));
+    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.affordablePrice(id))) {
       throw new Error(`Puzzle ${id} doesn't accept the right choice.`);
     }
   }
@@ -141,7 +141,7 @@ const nextRoom = (roomId: string, bot: Bot): Move => ({
   page: 'home',
   watchSeconds: 20,
   byRules() {
-    if (enterNextRoom()) solvePuzzles(bot);
+    if (makeNextRoomCurrent()) solvePuzzles(bot);
   },
   // On a bad network, the new room's pictures may take long.
   byTouch: (touch) =>

@@ -18,7 +18,7 @@ export const scene: Scene = async (context) => {
     if (lv < 6) statisticData.addNewMergeItemId(id);
   }
   const controller = Entry.require(AtlasViewController);
-  for (const { areaId, allItemIds } of controller.collections.get(AtlasType.ITEM)?.areas ?? []) {
+  for (const { areaId, allItemIds } of controller.collections.get(AtlasType.ITEM)?.chains ?? []) {
     statisticData.getAtlasAreaData(AtlasType.ITEM, areaId).ids = allItemIds.slice(0, 4);
   }
   await loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
