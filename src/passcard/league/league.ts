@@ -142,7 +142,7 @@ export class League extends BaseController {
     return true;
   }
 
-  /** Asks for the player's titles. Returns whether the server replied. */
+  /** Updates the player's own titles from the server. Returns whether the server replied. */
   async requestHonor(): Promise<boolean> {
     const { rankTitles } = this;
     const { reply } = await askServer(EnMid.MID_NC_GET_RANK_TITLE, pbMsg.NsGetRankTitle);
@@ -190,7 +190,20 @@ export class League extends BaseController {
     this.setSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
     this.week = startOfLeagueWeek();
     this.wasSettling = isWeekSettling();
-    this.scope.add(playerHooks.secondPassed, () => this.refreshOnNewWeek());
+    this.scope.add(playerHooks.secondPassed, () => {
+      this.announceSettlingChange();
+      this.refreshOnNewWeek();
+    });
+  }
+
+  /**
+   * Rewards from earlier weeks can't be claimed while a week is being settled. So their red dot
+   * disappears at midnight and returns in the morning.
+   */
+  private announceSettlingChange(): void {
+    if (this.wasSettling === isWeekSettling()) return;
+    this.wasSettling = isWeekSettling();
+    leagueChanged.emit();
   }
 
   /**
@@ -198,12 +211,6 @@ export class League extends BaseController {
    * appears without a new login.
    */
   private refreshOnNewWeek(): void {
-    // Rewards from earlier weeks can't be claimed while a week is being settled. So their red dot
-    // disappears at midnight and returns in the morning.
-    if (this.wasSettling !== isWeekSettling()) {
-      this.wasSettling = isWeekSettling();
-      leagueChanged.emit();
-    }
     if (this.week === startOfLeagueWeek()) return;
     this.week = startOfLeagueWeek();
     if (this.activity && ActivityManager.instance.checkLevelIsOk()) void this.refresh();

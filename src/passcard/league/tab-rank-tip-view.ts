@@ -17,7 +17,7 @@ export class TabRankTipView extends BaseView {
     return this.parts.steps.children.some(({ opacity }) => opacity < 255);
   }
 
-  /** Shows all steps at once. */
+  /** Ends the animation, so that all steps are visible at once. */
   showAll(): void {
     this.stopMotions();
     for (const step of this.parts.steps.children) Object.assign(step, { x: 0, opacity: 255 });

@@ -87,23 +87,26 @@ export class PassCardController extends BaseController {
   }
 
   protected override onGameStart(): void {
-    const event = EventName.ACTIVITY_ONLINE_STATUS_CHANGE;
-    EventManager.instance.addListener(event, this.settleRunsAndRaiseLevels, this);
+    const update = () => {
+      this.payOutPastRuns();
+      this.deleteObsoleteData();
+      // More levels may be reached now, because the level table may have changed since the last
+      // save. A run that the server has reopened must also be marked as not paid out.
+      for (const name of passNames) this.get(name).passCardUpLevel();
+    };
+    EventManager.instance.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, update, this);
     for (const name of passNames) if (passes[name]) this.get(name).ensureRunRecord();
-    this.settleRunsAndRaiseLevels();
+    update();
   }
 
-  private settleRunsAndRaiseLevels(): void {
+  private payOutPastRuns(): void {
     for (const record of this.findPastRunsExceptCups()) {
       const pass = this.getPassByActivityType(record.activityType);
       if (pass && record.participate && !record.isSettled) this.payOutRun(pass, record);
     }
-    this.deleteObsoleteData();
-    // More levels may be reached now, because the level table may have changed since the last save.
-    // A run that the server has reopened must also be marked as not paid out.
-    for (const name of passNames) this.get(name).passCardUpLevel();
   }
 
+  /** Unlocks the offer's tracks, and refunds those that the run already has. */
   private deliverPurchase(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = diamondValueOfOwned(pass, offer, record);
     const isSeen = record === pass.passCardData && passHooks.isWatched.some(pass.name);
@@ -149,10 +152,9 @@ export class PassCardController extends BaseController {
     return ActivityManager.instance.isOver(activityType, activityId, true);
   }
 
-  private payOutRun(pass: PassCard, record: pbMsg.PassCardData): pbMsg.RewardItem[] {
+  private payOutRun(pass: PassCard, record: pbMsg.PassCardData): void {
     const rewards = pass.payOutRun(record);
     if (rewards.length > 0) passHooks.settled.emit(pass.name, rewards);
-    return rewards;
   }
 
   private refundDiamonds(amount: number): void {

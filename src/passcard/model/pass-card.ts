@@ -33,6 +33,7 @@ import {
   cellsIn,
   isUnlocked,
   pointsOf,
+  type ReachedState,
   rewardsOf,
   runIdOf,
   stateOf,
@@ -194,7 +195,10 @@ export class PassCard {
     return hasRisen;
   }
 
-  /** Raises the record to the level that its points reach. Returns whether the level rose. */
+  /**
+   * Raises the record to the level that its points reach, and marks its run as not paid out.
+   * Returns whether the level rose.
+   */
   passCardUpLevel(record = this.passCardData): boolean {
     if (!record) return false;
     // A run can seem over and then reopen, for example when the server changes its times. Its new
@@ -245,7 +249,7 @@ export class PassCard {
     return rewardsOf(this.levels, cell);
   }
 
-  cellsIn(state: CellState, record = this.passCardData): Cell[] {
+  cellsIn(state: ReachedState, record = this.passCardData): Cell[] {
     return record ? cellsIn(this.levels, record, state) : [];
   }
 

@@ -20,6 +20,9 @@ export enum CellState {
   Claimed,
 }
 
+/** The state of a reward whose level the player has reached. */
+export type ReachedState = Exclude<CellState, CellState.Ahead>;
+
 /**
  * Returns the id of the run that the record belongs to. For a level cup, this is the cup's id,
  * because the cup's pass belongs to no live event.
@@ -43,7 +46,7 @@ export function rewardsOf(levels: PassLevels, { index, track }: Cell): pbMsg.Rew
 }
 
 /** Returns the rewards of the reached levels that are in this state, one track after the other. */
-export function cellsIn(levels: PassLevels, record: PassRecord, state: CellState): Cell[] {
+export function cellsIn(levels: PassLevels, record: PassRecord, state: ReachedState): Cell[] {
   const cells: Cell[] = [];
   for (const track of tracks) {
     for (let index = 0; index < record.levels; index++) {

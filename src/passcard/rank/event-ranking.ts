@@ -12,7 +12,7 @@ import { passSettings } from '../model/pass-settings';
 import { type ClaimResult, claimSettlement } from './claim-settlement';
 import { rankings } from './ports';
 import { prizePropsIdFor } from './prizes';
-import { RankPages } from './rank-pages';
+import { type HasReplied, RankPages } from './rank-pages';
 import { type RankName, rankSettings } from './rank-settings';
 
 const { EnCode } = pbMsg;
@@ -69,7 +69,7 @@ export class EventRanking {
   }
 
   /** Loads the next page of a list. Returns whether the server replied. */
-  requestRankData(rankType: pbMsg.EnRankType, rankDay: RankDay): Promise<boolean> {
+  requestRankData(rankType: pbMsg.EnRankType, rankDay: RankDay): Promise<HasReplied> {
     return this.getRankData(rankType, rankDay).load({
       activityId: this.activity?.id,
       activityType: this.activity?.type,
@@ -86,8 +86,8 @@ export class EventRanking {
   }
 
   /**
-   * The day of the run, from 0. Days are counted from the start of the run, as on the server, and
-   * not from midnight.
+   * Full days of 24 hours since the run began. The server counts them the same way, and not from
+   * midnight.
    */
   get daysSinceStart(): number {
     return Math.floor((TickManager.timestamp - (this.activity?.startOpenTime ?? Infinity)) / DAY);

@@ -21,11 +21,12 @@ import { ChildView, PLButton } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { QUICK_REPLY_SECONDS } from '../../ui/slow-load';
 import { BaseRankItem, ownRankRow, type RankLook } from './base-rank-item';
+import type { HasReplied } from './rank-pages';
 
 export interface RankSource {
   readonly pages: { readonly data: pbMsg.NsGetActivityRank | null; readonly isComplete: boolean };
-  /** Adds the next page to `pages`. Returns whether the server replied. */
-  loadMore(): Promise<boolean>;
+  /** Adds the next page to `pages`. */
+  loadMore(): Promise<HasReplied>;
   /** The picture next to the scores; a star by default. */
   readonly scoreIcon?: Frame | null;
   /** The text key of the notice in an empty list. */
@@ -258,9 +259,9 @@ export class RankList extends ChildView {
 
   private updateAfterScroll(): void {
     this.closeDetailAward();
-    const side = this.rows.length > 0 ? this.sideOfOwnRow() : 0;
-    this.parts.rank_item_myself_up.active = side > 0;
-    this.parts.rank_item_myself_down.active = side < 0;
+    const side = this.rows.length > 0 ? this.sideOfOwnRow() : 'visible';
+    this.parts.rank_item_myself_up.active = side === 'above';
+    this.parts.rank_item_myself_down.active = side === 'below';
     if (this.state !== 'ready' || this.rows.length === 0) return;
     const left = (this.scroll.content?.height ?? 0) - this.scrolled - this.node.height;
     if (left < ROWS_AHEAD * ROW_HEIGHT) void this.loadMore();
@@ -270,18 +271,16 @@ export class RankList extends ChildView {
     return (this.scroll.content?.y ?? 0) - this.node.height / 2;
   }
 
-  /**
-   * Returns 1 if the player's own row is above the visible rows, −1 if it is below them, and 0 if
-   * it is visible.
-   */
-  private sideOfOwnRow(): number {
-    if (this.ownIndex < 0) return -1;
+  /** A row that isn't loaded counts as below the visible ones. */
+  private sideOfOwnRow(): 'above' | 'visible' | 'below' {
+    if (this.ownIndex < 0) return 'below';
     const { rank_rows } = this.parts;
     const node = rank_rows.items.get(this.ownIndex);
-    if (!node) return this.ownIndex < (rank_rows.items.keys().next().value ?? 0) ? 1 : -1;
+    if (!node)
+      return this.ownIndex < (rank_rows.items.keys().next().value ?? 0) ? 'above' : 'below';
     const y = (this.scroll.content?.y ?? 0) + node.y;
     const edge = (this.node.height - ROW_HEIGHT) / 2;
-    return y > edge ? 1 : y < -edge ? -1 : 0;
+    return y > edge ? 'above' : y < -edge ? 'below' : 'visible';
   }
 
   // ---- what a place would win ----

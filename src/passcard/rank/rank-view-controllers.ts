@@ -129,6 +129,7 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
     return 'RankAwardView';
   }
 
+  /** Whether there are results to show and claim. */
   get canShowView(): boolean {
     return this.ranking.rankBalance.length > 0;
   }

@@ -38,6 +38,7 @@ export class RoseOrderController extends BaseController {
       .find(({ taskType }) => taskType === TaskType.RosePassTask);
   }
 
+  /** Whether the player can now replace the order by watching a video. */
   canShowRosePassAd(): boolean {
     const { order } = this;
     const skipped = PlayerManager.instance.userResData.dailyTaskMaxAdSkipNumber;
@@ -47,8 +48,8 @@ export class RoseOrderController extends BaseController {
   }
 
   /**
-   * Returns whether the order was replaced. The player can also use a video coupon or a skip-ad
-   * card instead of watching the video.
+   * Replaces the order after a video, and returns whether that happened. The player can also use a
+   * video coupon or a skip-ad card instead of watching the video.
    */
   async onRosePassTaskAdBtnClick(): Promise<boolean> {
     const { order } = this;
@@ -63,6 +64,7 @@ export class RoseOrderController extends BaseController {
     });
   }
 
+  /** Replaces the order, and begins the pause until the next replacement. */
   private refreshRosePassTask(order: BaseTask): void {
     this.pause.begin();
     const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;

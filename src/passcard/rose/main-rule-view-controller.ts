@@ -11,6 +11,7 @@ export class MainRuleViewController extends PassRuleViewController {
     return 'PassRuleView';
   }
 
+  /** Whether the rules have never been opened. */
   get isFirstShow(): boolean {
     return !this.shown.isSet;
   }

@@ -51,7 +51,8 @@ export class BpTaskView extends StripView {
     this.parts.click_btn.onTouchEnd = () =>
       showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.animateOrShowGain);
-    this.updateAndCelebrateOrRemove();
+    this.updateView();
+    this.celebrateOrRemoveCard();
   }
 
   protected override onDestroy(): void {
@@ -68,11 +69,13 @@ export class BpTaskView extends StripView {
     // The player doesn't see the strip while a window, such as the store, covers it.
     const isSeen = isAtBoard(this.boardType) && Entry.require(ViewManager).showingMaskCount === 0;
     if (isSeen && !isNotShowAnimation) this.playPointsArrival(addValue);
-    else this.updateAndCelebrateOrRemove();
+    else {
+      this.updateView();
+      this.celebrateOrRemoveCard();
+    }
   }
 
-  private updateAndCelebrateOrRemove(): void {
-    this.updateView();
+  private celebrateOrRemoveCard(): void {
     this.levelUp.queueIfLevelUnseen();
     this.removeCardIfPassComplete();
   }
@@ -112,7 +115,8 @@ export class BpTaskView extends StripView {
       .delay(PAUSE)
       .call(() => {
         this.isAnimating = false;
-        this.updateAndCelebrateOrRemove();
+        this.updateView();
+        this.celebrateOrRemoveCard();
       })
       .start();
   }

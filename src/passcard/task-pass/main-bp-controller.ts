@@ -163,7 +163,10 @@ export class MainBPController extends BaseController implements PassRun {
       this.wasOpen = !this.wasOpen;
       EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
     }
-    if (!this.isPlayingBpTask() || this.isOnline()) return;
+    if (this.isPlayingBpTask() && !this.isOnline()) this.closeRun();
+  }
+
+  private closeRun(): void {
     const over = { isRemedy: false, remedyFactor: 0, endTime: 0, lastRefreshTime: 0 };
     Object.assign(this.taskDatas, over, { todayTasks: [] });
     PlayerManager.sync();

@@ -14,9 +14,9 @@ export class PassCardUnlockViewController extends AnswerViewController<PassCardU
 export class ButterFlyUpgradeViewController extends QueuedViewController<ButterFlyUpgradeView> {
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
 
-  /** Resolves when the window has closed or couldn't be shown. */
-  showViewWithLevel(level: number): Promise<void> {
-    return new Promise((resolve) => this.enqueue(level, () => resolve()));
+  /** Celebrates the new level. Resolves when the window has closed or couldn't be shown. */
+  showViewWithLevel(newLevel: number): Promise<void> {
+    return new Promise((resolve) => this.enqueue(newLevel, () => resolve()));
   }
 }
 

@@ -3,7 +3,7 @@ import { ClientActivityType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import { passRecords } from '../../../src/passcard/model/pass-card';
 import { PassCardController, passOf } from '../../../src/passcard/model/pass-card-controller';
-import { CellState } from '../../../src/passcard/model/pass-record';
+import { CellState, type ReachedState } from '../../../src/passcard/model/pass-record';
 import { type PassName, passNames } from '../../../src/passcard/model/pass-settings';
 import { passViewControllers } from '../../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -111,7 +111,7 @@ const isSameRun = (record: PassRecord, now: PassRecord): boolean =>
   record.levels <= now.levels &&
   record.normalClaimedIds.every((id) => now.normalClaimedIds.includes(id));
 
-function worthOf(record: PassRecord, state: CellState): Amounts {
+function worthOf(record: PassRecord, state: ReachedState): Amounts {
   const pass = Entry.require(PassCardController).getPassByActivityType(record.activityType);
   return pass
     ? amountsInBooks(pass.cellsIn(state, record).flatMap((cell) => pass.rewardsOf(cell)))
