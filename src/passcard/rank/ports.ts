@@ -29,4 +29,4 @@ export const rankings = slot<Partial<Record<RankName, RankRules>>>('rankings', {
  * Called when a day or run of this ranking was settled while the game was open, and the player has
  * won prizes.
  */
-export const rankingPrizesArrived = hook<(name: RankName) => void>('rank.settled');
+export const rankingPrizesArrived = hook<(name: RankName) => void>('rank.prizesArrived');
