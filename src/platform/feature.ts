@@ -19,7 +19,7 @@ import { PrivacyViewController } from './front/privacy-view-controller';
 import { warnIfStorageFull } from './login/warn-if-storage-full';
 import { letMainScreenUseHost } from './main-screen-ties';
 import { PlatformManager } from './platform-manager';
-import { loginReplied, replyPartListener } from './ports';
+import { loginReplied, replyListener } from './ports';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 
@@ -72,7 +72,7 @@ export const platformFeature = defineFeature({
       letMainScreenUseHost(scope);
       const readNotices = ({ notices }: pbMsg.NsNewNotice) =>
         Entry.require(LoginNoticeViewController).setLoginNoticeDatas(notices);
-      scope.add(loginReplied, replyPartListener(pbMsg.NsNewNotice, readNotices));
+      scope.add(loginReplied, replyListener(pbMsg.NsNewNotice, readNotices));
     },
   },
 });

@@ -30,12 +30,9 @@ export const loginReplied = hook<(response: NetworkResponse) => void>('login.rep
  * Creates a listener for `loginReplied`. It passes one part of the reply to `take`, if the reply
  * contains that part and the part succeeded:
  *
- *     scope.add(loginReplied, replyPartListener(pbMsg.NsCardMatchData, (data) => seasons.set(data)));
+ *     scope.add(loginReplied, replyListener(pbMsg.NsCardMatchData, (data) => seasons.set(data)));
  */
-export function replyPartListener<T extends object>(
-  type: MessageClass<T>,
-  take: (part: T) => void,
-) {
+export function replyListener<T extends object>(type: MessageClass<T>, take: (part: T) => void) {
   return (response: NetworkResponse): void => {
     const part = response.takeResponsePart(type);
     if (part?.isSuccess) take(part.content);

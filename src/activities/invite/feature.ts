@@ -1,7 +1,7 @@
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { loginReplied, replyPartListener } from '../../platform/ports';
+import { loginReplied, replyListener } from '../../platform/ports';
 import { playerHooks } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -17,9 +17,7 @@ export const inviteFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      replyPartListener(pbMsg.NsFriendInviteData, (state) =>
-        Invitations.instance.updateState(state),
-      ),
+      replyListener(pbMsg.NsFriendInviteData, (state) => Invitations.instance.updateState(state)),
     );
   },
   screens: {

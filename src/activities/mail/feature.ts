@@ -1,6 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { loginReplied, replyPartListener } from '../../platform/ports';
+import { loginReplied, replyListener } from '../../platform/ports';
 import { pbMsg } from '../../protocol/messages';
 import { drawerLinks } from '../../ui/drawer/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -15,7 +15,7 @@ export const mailFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      replyPartListener(pbMsg.NsEmailList, (list) => Mailbox.instance.replaceMails(list)),
+      replyListener(pbMsg.NsEmailList, (list) => Mailbox.instance.replaceMails(list)),
     );
   },
   screens: {

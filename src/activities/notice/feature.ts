@@ -1,6 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { loginReplied, replyPartListener } from '../../platform/ports';
+import { loginReplied, replyListener } from '../../platform/ports';
 import { pbMsg } from '../../protocol/messages';
 import { drawerLinks } from '../../ui/drawer/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -17,7 +17,7 @@ export const noticeFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      replyPartListener(pbMsg.NsNewNotice, (news) => NoticeBoard.instance.replaceNotices(news)),
+      replyListener(pbMsg.NsNewNotice, (news) => NoticeBoard.instance.replaceNotices(news)),
     );
   },
   screens: {

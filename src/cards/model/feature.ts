@@ -5,7 +5,7 @@ import { passButton } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { queueSettledRewardsWindow } from '../../passcard/window/show-settled';
-import { loginReplied, replyPartListener } from '../../platform/ports';
+import { loginReplied, replyListener } from '../../platform/ports';
 import { rewardReceivers } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
@@ -27,7 +27,7 @@ export const cardsFeature = defineFeature({
     scope.provide(areaModels, { cardData: UserCardDataModel });
     scope.add(
       loginReplied,
-      replyPartListener(pbMsg.NsCardMatchData, (data) => {
+      replyListener(pbMsg.NsCardMatchData, (data) => {
         CardController.loginData = data;
       }),
     );

@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { statusBarStarted } from '../../ui/status/ports';
-import { loginReplied, replyPartListener } from '../ports';
+import { loginReplied, replyListener } from '../ports';
 import { AdSDKManager } from './ad-sdk-manager';
 import { GameAdManager } from './game-ad-manager';
 import { adWindows } from './ports';
@@ -15,7 +15,7 @@ export const adsFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      replyPartListener(pbMsg.NsPayTagData, ({ tag, rechargeAmount }) => {
+      replyListener(pbMsg.NsPayTagData, ({ tag, rechargeAmount }) => {
         GameAdManager.userPayTag = tag;
         GameAdManager.setUserRechargeAmount(rechargeAmount);
       }),

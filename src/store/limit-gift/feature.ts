@@ -7,7 +7,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { startHooks } from '../../core/ports';
 import { TickManager } from '../../core/tick-manager';
-import { loginReplied, replyPartListener } from '../../platform/ports';
+import { loginReplied, replyListener } from '../../platform/ports';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { limitGift } from './limit-gift';
@@ -15,7 +15,7 @@ import { LIMIT_GIFT_FOLDER, LimitGiftViewController } from './limit-gift-view-co
 
 const giftWindow = () => Entry.require(LimitGiftViewController);
 
-const storeGift = replyPartListener(pbMsg.NsLimitGiftData, ({ giftList }) => {
+const storeGift = replyListener(pbMsg.NsLimitGiftData, ({ giftList }) => {
   limitGift.giftModel = giftList[0] ?? null;
 });
 

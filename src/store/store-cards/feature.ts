@@ -4,7 +4,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { skipAdCard } from '../../platform/ads/ports';
 import { storeCardsChanged } from '../../platform/pay/ports';
-import { loginReplied, replyPartListener } from '../../platform/ports';
+import { loginReplied, replyListener } from '../../platform/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
@@ -23,7 +23,7 @@ export const storeCardsFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      replyPartListener(pbMsg.NsStoreCardData, (data) => {
+      replyListener(pbMsg.NsStoreCardData, (data) => {
         StoreHotSaleController.loginNsStoreCardData = data;
         Entry.getController(StoreHotSaleController)?.updateStoreCardDatas(data);
       }),
