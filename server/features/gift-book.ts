@@ -14,7 +14,8 @@ const { EnCode, EnJigsawExchangeType } = pbMsg;
  * taken yet stay on the list even beyond this length.
  */
 const LISTED = limits.giftsPerDay;
-/** Each player has one list of given gifts and one of taken gifts. */
+/** Whether a player has given or taken a gift. Each player has a list of both. */
+type Direction = pbMsg.EnJigsawExchangeType;
 const DIRECTIONS = 2;
 const RECORD_ID = /^[\w|]{1,64}$/;
 
@@ -97,7 +98,7 @@ export class GiftBook {
    * Returns the gifts that the player has given or taken, the newest first, each with the other
    * player's data.
    */
-  async list(context: PlayerContext, direction: number) {
+  async list(context: PlayerContext, direction: Direction) {
     const isGiver = direction === EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
     const gifts = await this.listedGifts(context, direction);
     return gifts.map(({ recordId, itemId, activityId, giver, taker }) => {
@@ -108,7 +109,7 @@ export class GiftBook {
     });
   }
 
-  private async listedGifts(context: PlayerContext, direction: number): Promise<GiftRecord[]> {
+  private async listedGifts(context: PlayerContext, direction: Direction): Promise<GiftRecord[]> {
     const ids = await this.lists.get(context.transaction, `${context.player.uid}-${direction}`);
     return Promise.all((ids ?? []).map((id) => this.requireGift(context, id)));
   }
@@ -127,7 +128,7 @@ export class GiftBook {
     await this.lists.removeAll(transaction, `${uid}-`);
   }
 
-  private async addToRecentGifts(context: PlayerContext, direction: number, recordId: string) {
+  private async addToRecentGifts(context: PlayerContext, direction: Direction, recordId: string) {
     const earlier = await this.listedGifts(context, direction);
     // Gifts that nobody has taken yet stay on the list, because it is the only place where the
     // player can send a gift's link again.

@@ -8,6 +8,7 @@ import {
 } from '../../src/player/mail-ids';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Feature, PlayerContext } from '../messages/feature';
+import type { SavedAreas } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { sendMail } from './mailboxes';
@@ -73,34 +74,37 @@ export async function noteGiftsForRecovery(
  * count as received, because an older game hasn't noted them.
  */
 export const lostGifts: Feature = {
-  /**
-   * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
-   * device has them. No other save can come from another copy of the record.
-   */
-  async reconcileWithSave(context, { xyzData, resourceData }) {
-    if (!xyzData || !resourceData) return;
-    const { transaction, player, now } = context;
-    const given = (await documents.getIfIntact(transaction, player.uid)) ?? [];
-    const since = resourceData.orderData?.giftsNotedSince;
-    if (!since) return;
-    const noted = notedGifts(resourceData);
-    // The record remembers only its latest gifts, so older ones don't count as missing.
-    const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
-    const lost = given.filter(({ occasion }) => {
-      const { version = 0, cause = '' } = parseGiftMailId(mailIdOf(player.uid, occasion)) ?? {};
-      // After a backup was restored, the same gift may have been claimed again on another device.
-      const isThere = noted.some(
-        (one) => one.version === version || (cause && one.cause === cause),
-      );
-      return version > oldest && version >= since && !isThere;
-    });
-    if (lost.length === 0) return;
-    const held = given.filter((one) => !lost.includes(one));
-    documents.put(transaction, player.uid, held);
-    for (const { occasion, rewards, until } of lost) {
-      if (until !== undefined && until <= now) continue;
-      await sendMail(context, player.uid, { ...lostGiftsMail, id: occasion, rewards, until });
-    }
-  },
+  reconcileWithSave: resendLostGifts,
   onErase: ({ transaction }, uid) => documents.remove(transaction, uid),
 };
+
+/**
+ * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
+ * device has them. No other save can come from another copy of the record.
+ */
+async function resendLostGifts(
+  context: PlayerContext,
+  { xyzData, resourceData }: SavedAreas,
+): Promise<void> {
+  if (!xyzData || !resourceData) return;
+  const { transaction, player, now } = context;
+  const given = (await documents.getIfIntact(transaction, player.uid)) ?? [];
+  const since = resourceData.orderData?.giftsNotedSince;
+  if (!since) return;
+  const noted = notedGifts(resourceData);
+  // The record remembers only its latest gifts, so older ones don't count as missing.
+  const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
+  const lost = given.filter(({ occasion }) => {
+    const { version = 0, cause = '' } = parseGiftMailId(mailIdOf(player.uid, occasion)) ?? {};
+    // After a backup was restored, the same gift may have been claimed again on another device.
+    const isThere = noted.some((one) => one.version === version || (cause && one.cause === cause));
+    return version > oldest && version >= since && !isThere;
+  });
+  if (lost.length === 0) return;
+  const held = given.filter((one) => !lost.includes(one));
+  documents.put(transaction, player.uid, held);
+  for (const { occasion, rewards, until } of lost) {
+    if (until !== undefined && until <= now) continue;
+    await sendMail(context, player.uid, { ...lostGiftsMail, id: occasion, rewards, until });
+  }
+}

@@ -14,6 +14,16 @@ async function list(context: Context, player: Player): Promise<object[]> {
   return [pbMsg.NsEmailList.fromObject({ emails: listed })];
 }
 
+async function welcomeAndListMails(context: Context, player: Player): Promise<object[]> {
+  if (player.wasJustCreated) {
+    const rewards = rewardsOfProps(context.tables, welcomeMail.props ?? '');
+    await sendMail(context, player.uid, { ...welcomeMail, id: 'welcome', rewards });
+  }
+  // Doesn't mail unclaimed prizes of races yet: the device may have a better result that it hasn't
+  // saved on the server.
+  return list(context, player);
+}
+
 /**
  * Mails to players, some with rewards. The server decides whether a mail can be taken, and the game
  * adds the rewards to its record.
@@ -53,14 +63,6 @@ export const mail: Feature = {
     }),
   ],
 
-  async prepareLoginReply(context, player) {
-    if (player.wasJustCreated) {
-      const rewards = rewardsOfProps(context.tables, welcomeMail.props ?? '');
-      await sendMail(context, player.uid, { ...welcomeMail, id: 'welcome', rewards });
-    }
-    // Doesn't mail unclaimed prizes of races yet: the device may have a better result that it
-    // hasn't saved on the server.
-    return list(context, player);
-  },
+  prepareLoginReply: welcomeAndListMails,
   onErase: ({ transaction }, uid) => mailboxes.remove(transaction, uid),
 };

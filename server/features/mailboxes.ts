@@ -65,15 +65,18 @@ export const isTaken = ({ state }: Mail): boolean => state === pbMsg.EnEmailStat
 const isStillListed = ({ now }: Context, { invalidTime, heldSince }: Mail): boolean =>
   heldSince !== undefined || now < invalidTime + LISTED_AFTER_EXPIRY;
 
+interface MailLists {
+  /** All stored mails. A caller that changes a mail must store this list. */
+  readonly all: Mail[];
+  /** The mails that the player's game can show. */
+  readonly listed: Mail[];
+}
+
 /**
- * Returns the player's mails. `listed` contains those that the player's game can show. A mail with
- * rewards for which the game is too old is held back until an update, and doesn't expire in the
- * meantime. Callers that change a mail must store `all`.
+ * Returns the player's mails. A mail with rewards for which the game is too old is held back until
+ * an update, and doesn't expire in the meantime.
  */
-export async function refreshMailbox(
-  context: Context,
-  player: Player,
-): Promise<{ readonly all: Mail[]; readonly listed: Mail[] }> {
+export async function refreshMailbox(context: Context, player: Player): Promise<MailLists> {
   const isTooNew = ({ rewards }: Mail) => !canGamePayOut(context, rewards);
   const all = await mailsOf(context, player.uid);
   if (updateHeldMails(all, isTooNew, context.now))

@@ -1,6 +1,7 @@
 import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, type PlayerContext, playerRoute } from '../messages/feature';
+import type { SavedAreas } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { isSameSecret } from '../messages/sign';
 import { Documents } from '../store/documents';
@@ -64,26 +65,27 @@ const chineseDay = (time: number): number => Math.floor((time + ChineseTimeZone 
 export const storeCards: Feature = {
   routes: [playerRoute(pbMsg.NcGetStoreCardReward, claimDailyReward)],
   prepareLoginReply: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
-
-  /**
-   * Restores cards from the player's record that were bought after the backup from which the store
-   * was restored.
-   */
-  async reconcileWithSave(context, { shopData }) {
-    if (!shopData?.storeCards.length) return;
-    const { transaction, player } = context;
-    const cards = await cardsOf(context, player.uid);
-    const isKnown = ({ cardType, endTime }: Card) =>
-      cards.some((card) => card.cardType === cardType && card.endTime >= endTime);
-    const lost = shopData.storeCards.filter(
-      (card) => !isKnown(card) && isSameSecret(signCard(context, card), card.sign),
-    );
-    if (lost.length === 0) return;
-    const isLost = ({ cardType }: Card) => lost.some((card) => card.cardType === cardType);
-    wallets.put(transaction, player.uid, [...cards.filter((card) => !isLost(card)), ...lost]);
-  },
+  reconcileWithSave: restoreLostCards,
   onErase: ({ transaction }, uid) => wallets.remove(transaction, uid),
 };
+
+/**
+ * Restores cards from the player's record that were bought after the backup from which the store
+ * was restored.
+ */
+async function restoreLostCards(context: PlayerContext, { shopData }: SavedAreas): Promise<void> {
+  if (!shopData?.storeCards.length) return;
+  const { transaction, player } = context;
+  const cards = await cardsOf(context, player.uid);
+  const isKnown = ({ cardType, endTime }: Card) =>
+    cards.some((card) => card.cardType === cardType && card.endTime >= endTime);
+  const lost = shopData.storeCards.filter(
+    (card) => !isKnown(card) && isSameSecret(signCard(context, card), card.sign),
+  );
+  if (lost.length === 0) return;
+  const isLost = ({ cardType }: Card) => lost.some((card) => card.cardType === cardType);
+  wallets.put(transaction, player.uid, [...cards.filter((card) => !isLost(card)), ...lost]);
+}
 
 export const isStoreCard = (id: string): boolean => terms.has(id);
 

@@ -102,14 +102,15 @@ export class Dispatcher {
       this.queues.lengthOf(queue) < limits.queuedRequests
         ? await this.queues.run(queue, () => this.handleWithFaults(request))
         : [encodeAndLogFailure(body.mid, new Refusal(pbMsg.EnCode.CODE_NET_BUSY))];
-    return bodies && this.createReply(request, bodies, token);
-  }
-
-  private createReply({ head }: Request, bodies: pbMsg.NsBody[], token?: string): pbMsg.NsMessage {
-    const { cTime, msgId } = head;
-    const reply = pbMsg.NsMessage.create({ cTime, sTime: this.now, bodies, msgId });
+    if (!bodies) return null;
+    const reply = this.createReply(request, bodies);
     if (token) reply.sign = signReply(head, reply, token);
     return reply;
+  }
+
+  private createReply({ head }: Request, bodies: pbMsg.NsBody[]): pbMsg.NsMessage {
+    const { cTime, msgId } = head;
+    return pbMsg.NsMessage.create({ cTime, sTime: this.now, bodies, msgId });
   }
 
   private async handleWithFaults(request: Request): Promise<pbMsg.NsBody[] | BrokenConnection> {

@@ -108,10 +108,10 @@ export class Player {
    * Gives the player a new token. Requests with an older one, for example from a second device or
    * tab, are refused from now on.
    */
-  replaceToken(tokenToKeep?: string): void {
+  replaceToken(tokenToRemember?: string): void {
     const tokens = new Set([
       newToken(),
-      ...(tokenToKeep ? [tokenToKeep] : []),
+      ...(tokenToRemember ? [tokenToRemember] : []),
       ...this.account.tokens,
     ]);
     tokens.delete(this.recoveryToken);

@@ -17,9 +17,9 @@ export const createUnprotectedProof = (account: string, session: string): string
   `${account}.${session}`;
 
 export function readUnprotectedProof(
-  secret: string,
+  proof: string,
 ): { readonly id: string; readonly session: string } | null {
-  const [, id, session = ''] = PROOF.exec(secret) ?? [];
+  const [, id, session = ''] = PROOF.exec(proof) ?? [];
   return id ? { id, session } : null;
 }
 

@@ -16,10 +16,10 @@ const socketAddress = (folder: string): string =>
     : join(folder, 'copy.sock');
 
 /**
- * Copies the database to `target`. Copies wait for each other: if `isWanted` returns false when it
- * is this copy's turn, nothing is copied.
+ * Copies the database to `target`. Copies wait for each other. Nothing is copied if `isStillWanted`
+ * returns false when it is this copy's turn.
  */
-type Copy = (target: string, isWanted: () => boolean) => Promise<void>;
+type Copy = (target: string, isStillWanted: () => boolean) => Promise<void>;
 
 /**
  * Lets other processes request a copy of the database in `folder`. If they opened the database

@@ -127,14 +127,14 @@ export class Database {
   /**
    * Copies the database into an empty folder while reads and writes continue. If the copy fails, it
    * is removed, because it may have filled the disk that the writes need. Copies are made one after
-   * the other, and `isWanted` is asked when it is this one's turn.
+   * the other, and `isStillWanted` is asked when it is this one's turn.
    */
-  copyTo(target: string, isWanted = () => true): Promise<void> {
+  copyTo(target: string, isStillWanted = () => true): Promise<void> {
     const copy = this.lastCopy.then(async () => {
       // Waits a moment, so that the server notices if the backup was cancelled right after it was
       // requested.
       await setImmediate();
-      if (!isWanted()) throw new Error('the backup was cancelled.');
+      if (!isStillWanted()) throw new Error('the backup was cancelled.');
       await this.copyLmdbTo(target);
     });
     this.lastCopy = copy.catch(() => {});

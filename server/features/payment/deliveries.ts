@@ -1,5 +1,4 @@
 import { REMEMBERED_ORDERS } from '../../../src/store/fulfilment/remembered-orders';
-import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
 
 /**
@@ -14,8 +13,6 @@ export const wasDelivered = ({ delivered = [] }: OrderBook, { orderId }: Order):
 
 /** Notes that the game has delivered an order. */
 export function recordDelivery(book: OrderBook, order: Order): void {
-  // Store cards can't get lost with a record, because the server keeps them itself.
-  if (order.rewards.some(({ itemId }) => isStoreCard(itemId))) return;
   const { delivered = [] } = book;
   const others = delivered.filter(({ orderId }) => orderId !== order.orderId);
   book.delivered = [...others, order].slice(-KEPT_DELIVERIES);

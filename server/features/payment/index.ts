@@ -1,11 +1,17 @@
 import { pbMsg } from '../../../src/protocol/messages';
-import { type Feature, type PlayerContext, playerRoute } from '../../messages/feature';
+import {
+  type Context,
+  type Feature,
+  type PlayerContext,
+  playerRoute,
+} from '../../messages/feature';
+import type { SavedAreas } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
 import type { Transaction } from '../../store/transaction';
 import { leftGuests } from '../channel-login';
 import { canGamePayOut } from '../older-games';
 import { storeUpload } from '../save';
-import { heldCardsMessageForRewards, startOrExtendStoreCards } from '../store-cards';
+import { heldCardsMessageForRewards, isStoreCard, startOrExtendStoreCards } from '../store-cards';
 import { retryOrderAfterTopUp } from './balance';
 import {
   eraseWaitingOrders,
@@ -58,24 +64,29 @@ export const payment: Feature = {
     const tag = tables.payTags.find((row) => row.userType === userType)?.id;
     return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
   },
-
-  /**
-   * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
-   * device has them. No other save can come from another copy of the record.
-   */
-  async reconcileWithSave({ transaction, player }, { xyzData, resourceData }) {
-    if (!xyzData || !resourceData) return;
-    const book = await orderBooks.getIfIntact(transaction, player.uid);
-    const granted = resourceData.orderData?.storeOrder ?? [];
-    if (book && reopenLostOrders(book, granted)) orderBooks.put(transaction, player.uid, book);
-  },
-
-  // Receipts stay, because the bookkeeping must be complete.
-  async onErase({ transaction }, uid) {
-    orderBooks.remove(transaction, uid);
-    await eraseWaitingOrders(transaction, uid);
-  },
+  reconcileWithSave: reopenOrdersLostInSave,
+  onErase: eraseAllButReceipts,
 };
+
+/**
+ * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
+ * device has them. No other save can come from another copy of the record.
+ */
+async function reopenOrdersLostInSave(
+  { transaction, player }: PlayerContext,
+  { xyzData, resourceData }: SavedAreas,
+): Promise<void> {
+  if (!xyzData || !resourceData) return;
+  const book = await orderBooks.getIfIntact(transaction, player.uid);
+  const granted = resourceData.orderData?.storeOrder ?? [];
+  if (book && reopenLostOrders(book, granted)) orderBooks.put(transaction, player.uid, book);
+}
+
+/** Receipts stay, because the bookkeeping must be complete. */
+async function eraseAllButReceipts({ transaction }: Context, uid: string): Promise<void> {
+  orderBooks.remove(transaction, uid);
+  await eraseWaitingOrders(transaction, uid);
+}
 
 /**
  * Returns how much the player has paid, in fen. The order book normally contains this sum, but it
@@ -174,7 +185,8 @@ async function finishOrder(
 
   book.paid = book.paid.filter((one) => one !== order);
   const isRepeated = wasDelivered(book, order);
-  recordDelivery(book, order);
+  // Store cards can't get lost with a record, because the server keeps them itself.
+  if (!order.rewards.some(({ itemId }) => isStoreCard(itemId))) recordDelivery(book, order);
   if (!isRepeated) book.total += order.amount;
   orderBooks.put(transaction, player.uid, book);
   if (isRepeated) return [finished];

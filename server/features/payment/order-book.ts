@@ -73,8 +73,8 @@ export function haveCommonGoods(a: OrderedGoods, b: OrderedGoods): boolean {
  * Whether the player has already paid for these goods, but not received them. A player who orders
  * them again probably thinks that the payment has failed.
  */
-export const isPaidAndUndelivered = ({ paid }: OrderBook, good: OrderedGoods): boolean =>
-  paid.some((order) => haveCommonGoods(order, good));
+export const isPaidAndUndelivered = ({ paid }: OrderBook, goods: OrderedGoods): boolean =>
+  paid.some((order) => haveCommonGoods(order, goods));
 
 export const orderFields = (order: Order) => ({
   ...order,

@@ -84,6 +84,7 @@ export const fireflyRoutes: readonly Route[] = [
     return [pbMsg.NsJoinFireflyForest.create({ level: stageOf(tables, state.rating).level })];
   }),
 
+  // Only reports whether the joined match has started.
   racerRoute(firefly, pbMsg.NcSearchFireflyForestMatch, async ({ currentMatch: joined, round }) => {
     if (!joined) throw new Refusal(pbMsg.EnCode.CODE_ACTIVITY_NOT_JOIN);
     return [

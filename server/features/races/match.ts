@@ -93,6 +93,7 @@ export class Match {
   get scores(): number[] {
     return this.scoresAt(this.nowOrEnd);
   }
+  /** The numbers of all seats: the player's first, then those of the rivals. */
   get seats(): number[] {
     return [PLAYER_SEAT, ...this.state.rivals.map((_, index) => index + 1)];
   }
@@ -175,6 +176,7 @@ export class Match {
     return this.seats.map((seat) => this.scoreAt(seat, time));
   }
 
+  /** For the player's own seat, this is always the latest score. */
   private scoreAt(seat: number, time: number): number {
     const { rivals, startsAt, goal, score } = this.state;
     const rival = rivals[seat - 1];

@@ -286,10 +286,10 @@ export class Racer {
     return (await competitors.getIfIntact(this.context.transaction, this.player.uid))?.face;
   }
 
-  private initFrom(entry: Entry | null): void {
-    this.entry = entry;
-    this.stored = JSON.stringify(entry);
-    this.latest = entry && this.matchOf(entry.match);
+  private initFrom(storedEntry: Entry | null): void {
+    this.entry = storedEntry;
+    this.stored = JSON.stringify(storedEntry);
+    this.latest = storedEntry && this.matchOf(storedEntry.match);
   }
 
   /**
