@@ -48,7 +48,7 @@ import { platformFeature } from '../platform/feature';
 import { payFeature } from '../platform/pay/feature';
 import { dailyResetFeature, playerFeature } from '../player/feature';
 import { roomsFeature } from '../rooms/feature';
-import { activityPackFeature } from '../store/activity-pack/feature';
+import { scratchPacksFeature } from '../store/activity-pack/feature';
 import { adGiftBoxFeature } from '../store/ad-gift-box/feature';
 import { bankFeature } from '../store/bank/feature';
 import { energyGuideFeature } from '../store/energy/energy-guide';
@@ -56,7 +56,7 @@ import { energyFeature } from '../store/energy/feature';
 import { fulfilmentFeature } from '../store/fulfilment/feature';
 import { fundsFeature } from '../store/funds/feature';
 import { giftPacksFeature } from '../store/gift-packs/feature';
-import { launchGiftFeature } from '../store/launch-gift/feature';
+import { campaignGiftFeature } from '../store/launch-gift/feature';
 import { limitGiftFeature } from '../store/limit-gift/feature';
 import { littleShopFeature } from '../store/little-shop/feature';
 import { shopFeature } from '../store/shop/feature';
@@ -107,8 +107,8 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   signInFeature,
   adGiftBoxFeature,
   littleShopFeature,
-  launchGiftFeature,
-  activityPackFeature,
+  campaignGiftFeature,
+  scratchPacksFeature,
   passFeature,
   passWindowFeature,
   passReminderFeature,

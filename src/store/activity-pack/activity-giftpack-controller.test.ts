@@ -12,14 +12,14 @@ import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../fulfilment/ports';
 import type { Pack } from '../gift-packs/pack-define';
 import { buyPack, countPurchase, purchasesLeft } from '../gift-packs/pack-rules';
-import { activityPackFeature } from './feature';
+import { scratchPacksFeature } from './feature';
 
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH;
 
 afterEach(() => Entry.instance?.destroy());
 
 test('a new run renews only the quotas of the scratch packs, and only their purchases are reported', () => {
-  startOfferRules(activityPackFeature);
+  startOfferRules(scratchPacksFeature);
   GiftModel.replaceModels([
     { id: 'scratch', limitNum: 2, actType: ActivityType.Scratch },
     { id: 'other', limitNum: 2 },
@@ -42,7 +42,7 @@ test('a new run renews only the quotas of the scratch packs, and only their purc
 });
 
 test("a pack that was paid for at the end of a run doesn't use up the quota of the next run", async () => {
-  startOfferRules(activityPackFeature);
+  startOfferRules(scratchPacksFeature);
   GiftModel.replaceModels([{ id: 'scratch', limitNum: 1, actType: ActivityType.Scratch }]);
   const [pack] = GiftModel.modelsArray as [Pack];
   vi.spyOn(PaySDKManager.prototype, 'pay').mockResolvedValue(PayFailCode.None);

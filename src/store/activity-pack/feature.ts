@@ -9,7 +9,7 @@ const packs = () => Entry.require(ActivityGiftpackController);
 /**
  * Renews the quotas of the scratch event's gift packs with each run, and reports their purchases.
  */
-export const activityPackFeature = defineFeature({
+export const scratchPacksFeature = defineFeature({
   controllers: [ActivityGiftpackController],
   install(scope) {
     scope.add(packPurchaseBegan, ({ id }) => packs().trackViewBuyEvent(id));

@@ -103,8 +103,9 @@ export class AdGiftBoxController extends BaseController {
    * disappears.
    */
   refresh(): void {
-    const { tag } = this;
-    if (tag && (this.isNewOfferDue(tag) || this.hasRewardMissingInTable())) this.startOffer(tag);
+    const { playerPayTag } = this;
+    if (playerPayTag && (this.isNewOfferDue(playerPayTag) || this.hasRewardMissingInTable()))
+      this.startOffer(playerPayTag);
     if (this.isRunning && !this.wasButtonShown && isPayerWaitOver())
       PlayerPrefs.setBool(ENTRANCE_KEY, true);
     if (this.wasButtonShown === this.buttonCanShow()) return;
@@ -118,7 +119,7 @@ export class AdGiftBoxController extends BaseController {
     this.scope.add(playerHooks.secondPassed, () => this.refresh());
   }
 
-  private get tag(): pbMsg.PayTag | undefined {
+  private get playerPayTag(): pbMsg.PayTag | undefined {
     const payType = GameAdManager.instance.getPayType();
     return PayTagModel.modelsArray.find(({ userType }) => userType === payType);
   }

@@ -43,7 +43,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   protected override onInit(): void {
     const { items, reward, click_hide_mask } = this.parts;
     this.boxes = items.children.map((node, index) => {
-      const box = new AdGiftBoxItem(reward, () => void this.openBox(box, index));
+      const box = new AdGiftBoxItem(reward, () => void this.openBoxByVideo(box, index));
       this.addChildView(box).bindNode(node);
       return box;
     });
@@ -90,7 +90,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     for (const box of this.boxes) box.isButtonColored = isRunning;
   }
 
-  private async openBox(box: AdGiftBoxItem, index: number): Promise<void> {
+  private async openBoxByVideo(box: AdGiftBoxItem, index: number): Promise<void> {
     const rules = AdGiftBoxController.instance;
     if (!rules.isRunning) {
       hop(this.parts.time_label.node);

@@ -10,7 +10,7 @@ export type Tier = Readonly<pbMsg.Bank>;
  * Returns the tier after the one that was bought last, or the highest tier again. The server uses
  * this function, too.
  */
-export function nextTier(banks: readonly Tier[], lastPayLevel: number): Tier | undefined {
+export function currentTier(banks: readonly Tier[], lastPayLevel: number): Tier | undefined {
   const tiers = banks.filter((row) => row.switch);
   return tiers.find(({ level }) => level > lastPayLevel) ?? tiers.at(-1);
 }

@@ -64,7 +64,7 @@ export class BankViewController extends BaseViewController<BankView> {
     PopupJudge.request('BankNewsTask');
   }
 
-  get canAutoShow(): boolean {
+  get canOpenAsPopup(): boolean {
     if (!bank().canShow()) return false;
     if (unlimitedTriggers.has(this.autoShowTrigger)) return true;
     // A player who has opened the window a short while ago needs no reminder of a full bank.
@@ -72,7 +72,7 @@ export class BankViewController extends BaseViewController<BankView> {
     return !isSeen && PlayerPrefs.getInt(DAY_COUNT, 0) < tunables.fullBankOpeningsADay;
   }
 
-  autoShow(): void {
+  openAsPopup(): void {
     if (!unlimitedTriggers.has(this.autoShowTrigger)) this.addDayAutoShowCount();
     this.displayView(this.autoShowTrigger);
   }

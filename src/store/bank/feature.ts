@@ -65,8 +65,8 @@ export const bankFeature = defineFeature({
         }),
         BankNewsTask: new ShowViewTask(BankViewController, {
           urgency: 'offer',
-          isDue: (window) => window.canAutoShow,
-          open: (window) => window.autoShow(),
+          isDue: (window) => window.canOpenAsPopup,
+          open: (window) => window.openAsPopup(),
         }),
         // Opens the window again after it closed so that a claimed gift could fly to its counter.
         BankReturnTask: new ShowViewTask(BankViewController, {

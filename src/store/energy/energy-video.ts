@@ -8,7 +8,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
-import { canBuy, countPurchase, purchasesLeft, rewardOf } from '../shop/goods';
+import { countPurchase, isAvailable, purchasesLeft, rewardOf } from '../shop/goods';
 import { getShowModelByType } from '../shop/sections';
 import { type Good, videoShopModelID } from '../shop/shop-defines';
 
@@ -41,7 +41,7 @@ export function getVideoGetNumber(): VideosLeft {
 
 export function isCanGetByVideo(): boolean {
   const row = energyVideoRow();
-  return row !== undefined && canBuy(row) && getVideoGetNumber() > 0;
+  return row !== undefined && isAvailable(row) && getVideoGetNumber() > 0;
 }
 
 /** Gives energy for a video, a coupon or the skip-ad card. Returns whether the player got it. */

@@ -106,9 +106,9 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     const { parts } = this;
     this.carousel.bindNode(parts.carousel);
     for (const button of [parts.free_btn, parts.diamond_btn]) {
-      button.onTouchEnd = () => this.buy(button.node);
+      button.onTouchEnd = () => this.buyAndClose(button.node);
     }
-    parts.video_btn.onTouchEnd = () => void this.earnByVideo();
+    parts.video_btn.onTouchEnd = () => void this.watchVideoAndClose();
     parts.week_label01.onTouchEnd = offerWeeklyPass;
     this.setupDoubleBet();
     this.addClickEventListener(parts.close_btn, () => {
@@ -156,13 +156,13 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     }
   }
 
-  private buy({ worldPosition }: Node): void {
+  private buyAndClose({ worldPosition }: Node): void {
     const { price } = this;
     if (buyRefill(price, worldPosition)) this.closeWithEnergy(price > 0);
     else this.refresh();
   }
 
-  private async earnByVideo(): Promise<void> {
+  private async watchVideoAndClose(): Promise<void> {
     const { video_btn, video_btn_label, count_label } = this.parts;
     if (!isCanGetByVideo()) {
       hop(count_label.node, video_btn_label.node);
@@ -184,13 +184,13 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     const { title, double_bet } = this.parts;
     title.string = resourceAmount(ResourceType.Power) < LOW_ENERGY ? 'energy_title' : 'energy_more';
     double_bet.active = BoardFuncHelper.isDoubleBetFuncOpen;
-    this.showRefillOffer();
-    this.showVideoOffer();
-    this.showWeeklyPass();
+    this.updateRefillOffer();
+    this.updateVideoOffer();
+    this.updateWeeklyPassLabels();
     this.fitWindow();
   }
 
-  private showRefillOffer(): void {
+  private updateRefillOffer(): void {
     const { parts } = this;
     const price = refillPrice();
     this.price = price;
@@ -205,7 +205,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     parts.price_label.string = price < 0 ? i18nManager.getLabel('energy_closed') : String(price);
   }
 
-  private showVideoOffer(): void {
+  private updateVideoOffer(): void {
     const { parts } = this;
     const row = energyVideoRow();
     parts.video.active = row !== undefined && GameAdManager.instance.getHasVideoAd();
@@ -230,7 +230,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     }
   }
 
-  private showWeeklyPass(): void {
+  private updateWeeklyPassLabels(): void {
     const cards = StoreHotSaleController.instance;
     const isValid = cards.isWeeklyPassValid();
     fade(this.parts.week_label01.node, cards.isWeeklyPassOffered() && !isValid);

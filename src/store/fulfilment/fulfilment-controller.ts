@@ -37,23 +37,23 @@ export class FulfilmentController extends BaseController {
    * Delivers open orders. `orders` must contain all of them, because the ids of most other orders
    * are forgotten. An order that can't be granted stays open and doesn't delay the others.
    */
-  private getOrderReward(orders: readonly pbMsg.PayOrder[]): void {
+  private getOrderReward(allOpenOrders: readonly pbMsg.PayOrder[]): void {
     const { userResData } = PlayerManager.instance;
     const latest = userResData.getOrderIdsByType(OrderType.Store).slice(-REMEMBERED_ORDERS);
-    const kept = new Set([...latest, ...orders.map(({ orderId }) => orderId)]);
+    const kept = new Set([...latest, ...allOpenOrders.map(({ orderId }) => orderId)]);
     userResData.cleanOrderIds(OrderType.Store, (id) => !kept.has(id));
-    for (const order of orders) {
+    for (const order of allOpenOrders) {
       if (userResData.hasOrderId(OrderType.Store, order.orderId)) {
         SDKManager.Pay.finshBuy(order);
         continue;
       }
       const fault = order.rewards.map(rewardFault).find(Boolean);
       if (fault) reportRewardFault(order, fault);
-      else callSafely(`Order ${order.orderId}`, () => this.deliver(order));
+      else callSafely(`Order ${order.orderId}`, () => this.fulfil(order));
     }
   }
 
-  private deliver(paid: pbMsg.PayOrder): void {
+  private fulfil(paid: pbMsg.PayOrder): void {
     const special = fulfilments[paid.pointType as pbMsg.EnPayPointType] ?? {};
     const rewards = special.currentRewards?.(paid) ?? paid.rewards;
     const order = pbMsg.PayOrder.create({ ...paid, rewards });

@@ -38,9 +38,9 @@ export abstract class Fund {
   abstract get milestones(): readonly Milestone[];
   protected abstract get record(): pbMsg.GrowthFund;
   /** Whether the player has yet to look at the offer. */
-  protected abstract get isNew(): boolean;
+  protected abstract get needsReminder(): boolean;
   protected abstract isOffered(): boolean;
-  protected abstract saveOpened(): void;
+  protected abstract setOpened(): void;
 
   get isPaid(): boolean {
     return this.record.isPaied;
@@ -62,7 +62,7 @@ export abstract class Fund {
 
   get showRedDot(): RedDotState {
     if (this.isPaid) return this.getMinUnGetIndex() >= 0;
-    return this.isNew && this.isCanShow() && 'news';
+    return this.needsReminder && this.isCanShow() && 'news';
   }
 
   isClaimed(id: string): boolean {
@@ -105,7 +105,7 @@ export abstract class Fund {
   }
 
   markOpened(): void {
-    this.saveOpened();
+    this.setOpened();
     PlayerManager.sync();
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }

@@ -31,7 +31,7 @@ class GrowthFund extends Fund {
     return userData().shopData.growthFund;
   }
 
-  protected get isNew(): boolean {
+  protected get needsReminder(): boolean {
     return !userData().playerData.openedGrowthFund;
   }
 
@@ -39,7 +39,7 @@ class GrowthFund extends Fund {
     return userData().level >= (GrowFundModel.getModelByIndex(0)?.growLevel ?? Infinity);
   }
 
-  protected saveOpened(): void {
+  protected setOpened(): void {
     userData().playerData.openedGrowthFund = true;
   }
 }
@@ -74,7 +74,7 @@ class LifelongFund extends Fund {
     return userData().shopData.lifelongLevelFund;
   }
 
-  protected get isNew(): boolean {
+  protected get needsReminder(): boolean {
     return !PlayerPrefs.getBool(SEEN_TODAY, false);
   }
 
@@ -84,7 +84,7 @@ class LifelongFund extends Fund {
     return GameAdManager.userRechargeAmount >= tunables.lifelongFundYuan;
   }
 
-  protected saveOpened(): void {
+  protected setOpened(): void {
     userData().playerData.openedLifelongFund = true;
     PlayerPrefs.setBool(SEEN_TODAY, true);
   }

@@ -5,11 +5,11 @@ import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { startHooks } from '../../core/ports';
-import { launchGift } from './launch-gift';
+import { campaignGift } from './launch-gift';
 import { NewYearGiftViewController } from './new-year-gift-view-controller';
 
 /** A gift for players who open the game through a campaign's link. */
-export const launchGiftFeature = defineFeature({
+export const campaignGiftFeature = defineFeature({
   screens: {
     controllers: [NewYearGiftViewController],
     views: { NewYearGiftView: () => import('./new-year-gift-view') },
@@ -22,7 +22,7 @@ export const launchGiftFeature = defineFeature({
         LaunchGiftTask: new ShowViewTask(NewYearGiftViewController, {
           urgency: 'owed',
           opensForBeginners: true,
-          isDue: () => launchGift.isClaimable,
+          isDue: () => campaignGift.isClaimable,
         }),
       });
     },

@@ -7,7 +7,7 @@ import type { pbMsg } from '../../protocol/messages';
 const player = () => PlayerManager.instance.userData.playerData;
 
 /** The gift for following a campaign's link. Each player gets it once, on whichever device. */
-export const launchGift = {
+export const campaignGift = {
   get rewards(): pbMsg.RewardItem[] {
     return rewardsOfProps('230903');
   },
@@ -16,7 +16,7 @@ export const launchGift = {
   },
   /** Whether the player has followed the link and not yet taken the gift. */
   get isClaimable(): boolean {
-    return player().launchGiftDue && !launchGift.isTaken;
+    return player().launchGiftDue && !campaignGift.isTaken;
   },
 
   markLinkFollowed(): void {
@@ -26,8 +26,8 @@ export const launchGift = {
   },
 
   grantAndShow(): void {
-    if (launchGift.isTaken) return;
+    if (campaignGift.isTaken) return;
     player().newYearGift = true;
-    FunctionsUtils.takeAndShowReward(launchGift.rewards, GetType.NewYearGift);
+    FunctionsUtils.takeAndShowReward(campaignGift.rewards, GetType.NewYearGift);
   },
 };

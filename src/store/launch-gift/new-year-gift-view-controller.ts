@@ -4,7 +4,7 @@ import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { BaseViewController } from '../../ui';
-import { launchGift } from './launch-gift';
+import { campaignGift } from './launch-gift';
 import type { NewYearGiftView } from './new-year-gift-view';
 
 @registered('NewYearGiftViewController')
@@ -17,8 +17,8 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
    */
   checkCanGetReward(launchQuery?: LaunchQuery): void {
     if (launchQuery?.act !== 'coupons') return;
-    if (launchGift.isTaken) tip('qq_tips_1');
-    launchGift.markLinkFollowed();
+    if (campaignGift.isTaken) tip('qq_tips_1');
+    campaignGift.markLinkFollowed();
     PopupJudge.request('LaunchGiftTask');
   }
 }

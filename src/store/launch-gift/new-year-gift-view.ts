@@ -3,7 +3,7 @@ import { Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { popUpAndPulse, throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
-import { launchGift } from './launch-gift';
+import { campaignGift } from './launch-gift';
 
 /** A window with a red envelope, from which the gift slides up. */
 @registered('NewYearGiftView')
@@ -24,9 +24,9 @@ export class NewYearGiftView extends BaseView {
 
   protected override onInit(): void {
     const { rays, confetti, letter, rewards, reward, invitation, get_btn } = this.parts;
-    lineUpRewards(rewards, reward, launchGift.rewards);
+    lineUpRewards(rewards, reward, campaignGift.rewards);
     get_btn.onTouchEnd = () => {
-      launchGift.grantAndShow();
+      campaignGift.grantAndShow();
       this.close();
     };
     letter.y -= 200;

@@ -84,7 +84,7 @@ export class LittleShopController extends ActivityController {
    * Removes the first goods from the chain after they were taken or paid for. The chain stays as it
    * is if the order came from an earlier chain.
    */
-  advanceChain(id: string): void {
+  removeTakenGoods(id: string): void {
     const { shopData } = this;
     if (this.isFirstInChain(id)) {
       shopData.littleShopRewards = fillChain(this.chain.slice(1)).map((goods) => goods.id);
@@ -111,7 +111,7 @@ export class LittleShopController extends ActivityController {
   /** Grants the goods, and removes them from the chain. */
   private addReward(goods: Goods): void {
     const rewards = rewardsOf(goods);
-    this.advanceChain(goods.id);
+    this.removeTakenGoods(goods.id);
     FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, showNextGoods);
   }
 }

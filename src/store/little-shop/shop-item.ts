@@ -33,20 +33,20 @@ export class ShopItem extends ChildView {
     }
   }
 
-  showGoods(goods: Goods, isFirst: boolean): void {
+  showGoods(goods: Goods, isUnlocked: boolean): void {
     const { current, rewards, chaozhi, buttons, lock } = this.parts;
     if (goods.id !== this.goods?.id) lineUpRewards(rewards, this.icon, rewardsOf(goods));
     this.goods = goods;
     chaozhi.active = goods.priceTag === 1;
-    fade(current, isFirst);
-    lock.active = !isFirst;
+    fade(current, isUnlocked);
+    lock.active = !isUnlocked;
     this.upPrice(goods);
     this.pulse?.stop();
     buttons.setScale(1);
     tween(buttons)
-      .to(0.15, { opacity: isFirst ? 255 : 150 })
+      .to(0.15, { opacity: isUnlocked ? 255 : 150 })
       .start();
-    this.pulse = isFirst ? pulse(buttons).start() : null;
+    this.pulse = isUnlocked ? pulse(buttons).start() : null;
   }
 
   private upPrice(goods: Goods): void {

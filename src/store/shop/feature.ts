@@ -13,7 +13,7 @@ import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { statusPorts } from '../../ui/status/ports';
 import { fulfilments } from '../fulfilment/ports';
-import { canBuy, countPurchase, isFree } from './goods';
+import { countPurchase, isAvailable, isFree } from './goods';
 import { getShowModelByType } from './sections';
 import {
   bargainDiscountLabel,
@@ -33,7 +33,7 @@ const store = () => Entry.require(StoreViewController);
  * doesn't start without it. The player may have taken it on another device.
  */
 const hasFreeGood = (): boolean =>
-  getShowModelByType(ShopType.EveryDay).some((good) => isFree(good) && canBuy(good));
+  getShowModelByType(ShopType.EveryDay).some((good) => isFree(good) && isAvailable(good));
 
 /** The store window and the goods that it sells. */
 export const shopFeature = defineFeature({

@@ -85,7 +85,7 @@ export class GoodCard extends ChildView {
       }
       this.showDetails(good, section);
     }
-    this.showStock(good, good === this.good ? undefined : 0);
+    this.showAvailability(good, good === this.good ? undefined : 0);
     this.good = good;
   }
 
@@ -121,7 +121,7 @@ export class GoodCard extends ChildView {
     parts.price.string = isPaidWithMoney(good) ? formatPrice(good.price) : String(good.price);
   }
 
-  private showStock(good: Good, seconds?: number): void {
+  private showAvailability(good: Good, seconds?: number): void {
     const { stock, stock_count, sold_out, buy_btn, free_btn, video_btn, video_text } = this.parts;
     const left = purchasesLeft(good);
     const wait = videoCdCount(good);
@@ -142,7 +142,7 @@ export class GoodCard extends ChildView {
     if (videoCdCount(good) > 0) return hop(parts.video_text.node);
     const isBought = await buyGood(good, parts.picture.node.worldPosition);
     if (!isBought || !this.isValid() || good !== this.good) return;
-    this.showStock(good);
+    this.showAvailability(good);
     RedDotManager.sendRedDotRefresh([RedDotType.StoreFree]);
     uiSound.play(AudioPath.SFX_GET);
     tween(parts.picture.node)

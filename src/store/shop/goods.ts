@@ -66,7 +66,7 @@ export function videoCdCount({ id, CDTime }: Good): SecondsToNextVideo {
   return start > 0 ? Math.max(0, start + CDTime - TickManager.timestamp) : 0;
 }
 
-export const canBuy = (good: Good): boolean =>
+export const isAvailable = (good: Good): boolean =>
   isSoldHere(good) &&
   getShowModelByType(good.type).includes(good) &&
   purchasesLeft(good) > 0 &&
@@ -101,7 +101,7 @@ function placeOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point 
  * the player got it. The reward flies in from `from`.
  */
 export async function buyGood(good: Good, from?: Point): Promise<boolean> {
-  if (!canBuy(good)) return false;
+  if (!isAvailable(good)) return false;
   const reward = rewardOf(good);
   const price = Math.max(good.price, 0);
   const grant = (getType: GetType) => {

@@ -58,7 +58,10 @@ export function installEntrances(scope: Scope): void {
     rules: {
       canSkipAd: () => cards().canSkipAd(),
       vipSecondsLeft: () =>
-        Math.max(0, cards().secondsLeft(cards().isVipValid() ? STORE_CARD_VIP : STORE_CARD_TRY)),
+        Math.max(
+          0,
+          cards().cardSecondsLeft(cards().isVipValid() ? STORE_CARD_VIP : STORE_CARD_TRY),
+        ),
       openSkipAd: () => quickView().showCard(StoreCardView.Ad),
       openVip: () => Entry.require(VipRewardViewController).showView(),
     },

@@ -36,12 +36,12 @@ class Reminder {
     return !TickManager.isTimeToday(last) && PlayerPrefs.getInt(this.countKey, 0) < this.most;
   }
 
-  countShown(): void {
+  noteShown(): void {
     PlayerPrefs.setInt(this.timeKey, TickManager.timestamp);
     PlayerPrefs.setInt(this.countKey, PlayerPrefs.getInt(this.countKey, 0) + 1);
   }
 
-  clear(): void {
+  reset(): void {
     for (const key of [this.timeKey, this.countKey]) PlayerPrefs.clearData(key);
   }
 }
@@ -59,8 +59,8 @@ export const shouldRemindUserRenewalVip = (): boolean =>
 
 /** Counts the reminders that the player has just seen, because one window serves both. */
 export function countShownVipReminders(): void {
-  if (shouldRemindUserBuyVip()) buyReminder.countShown();
-  if (shouldRemindUserRenewalVip()) renewalReminder.countShown();
+  if (shouldRemindUserBuyVip()) buyReminder.noteShown();
+  if (shouldRemindUserRenewalVip()) renewalReminder.noteShown();
 }
 
 /** Lets the reminders of a newly bought card appear again. */
@@ -68,16 +68,16 @@ export function resetReminders(bought: readonly pbMsg.StoreCardData[]): void {
   for (const { cardType } of bought) {
     if (cardType === STORE_CARD_WEEK) PlayerPrefs.setBool(CardPrefKey.PassAnnounced, false);
     if (cardType === STORE_CARD_VIP)
-      for (const reminder of [buyReminder, renewalReminder]) reminder.clear();
+      for (const reminder of [buyReminder, renewalReminder]) reminder.reset();
   }
 }
 
 // ---- the weekly pass ----
 
-const passSecondsLeft = () => cards().secondsLeft(STORE_CARD_WEEK);
+const passSecondsLeft = () => cards().cardSecondsLeft(STORE_CARD_WEEK);
 
 export const isWeeklyPassAutoShow = (): boolean =>
-  cards().weeklyPassData() !== undefined &&
+  cards().latestWeeklyPass() !== undefined &&
   passSecondsLeft() < DAY &&
   !PlayerPrefs.getBool(CardPrefKey.PassAnnounced, false);
 
@@ -92,7 +92,7 @@ export function getWeeklyPassViewOpenData(): QuickViewOptions {
 
 export const hasWeeklyPassNews = (): boolean =>
   !PlayerPrefs.getBool(CardPrefKey.PassSeen, false) &&
-  (!cards().weeklyPassData() || Math.floor(passSecondsLeft() / DAY) === 1);
+  (!cards().latestWeeklyPass() || Math.floor(passSecondsLeft() / DAY) === 1);
 
 // ---- the skip-ad card, before a video ----
 

@@ -67,12 +67,12 @@ export class StoreHotSaleController extends BaseController {
   }
 
   /** Seconds until the card ends; below 0 if it has ended or the player never had one. */
-  secondsLeft(type: pbMsg.EnStoreCardType): number {
+  cardSecondsLeft(type: pbMsg.EnStoreCardType): number {
     return (this.storeCardDatas.get(type)?.endTime ?? -1) - TickManager.timestamp;
   }
 
   isTryCardValid(): boolean {
-    return this.secondsLeft(STORE_CARD_TRY) > 0;
+    return this.cardSecondsLeft(STORE_CARD_TRY) > 0;
   }
   /** Whether the player has ever had the trial card. */
   isTryCardBuied(): boolean {
@@ -82,11 +82,11 @@ export class StoreHotSaleController extends BaseController {
     return this.wasBought(STORE_CARD_AD);
   }
   isVipValid(): boolean {
-    return this.secondsLeft(STORE_CARD_VIP) > 0;
+    return this.cardSecondsLeft(STORE_CARD_VIP) > 0;
   }
   /** Unlike the other cards, the weekly pass still counts in its last second. */
   isWeeklyPassValid(): boolean {
-    return this.secondsLeft(STORE_CARD_WEEK) >= 0;
+    return this.cardSecondsLeft(STORE_CARD_WEEK) >= 0;
   }
   canSkipAd(): boolean {
     return this.isSkipAdCardValid() || this.isTryCardValid();
@@ -99,13 +99,13 @@ export class StoreHotSaleController extends BaseController {
   vipCardInfo(): pbMsg.StoreCardData | undefined {
     return this.storeCardDatas.get(STORE_CARD_VIP);
   }
-  weeklyPassData(): pbMsg.StoreCardData | undefined {
+  latestWeeklyPass(): pbMsg.StoreCardData | undefined {
     return this.storeCardDatas.get(STORE_CARD_WEEK);
   }
 
   /** Days until the VIP card ends, rounded up. */
   daysToOverdue(): number {
-    return Math.max(0, Math.ceil(this.secondsLeft(STORE_CARD_VIP) / DAY));
+    return Math.max(0, Math.ceil(this.cardSecondsLeft(STORE_CARD_VIP) / DAY));
   }
 
   // ---- offers ----
@@ -165,7 +165,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   async buyWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean> {
-    const button = this.weeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
+    const button = this.latestWeeklyPass() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
     if (!(await buyCard(CardId.weeklyPass, 'card_pass'))) return false;
     SDKManager.Analytics.trackEvent('weeklybonus_buy_success')
       .parameter('btn_type', button)

@@ -70,7 +70,7 @@ export class VipRewardView extends BaseView {
   private refresh(): void {
     if (!this.isActive()) return;
     const { term, claim_btn, card_btn, card_text } = this.parts;
-    const left = StoreHotSaleController.instance.secondsLeft(STORE_CARD_VIP);
+    const left = StoreHotSaleController.instance.cardSecondsLeft(STORE_CARD_VIP);
     const time = TickManager.formatActivityButtonTime(left, true);
     term.string = i18nManager.getLabel(left > 0 ? 'vip_time_left' : 'vip_none', [time]);
     fade(claim_btn.node, isVipRewardWaiting());

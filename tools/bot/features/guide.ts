@@ -7,7 +7,7 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { ShopType } from '../../../src/player/user-shop-data-model';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { refillAmount } from '../../../src/store/energy/energy-refill';
-import { canBuy, isFree, rewardOf } from '../../../src/store/shop/goods';
+import { isAvailable, isFree, rewardOf } from '../../../src/store/shop/goods';
 import { getShowModelByType } from '../../../src/store/shop/sections';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { mainBoard } from '../board-snapshot';
@@ -72,7 +72,7 @@ const effects: Readonly<Record<string, (step: GuideData) => ExpectedEffect>> = {
   },
   Press({ configModel }): ExpectedEffect {
     const gift = getShowModelByType(ShopType.EveryDay).find(isFree);
-    const isGift = gift && canBuy(gift) && configModel.locations[0] === 'StoreFree';
+    const isGift = gift && isAvailable(gift) && configModel.locations[0] === 'StoreFree';
     return isGift ? { change: amountsInBooks([rewardOf(gift)]) } : {};
   },
   FreeBuyEnergy: () => ({ change: [[ENERGY, refillAmount()]] }),

@@ -11,7 +11,7 @@ import { ShopType } from '../../../src/player/user-shop-data-model';
 import { pbMsg } from '../../../src/protocol/messages';
 import {
   buyGood,
-  canBuy,
+  isAvailable,
   isFree,
   isPaidByVideo,
   isPaidWithMoney,
@@ -65,7 +65,7 @@ const VIP_WINDOW = 'vip_reward_view';
 const cards = () => StoreHotSaleController.instance;
 const knowsStore = () => PlayerManager.instance.userData.level >= STORE_LEVEL;
 const onSale = (...types: ShopType[]): Good[] =>
-  knowsStore() ? types.flatMap(getShowModelByType).filter(canBuy) : [];
+  knowsStore() ? types.flatMap(getShowModelByType).filter(isAvailable) : [];
 
 const cardsForSale = [
   [StoreCardView.Try, CardId.trial, () => cards().buyTryCard()],
