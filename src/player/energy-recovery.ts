@@ -34,7 +34,7 @@ const EPSILON = 1e-6;
  * recovering, the rest of that point follows the next rule. If the clock was set back, the wait for
  * the next point starts again.
  */
-export function calculateRecoveredEnergy(
+export function energyAt(
   { amount, since }: Pick<Energy, 'amount' | 'since'>,
   now: number,
   stretches: readonly EnergyStretch[],

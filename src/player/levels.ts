@@ -53,10 +53,7 @@ export function levelAtTotalExp(total: number, highest: number): { level: number
  * without an `await` in between, so no save contains one without the other. `onLevel` is called
  * before `UP_LEVEL` is sent.
  */
-export function convertExpToLevels(
-  record: UserDataModel,
-  onLevel: (gained: LevelUp) => void,
-): void {
+export function levelUpWithExp(record: UserDataModel, onLevel: (gained: LevelUp) => void): void {
   while (record.upgrade()) {
     const { level } = record;
     const rewards = rewardsForCompletingLevel(level - 1);

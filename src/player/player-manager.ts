@@ -21,10 +21,10 @@ import {
   serverReached,
   type Tip,
 } from '../protocol/ports';
-import { convertExpToLevels, type LevelUp, rewardsForCompletingLevel } from './levels';
+import { type LevelUp, levelUpWithExp, rewardsForCompletingLevel } from './levels';
 import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
 import { playerPorts } from './ports';
-import { type IsStoredOnDevice, RecordSync, type SaveRequest } from './record-sync';
+import { type IsStoredOnDevice, RecordSync, type RequestWithSave } from './record-sync';
 import type { UpResModel } from './resource-change';
 import { ResourceType } from './resource-type';
 import { UserDataModel, UserModelOptions } from './user-data-model';
@@ -118,13 +118,13 @@ export class PlayerManager extends BaseManager {
   }
 
   /** Waits until the server has received this session's first save. Never rejects. */
-  static async waitForFirstUpload(): Promise<void> {
-    await Entry.getManager(PlayerManager)?.records.waitForFirstUpload();
+  static async ensureFirstUpload(): Promise<void> {
+    await Entry.getManager(PlayerManager)?.records.ensureFirstUpload();
   }
 
   /** Whether a request that contains the player's save is under way or waiting. */
   static get requesting(): boolean {
-    return Entry.getManager(PlayerManager)?.records.isRequesting ?? false;
+    return Entry.getManager(PlayerManager)?.records.hasPendingRequest ?? false;
   }
 
   /**
@@ -132,7 +132,7 @@ export class PlayerManager extends BaseManager {
    * in a reasonable time. If the request took effect nevertheless, its `applyReply` is called
    * later.
    */
-  static async request(request: SaveRequest): Promise<NetworkResponse | null> {
+  static async request(request: RequestWithSave): Promise<NetworkResponse | null> {
     return (await Entry.getManager(PlayerManager)?.records.request(request)) ?? null;
   }
 
@@ -149,9 +149,9 @@ export class PlayerManager extends BaseManager {
    * Turns experience into levels. This happens automatically after the code that has added the
    * experience. Call it only if you can't wait for that.
    */
-  convertExpToLevels(): void {
+  levelUpWithExp(): void {
     withoutCountingActs(() =>
-      convertExpToLevels(this.userData, (gained) => {
+      levelUpWithExp(this.userData, (gained) => {
         this.unannouncedLevels.push(gained);
         PlayerPrefs.setInt(UNANNOUNCED_LEVEL_KEY, gained.level);
       }),
@@ -206,7 +206,7 @@ export class PlayerManager extends BaseManager {
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.completeRookieGuideAndSave, this);
-    EventManager.instance.addListener(EventName.UP_RES, this.queueLevelUpAfterExpGain, this);
+    EventManager.instance.addListener(EventName.UP_RES, this.levelUpAfterExpGain, this);
   }
 
   override onGameStart(): void {
@@ -217,7 +217,7 @@ export class PlayerManager extends BaseManager {
       this.unannouncedLevels.push({ level, rewards: rewardsForCompletingLevel(level - 1) });
     }
     // The game may have ended after the player gained experience, but before it became a level.
-    this.convertExpToLevels();
+    this.levelUpWithExp();
   }
 
   override onAppEnterBackground(): void {
@@ -300,9 +300,9 @@ export class PlayerManager extends BaseManager {
    * Queues the level-up instead of running it at once. A new level opens orders, which must not
    * happen in the middle of a delivery.
    */
-  private queueLevelUpAfterExpGain({ resourceType, addValue }: UpResModel): void {
+  private levelUpAfterExpGain({ resourceType, addValue }: UpResModel): void {
     if (resourceType !== ResourceType.Exp || addValue <= 0) return;
-    RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.convertExpToLevels() });
+    RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.levelUpWithExp() });
   }
 
   private completeRookieGuideAndSave(): void {

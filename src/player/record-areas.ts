@@ -25,9 +25,9 @@ export const areaWithNumber = (number: number): DataKey | undefined => keys.get(
  * One key for all areas of later releases together. The game keeps their bytes without reading
  * them, for the next time that a newer game loads the record.
  */
-export const LATER_AREAS = 'laterAreas';
-export type AreaKey = DataKey | typeof LATER_AREAS;
-export const AreaKeys: readonly AreaKey[] = [...DataKeys, LATER_AREAS];
+export const UNKNOWN_AREAS = 'laterAreas';
+export type AreaKey = DataKey | typeof UNKNOWN_AREAS;
+export const AreaKeys: readonly AreaKey[] = [...DataKeys, UNKNOWN_AREAS];
 
 /** Returns the numbers of all areas that the record contains, as an upload must list them. */
 export const areaNumbersIn = (record: Plain<pbMsg.UserData>): number[] => [
@@ -35,7 +35,7 @@ export const areaNumbersIn = (record: Plain<pbMsg.UserData>): number[] => [
   ...(getUnknownFields(record) ?? []).map(({ id }) => id),
 ];
 
-export const encodeLaterAreas = (record: object): Uint8Array =>
+export const encodeUnknownAreas = (record: object): Uint8Array =>
   pbMsg.UserData.encode(copyUnknownFields(pbMsg.UserData.create(), record));
 
 /**
@@ -49,10 +49,10 @@ export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
  * entry. `decodedRecord` must contain the same as `storedAreas`. If an older game had stored an
  * area that it didn't know and this release does, the next `encode` adds it.
  */
-export function combineLaterAreas(storedAreas: Areas, decodedRecord: pbMsg.UserData): Areas {
+export function bundleUnknownAreas(storedAreas: Areas, decodedRecord: pbMsg.UserData): Areas {
   const areas = new Map([...storedAreas].filter(([key]) => numbers.has(key as DataKey)));
-  const later = encodeLaterAreas(decodedRecord);
-  if (later.length > 0) areas.set(LATER_AREAS, later);
+  const later = encodeUnknownAreas(decodedRecord);
+  if (later.length > 0) areas.set(UNKNOWN_AREAS, later);
   return areas;
 }
 

@@ -46,7 +46,7 @@ const MAX_LENGTH = 900_000;
  * may not have all of it. From then on, `store` saves the returned record, even if the device has
  * no room for both.
  */
-export function readRecord(store: RecordStore, wanted: readonly AreaKey[], uid = ''): Areas {
+export function openRecord(store: RecordStore, wanted: readonly AreaKey[], uid = ''): Areas {
   const areas = store.read(wanted);
   const owner = playerIn(areas)?.userId;
   if (!uid || owner === uid) return areas;

@@ -23,7 +23,7 @@ export interface AreaModel<Saved extends object = object> {
  * Creates a class for an area that the game uses in the same form in which it is saved. A derived
  * class can add methods. Fields that it adds aren't saved.
  */
-export function recordModel<Saved extends object>(
+export function createAreaClass<Saved extends object>(
   type: MessageClass<Saved>,
 ): new () => Saved & AreaModel<Saved> {
   class RecordModel extends (type as MessageClass) implements AreaModel {

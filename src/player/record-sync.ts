@@ -19,13 +19,13 @@ import {
   decodeAreas,
   pickAreas,
 } from './record-areas';
-import { trailOncePlayedOn, trailWithoutNewPlay, versionAndTrailOf } from './record-trail';
+import { trailOncePlayedOn, trailUntilPlayedOn, versionAndTrailOf } from './record-trail';
 import { RetrySender } from './retry-sender';
 import { type Login, storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
 
 /** A request that contains the player's save, because the server will change the record, too. */
-export interface SaveRequest {
+export interface RequestWithSave {
   readonly id: pbMsg.EnMid;
   readonly body: object;
   /** Puts the player's save into the body of the request. */
@@ -53,7 +53,7 @@ export interface SyncEvents {
 export type IsStoredOnDevice = boolean;
 
 interface Waiting {
-  readonly request: SaveRequest;
+  readonly request: RequestWithSave;
   /** Called with null if the server couldn't be asked. Only the first call counts. */
   readonly resolve: (response: NetworkResponse | null) => void;
   /** Failed attempts since the caller began to wait, including those of other requests. */
@@ -135,7 +135,7 @@ export class RecordSync {
     private readonly events: SyncEvents,
   ) {
     this.saved = record.encode();
-    this.writeToDeviceOrStop();
+    this.writeUnlessReplaced();
     // The record that was on the device before this one may not be backed up yet. Then the session
     // gets an id of its own, as if it were on another device. Otherwise the next start would assume
     // that this record contains everything that was played in the previous one.
@@ -149,21 +149,21 @@ export class RecordSync {
   }
 
   /** Whether a request is under way or waiting. Automatic uploads don't count. */
-  get isRequesting(): boolean {
+  get hasPendingRequest(): boolean {
     return this.running !== null || this.waiting.length > 0;
   }
 
   /** Does nothing if nothing has changed, unless `force` is set. */
   save(force = false): IsStoredOnDevice {
-    const changed = this.changedAreas();
+    const changed = this.unsavedAreas();
     if (changed.length === 0 && !force) return this.isOnDevice;
     // The version stays the same until something changes again. If it rose each time the game is
     // opened on a phone without a network, this copy would win over one that is played on another
     // device.
     if (changed.length === 0 && this.isServerBehind) {
       this.needsAnotherSave = this.isRunning;
-      this.writeToDeviceOrStop();
-    } else if (this.saveVersion(changed, this.record.version + 1)) this.isServerBehind = true;
+      this.writeUnlessReplaced();
+    } else if (this.saveAsVersion(changed, this.record.version + 1)) this.isServerBehind = true;
     else return false;
     if (force) this.sender.retryNow();
     this.uploadIfNeeded();
@@ -175,12 +175,12 @@ export class RecordSync {
    * `uploadIfNeeded`.
    */
   saveLocally(): IsStoredOnDevice {
-    const changed = this.changedAreas();
+    const changed = this.unsavedAreas();
     if (changed.length > 0) {
-      if (!this.saveVersion(changed, this.record.version + 1)) return false;
+      if (!this.saveAsVersion(changed, this.record.version + 1)) return false;
       this.isServerBehind = true;
     } else if (!this.isOnDevice) {
-      this.writeToDeviceOrStop();
+      this.writeUnlessReplaced();
     }
     return this.isOnDevice;
   }
@@ -191,16 +191,16 @@ export class RecordSync {
    * device.
    */
   saveWithoutNewVersion(): void {
-    if (this.isDiscarded || this.record.verify(this.changedAreas())) return;
+    if (this.isDiscarded || this.record.verify(this.unsavedAreas())) return;
     this.saved = this.record.encode();
-    this.writeToDeviceOrStop();
+    this.writeUnlessReplaced();
   }
 
   /**
    * Returns null if the server couldn't be reached in a reasonable time, or if the record has a
    * fault.
    */
-  async request(request: SaveRequest): Promise<NetworkResponse | null> {
+  async request(request: RequestWithSave): Promise<NetworkResponse | null> {
     if (!this.login || this.sender.isClosed) return null;
     const reply = new Promise<NetworkResponse | null>((resolve) => {
       this.waiting.push({ request, resolve, failures: 0 });
@@ -223,7 +223,7 @@ export class RecordSync {
    * Uploads the record if the server lacks something and hasn't confirmed any upload in this
    * session. The game then doesn't know which version the server has.
    */
-  async waitForFirstUpload(): Promise<void> {
+  async ensureFirstUpload(): Promise<void> {
     if (this.isServerBehind && !this.confirmed) await this.request(createUpload());
   }
 
@@ -265,7 +265,7 @@ export class RecordSync {
     while (!this.sender.isClosed) {
       this.running = this.waiting.shift() ?? null;
       try {
-        if (this.running) await this.sendRequest(this.running);
+        if (this.running) await this.saveAndSend(this.running);
         else if (this.isServerBehind) await this.upload();
         else if (this.needsAnotherSave) {
           this.needsAnotherSave = false;
@@ -296,10 +296,10 @@ export class RecordSync {
     }
   }
 
-  private async sendRequest({ request: asked, resolve }: Waiting): Promise<void> {
+  private async saveAndSend({ request: asked, resolve }: Waiting): Promise<void> {
     const { record } = this;
     const { applyReply: receive } = asked;
-    if (!this.saveVersion(this.changedAreas(), record.version + 1, receive !== undefined)) {
+    if (!this.saveAsVersion(this.unsavedAreas(), record.version + 1, receive !== undefined)) {
       return resolve(null);
     }
     const { request, save } = this.buildRequest(asked);
@@ -315,7 +315,7 @@ export class RecordSync {
       // The game may react to the reply with changes of its own. These need another version,
       // because two different records must never have the same one.
       this.isServerBehind =
-        version !== save.version || this.hasNewActs || this.changedAreas().length > 0;
+        version !== save.version || this.hasNewActs || this.unsavedAreas().length > 0;
       const known = change?.version ?? save.version;
       this.markUploaded(saved, known, change ? SERVER_CHANGED_AREAS : []);
       version = Math.max(version, known) + (this.isServerBehind ? 1 : 0);
@@ -323,7 +323,7 @@ export class RecordSync {
       this.reportRefusalAndMarkUnsent(request);
     }
     record.store.facts = { ...record.store.facts, sent: 0 };
-    this.saveVersion(this.changedAreas(), version);
+    this.saveAsVersion(this.unsavedAreas(), version);
     resolve(response);
   }
 
@@ -331,7 +331,7 @@ export class RecordSync {
    * Creates the request with everything that the server doesn't have yet. Later changes to the
    * record don't affect it.
    */
-  private buildRequest(asked: SaveRequest): {
+  private buildRequest(asked: RequestWithSave): {
     request: NetworkRequest;
     save: pbMsg.NcUserSaveData;
   } {
@@ -412,7 +412,7 @@ export class RecordSync {
     return actsSinceAppStart() > this.savedActs;
   }
 
-  private changedAreas(): DataKey[] {
+  private unsavedAreas(): DataKey[] {
     const areas = this.record.encode();
     if (areas === this.saved) return [];
     return DataKeys.filter((key) => key !== GAINS_LOG && areas.get(key) !== this.saved.get(key));
@@ -423,7 +423,7 @@ export class RecordSync {
    * writes nothing. `isAsking` means that a request for changes follows. The device then also
    * remembers what that request contains.
    */
-  private saveVersion(changed: readonly DataKey[], version: number, isAsking = false): boolean {
+  private saveAsVersion(changed: readonly DataKey[], version: number, isAsking = false): boolean {
     if (this.isDiscarded) return false;
     const { record } = this;
     const fault = record.verify(changed);
@@ -437,17 +437,17 @@ export class RecordSync {
     if (version !== before.saved) {
       record.xyzData.xyz = this.hasNewActs
         ? trailOncePlayedOn(before, this.device)
-        : trailWithoutNewPlay(before);
+        : trailUntilPlayedOn(before);
       this.savedActs = actsSinceAppStart();
     }
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);
     if (isAsking) record.store.rememberSent(version, pickAreas(this.saved, SERVER_CHANGED_AREAS));
-    this.writeToDeviceOrStop();
+    this.writeUnlessReplaced();
     return true;
   }
 
-  private writeToDeviceOrStop(): void {
+  private writeUnlessReplaced(): void {
     if (this.isDiscarded) return;
     if (this.isReplacedByWindow) {
       // Without a network, nothing else would tell the player.
@@ -476,7 +476,7 @@ export class RecordSync {
   }
 }
 
-function createUpload(): SaveRequest {
+function createUpload(): RequestWithSave {
   const body = pbMsg.NcUserSaveData.create();
   return { id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, body, attach: (all) => Object.assign(body, all) };
 }

@@ -52,8 +52,7 @@ const formatEntries = (entries: readonly Entry[]): string[] =>
  * Returns the trail (see `Copy`) to save while nobody has played on in this copy. Every device in
  * it has a version: "phone tablet:80" becomes "phone:95 tablet:80" if the last save was version 95.
  */
-export const trailWithoutNewPlay = (copy: Copy): string =>
-  formatEntries(parseTrail(copy)).join(' ');
+export const trailUntilPlayedOn = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
 
 /**
  * Returns the trail (see `Copy`) to save after somebody has played on in this copy on `device`.

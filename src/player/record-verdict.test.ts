@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { trailOncePlayedOn, trailWithoutNewPlay } from './record-trail';
+import { trailOncePlayedOn, trailUntilPlayedOn } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 
 type Own = [saved: number, trail: string, sent?: number];
@@ -41,7 +41,7 @@ test.each<[string, Own, Server, Verdict]>([
 );
 
 test("the trail contains a device's last save, not what the server changed after it", () => {
-  const taken = { saved: 11, trail: trailWithoutNewPlay({ saved: 10, trail: 'phone desk:5' }) };
+  const taken = { saved: 11, trail: trailUntilPlayedOn({ saved: 10, trail: 'phone desk:5' }) };
   expect(trailOncePlayedOn(taken, 'tablet')).toBe('tablet phone:10 desk:5');
 });
 

@@ -28,12 +28,12 @@ import { PlayerManager } from './player-manager';
 import { playerHooks, playerPorts, rewardViews } from './ports';
 import {
   type AreaKey,
-  combineLaterAreas,
+  bundleUnknownAreas,
   decodeAreas,
   encodeArea,
-  LATER_AREAS,
+  UNKNOWN_AREAS,
 } from './record-areas';
-import { recordModel } from './record-model';
+import { createAreaClass } from './record-model';
 import { RecordStore } from './record-store';
 import { GetType, ResourceType, UseType } from './resource-type';
 import { rewardsOfProps } from './reward-tables';
@@ -189,7 +189,7 @@ describe('the record', () => {
   it('loads areas that an older game had kept without knowing them', () => {
     const kept = { value: 7, rewardedNodes: ['a'] };
     const store = new RecordStore();
-    store.write(new Map([[LATER_AREAS, encodeArea('dreamActivityData', kept)]]));
+    store.write(new Map([[UNKNOWN_AREAS, encodeArea('dreamActivityData', kept)]]));
     const record = new UserDataModel();
     expect(record.dreamData).toMatchObject(kept);
     record.dreamData.value = 8;
@@ -205,7 +205,7 @@ describe('the record', () => {
     new RecordStore().write(new Map(texts));
     const record = new UserDataModel();
     record.store.write(record.encode());
-    const kept = new UserDataModel().encode().get(LATER_AREAS);
+    const kept = new UserDataModel().encode().get(UNKNOWN_AREAS);
     expect([...(kept ?? [])]).toEqual(Object.values(areas).flat());
   });
 
@@ -222,15 +222,15 @@ describe('the record', () => {
       );
     const own = copyWith(9, 'phone', 2);
     new RecordStore().write(
-      combineLaterAreas(new Map([['xyzData', pbMsg.UserData.encode(own)]]), own),
+      bundleUnknownAreas(new Map([['xyzData', pbMsg.UserData.encode(own)]]), own),
     );
     const record = new UserDataModel();
     record.override(pbMsg.NsUserData.create({ data: copyWith(5, xyz, 1), version: 5 }));
-    expect(record.encode().get(LATER_AREAS)?.at(-1)).toBe(kept);
+    expect(record.encode().get(UNKNOWN_AREAS)?.at(-1)).toBe(kept);
   });
 
   it('uses the class that a higher layer provides for an area', () => {
-    class Scene extends recordModel(pbMsg.UserSceneData) {
+    class Scene extends createAreaClass(pbMsg.UserSceneData) {
       get isFirst() {
         return this.id === '';
       }

@@ -1,7 +1,7 @@
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
 import { decorateTypeOfReward } from './decorations';
-import { recordModel } from './record-model';
+import { createAreaClass } from './record-model';
 import { OrderType } from './resource-type';
 
 const orderLists = {
@@ -13,7 +13,7 @@ const orderLists = {
 } as const;
 
 /** The lists of what was granted before, and the player's decorations. */
-export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
+export class ResourceGrants extends createAreaClass(pbMsg.UserResourceData) {
   override orderData = pbMsg.OrderData.create();
 
   // ---- what was granted before ----

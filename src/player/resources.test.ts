@@ -8,7 +8,7 @@ import { TickManager } from '../core/tick-manager';
 import { setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { pbMsg } from '../protocol/messages';
-import { calculateRecoveredEnergy } from './energy-recovery';
+import { energyAt } from './energy-recovery';
 import type { UpResModel } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
 import { UserOperationDataModel } from './user-operation-data-model';
@@ -59,7 +59,7 @@ test.each([
   ],
 ])('energy %s', (_, amount, waited, expected) => {
   const rule = { cap: 100, secondsAPoint: 120, until: Infinity };
-  expect(calculateRecoveredEnergy({ amount, since: 1 }, 1 + waited, [rule])).toEqual(expected);
+  expect(energyAt({ amount, since: 1 }, 1 + waited, [rule])).toEqual(expected);
 });
 
 // A point takes one minute until second 1000, and two minutes after that.
@@ -72,7 +72,7 @@ test.each([
 ])('energy whose rule changes %s', (_, amount, now, expected) => {
   const fast = { cap: 120, secondsAPoint: 60, until: 1000 };
   const slow = { cap: 100, secondsAPoint: 120, until: Infinity };
-  expect(calculateRecoveredEnergy({ amount, since: 1 }, now, [fast, slow])).toEqual(expected);
+  expect(energyAt({ amount, since: 1 }, now, [fast, slow])).toEqual(expected);
 });
 
 describe('energy of the player', () => {

@@ -3,10 +3,10 @@ import { EventName } from '../core/event-name';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
 import { playerPorts } from './ports';
-import { recordModel } from './record-model';
+import { createAreaClass } from './record-model';
 
 /** Rewarded videos that the player has watched today, by the place that offered them. */
-export class UserAdDataModel extends recordModel(pbMsg.UserAdData) {
+export class UserAdDataModel extends createAreaClass(pbMsg.UserAdData) {
   /** Returns how many more rewarded videos the player may watch today. */
   getVideoSurplus(): number {
     const watched = this.adMap.reduce((sum, { value }) => sum + value, 0);
@@ -28,7 +28,7 @@ export class UserAdDataModel extends recordModel(pbMsg.UserAdData) {
   }
 }
 
-export class UserThemeDataModel extends recordModel(pbMsg.UserThemeData) {
+export class UserThemeDataModel extends createAreaClass(pbMsg.UserThemeData) {
   get currentBoardTheme(): string {
     return this.boardTheme;
   }
@@ -51,7 +51,7 @@ export class UserThemeDataModel extends recordModel(pbMsg.UserThemeData) {
   }
 }
 
-export class UserSignInDataModel extends recordModel(pbMsg.UserSignInData) {
+export class UserSignInDataModel extends createAreaClass(pbMsg.UserSignInData) {
   /** Whether the reward of each day was taken. */
   get signStates(): boolean[] {
     return this.signState;
@@ -61,7 +61,7 @@ export class UserSignInDataModel extends recordModel(pbMsg.UserSignInData) {
   }
 }
 
-export class UserAdGiftBoxDataModel extends recordModel(pbMsg.UserAdGiftBoxData) {
+export class UserAdGiftBoxDataModel extends createAreaClass(pbMsg.UserAdGiftBoxData) {
   get refresCount(): number {
     return this.refreshCount;
   }
@@ -71,7 +71,7 @@ export class UserAdGiftBoxDataModel extends recordModel(pbMsg.UserAdGiftBoxData)
 }
 
 /** The player's progress in the space travel race. */
-export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelData) {
+export class UserSpaceTravelDataModel extends createAreaClass(pbMsg.UserSpaceTravelData) {
   setActivityId(id: string): void {
     this.activityId = id;
   }

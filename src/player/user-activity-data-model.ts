@@ -1,11 +1,11 @@
 import { pbMsg } from '../protocol/messages';
-import { recordModel } from './record-model';
+import { createAreaClass } from './record-model';
 
 /**
  * The data of the live events. The part of each event exists even if the player has never had it
  * before.
  */
-export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
+export class UserActivityDataModel extends createAreaClass(pbMsg.UserActivityData) {
   override littleShopData = pbMsg.LittleShopData.create();
   override giftActivityData = pbMsg.GiftActivityData.create();
   override jigsawData = pbMsg.JigsawData.create();

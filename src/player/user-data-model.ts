@@ -8,19 +8,19 @@ import {
   type AreaKey,
   AreaKeys,
   type Areas,
-  combineLaterAreas,
+  bundleUnknownAreas,
   type DataKey,
   DataKeys,
   decodeAreas,
   encodeArea,
-  encodeLaterAreas,
-  LATER_AREAS,
+  encodeUnknownAreas,
   sameBytes,
+  UNKNOWN_AREAS,
 } from './record-areas';
-import { backUpBeforeNextWrite, readRecord } from './record-backups';
-import { type AreaModel, recordModel } from './record-model';
+import { backUpBeforeNextWrite, openRecord } from './record-backups';
+import { type AreaModel, createAreaClass } from './record-model';
 import { RecordStore } from './record-store';
-import { containsPlayOf, trailWithoutNewPlay, versionAndTrailOf } from './record-trail';
+import { containsPlayOf, trailUntilPlayedOn, versionAndTrailOf } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 import { OrderType, ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
@@ -45,32 +45,32 @@ const models = {
   playerData: UserPlayerDataModel,
   // Must be created before the other areas, because they log a new player's first resources in it.
   operationData: UserOperationDataModel,
-  roomData: recordModel(pbMsg.UserRoomData),
-  boardData: recordModel(pbMsg.UserBoardData),
+  roomData: createAreaClass(pbMsg.UserRoomData),
+  boardData: createAreaClass(pbMsg.UserBoardData),
   resData: UserResDataModel,
   unclaimedData: UserUnclaimedItemModel,
   taskData: UserTaskDataModel,
   shopData: UserShopDataModel,
   statisticData: UserStatisticDataModel,
   activityData: UserActivityDataModel,
-  decorateInfo: recordModel(pbMsg.UserDecorateInfo),
-  sceneData: recordModel(pbMsg.UserSceneData),
-  passCardData: recordModel(pbMsg.UserPassCard),
+  decorateInfo: createAreaClass(pbMsg.UserDecorateInfo),
+  sceneData: createAreaClass(pbMsg.UserSceneData),
+  passCardData: createAreaClass(pbMsg.UserPassCard),
   adData: UserAdDataModel,
-  subscribeData: recordModel(pbMsg.UserSubscribeData),
-  xyzData: recordModel(pbMsg.UserXyzData),
-  cardData: recordModel(pbMsg.UserCardData),
-  cupData: recordModel(pbMsg.UserCupData),
+  subscribeData: createAreaClass(pbMsg.UserSubscribeData),
+  xyzData: createAreaClass(pbMsg.UserXyzData),
+  cardData: createAreaClass(pbMsg.UserCardData),
+  cupData: createAreaClass(pbMsg.UserCupData),
   themeData: UserThemeDataModel,
-  chefData: recordModel(pbMsg.UserChefData),
+  chefData: createAreaClass(pbMsg.UserChefData),
   spaceTravelData: UserSpaceTravelDataModel,
-  returningData: recordModel(pbMsg.UserReturningData),
-  circleTaskData: recordModel(pbMsg.UserCircleTasksData),
-  miniBoardData: recordModel(pbMsg.UserMiniBoardData),
+  returningData: createAreaClass(pbMsg.UserReturningData),
+  circleTaskData: createAreaClass(pbMsg.UserCircleTasksData),
+  miniBoardData: createAreaClass(pbMsg.UserMiniBoardData),
   signInData: UserSignInDataModel,
   adGiftBoxData: UserAdGiftBoxDataModel,
-  mainBpTaskData: recordModel(pbMsg.UserMainBpTaskData),
-  dreamData: recordModel(pbMsg.UserDreamActivityData),
+  mainBpTaskData: createAreaClass(pbMsg.UserMainBpTaskData),
+  dreamData: createAreaClass(pbMsg.UserDreamActivityData),
 };
 
 type AreaName = keyof typeof models;
@@ -132,12 +132,12 @@ export class UserDataModel extends AreaFields {
   constructor(options = UserModelOptions.All, uid?: string) {
     super();
     const isWhole = options === UserModelOptions.All;
-    const read = readRecord(this.store, isWhole ? AreaKeys : ['playerData'], uid);
+    const read = openRecord(this.store, isWhole ? AreaKeys : ['playerData'], uid);
     const record = decodeAreas(read.values());
-    this.encoded = combineLaterAreas(read, record);
+    this.encoded = bundleUnknownAreas(read, record);
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
     this.playerData.userId = uid || this.playerData.userId;
-    if (isWhole) this.loadAreas(record);
+    if (isWhole) this.loadAllButPlayerData(record);
   }
 
   get userId(): string {
@@ -230,9 +230,9 @@ export class UserDataModel extends AreaFields {
     // device without a network, so the server's areas aren't always newer.
     const isOlder =
       this.verdict === 'behind' || this.verdict === 'parted' || !containsPlayOf(own, theirs);
-    const laterAreas = encodeLaterAreas(copy);
-    if (laterAreas.length > 0 && (isOlder || !this.encoded.has(LATER_AREAS))) {
-      this.encoded = new Map([...this.encoded, [LATER_AREAS, laterAreas]]);
+    const laterAreas = encodeUnknownAreas(copy);
+    if (laterAreas.length > 0 && (isOlder || !this.encoded.has(UNKNOWN_AREAS))) {
+      this.encoded = new Map([...this.encoded, [UNKNOWN_AREAS, laterAreas]]);
     }
     if (this.verdict === 'parted') backUpBeforeNextWrite(this.store);
     this.store.facts = { base: version, sent: 0 };
@@ -251,15 +251,15 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
     // `operationData`, the log of gains, starts empty, because the server already has its entries.
-    const xyzData = { ...copy.xyzData, xyz: trailWithoutNewPlay(theirs) };
-    this.loadAreas(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
+    const xyzData = { ...copy.xyzData, xyz: trailUntilPlayedOn(theirs) };
+    this.loadAllButPlayerData(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }
 
   /** Starts the game from the beginning, but the player keeps the account. */
   clearData(): void {
     Object.assign(this.playerData, { level: 1, totalBornStar: 0, hasSetTotalStar: false });
-    this.loadAreas(pbMsg.UserData.create());
+    this.loadAllButPlayerData(pbMsg.UserData.create());
   }
 
   resetCauseNotFinishNoviceGuide(): void {
@@ -267,7 +267,7 @@ export class UserDataModel extends AreaFields {
     Logger.info('Reset user data because not finish novice guide.');
   }
 
-  private loadAreas(record: pbMsg.UserData): void {
+  private loadAllButPlayerData(record: pbMsg.UserData): void {
     for (const { name, key } of areas) if (name !== 'playerData') this.loadArea(name, record[key]);
   }
 

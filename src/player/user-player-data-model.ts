@@ -1,14 +1,14 @@
 import { TickManager } from '../core/tick-manager';
 import { random } from '../engine';
 import { pbMsg } from '../protocol/messages';
-import { recordModel } from './record-model';
+import { createAreaClass } from './record-model';
 import { storedLogin } from './stored-login';
 
 /** Drawn once for each player. */
 type RandomFrom1To100 = number;
 
 /** Who the player is, how far they have come, and which one-time events have happened. */
-export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
+export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
   override level = 1;
   override isNew = true;
   override noviceCheck = true;

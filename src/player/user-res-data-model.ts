@@ -12,12 +12,7 @@ import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
 import { type Point, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
-import {
-  calculateRecoveredEnergy,
-  type Energy,
-  type EnergyRule,
-  type EnergyStretch,
-} from './energy-recovery';
+import { type Energy, type EnergyRule, type EnergyStretch, energyAt } from './energy-recovery';
 import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
 import type { ResourceOptions, UpResModel } from './resource-change';
@@ -175,7 +170,7 @@ export class UserResDataModel extends ResourceGrants {
 
   /** Adds the energy that has recovered by now. Called every second. */
   countPower(): SecondsToNextPoint {
-    const energy = this.recoveredEnergy;
+    const energy = this.currentEnergy;
     // Must be set before listeners are called, because they call this method, too.
     this.powerBeginResetTimeS = energy.since;
     const gain = energy.amount - this.getResourceByType(ResourceType.Power);
@@ -193,13 +188,13 @@ export class UserResDataModel extends ResourceGrants {
   }
 
   remainingTime(): SecondsToNextPoint {
-    return this.recoveredEnergy.left;
+    return this.currentEnergy.left;
   }
 
-  private get recoveredEnergy(): Energy {
+  private get currentEnergy(): Energy {
     const amount = this.getResourceByType(ResourceType.Power);
     const { powerBeginResetTimeS: since, energyStretches } = this;
-    return calculateRecoveredEnergy({ amount, since }, TickManager.timestamp, energyStretches);
+    return energyAt({ amount, since }, TickManager.timestamp, energyStretches);
   }
 
   private get energyStretches(): EnergyStretch[] {

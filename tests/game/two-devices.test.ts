@@ -85,7 +85,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
   run.controller(GrowthFundViewController).showView();
   await run.runUntil(() => record().playerData.openedGrowthFund);
   // Waits for the first upload, as a running race does.
-  void PlayerManager.waitForFirstUpload();
+  void PlayerManager.ensureFirstUpload();
   // Puts the app into the background, where it saves.
   run.screen.host.events.emit('hide');
   await run.runUntil(() => record().store.facts.base === record().version);

@@ -57,7 +57,7 @@ export class Mailbox extends BaseController {
   async refresh(): Promise<boolean> {
     // The server sends the prize of a finished race only after the uploaded record says how the
     // race ended.
-    await PlayerManager.waitForFirstUpload();
+    await PlayerManager.ensureFirstUpload();
     const { reply } = await askServer(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
     if (!reply) return false;
     this.replaceMails(reply);

@@ -5,7 +5,7 @@ import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
-import { recordModel } from '../../player/record-model';
+import { createAreaClass } from '../../player/record-model';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
@@ -18,7 +18,7 @@ import { boardScreen, player, videoAvailability } from './ports';
 import { wareHouse } from './ware-house';
 
 /** The part of the player's record that holds the main board. */
-export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
+export class UserBoardDataModel extends createAreaClass(pbMsg.UserBoardData) {
   boardData!: BoardData;
 
   override serialization(): pbMsg.UserBoardData {

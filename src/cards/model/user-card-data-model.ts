@@ -1,6 +1,6 @@
 import { MaincardModel, SeasoncardModel } from '../../config/models';
 import { RandomGenerator } from '../../core/random-generator';
-import { recordModel } from '../../player/record-model';
+import { createAreaClass } from '../../player/record-model';
 import { pbMsg } from '../../protocol/messages';
 import { CardData } from './card-data';
 import { CardGroupData } from './card-group-data';
@@ -16,7 +16,7 @@ type WishLuck = number;
  * states. Use the maps: the inherited `mainDatas` and `matchDatas` contain what was loaded, and
  * only serve to keep chapters and seasons that the current tables lack.
  */
-export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
+export class UserCardDataModel extends createAreaClass(pbMsg.UserCardData) {
   readonly cardDataMap = new Map<string, CardData>();
   readonly groupDataMap = new Map<string, CardGroupData>();
   readonly mainDataMap = new Map<string, CardMatchData>();

@@ -1,7 +1,7 @@
 import { BoardController } from '../../board/model/board-controller';
 import { BoardData } from '../../board/model/board-data';
 import { BoardType } from '../../board/model/game-board-define';
-import { recordModel } from '../../player/record-model';
+import { createAreaClass } from '../../player/record-model';
 import { UnclaimedData } from '../../player/unclaimed-data';
 import { pbMsg } from '../../protocol/messages';
 
@@ -9,7 +9,7 @@ import { pbMsg } from '../../protocol/messages';
  * The part of the player's record with the chef's kitchen. Between two runs of the event, the
  * kitchen has no board, so it takes no space.
  */
-export class ChefData extends recordModel(pbMsg.UserChefData) {
+export class ChefData extends createAreaClass(pbMsg.UserChefData) {
   readonly unclaimedItemData = new UnclaimedData();
   board: BoardData | undefined;
 

@@ -2,7 +2,7 @@ import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { LevelChallengePassModel, SummerItemModel } from '../../config/models';
 import { PlayerManager } from '../../player/player-manager';
-import { recordModel } from '../../player/record-model';
+import { createAreaClass } from '../../player/record-model';
 import { pbMsg } from '../../protocol/messages';
 import { CupData } from './cup-data';
 import { CupBoardConfigMap } from './cup-define';
@@ -11,7 +11,7 @@ import { CupBoardConfigMap } from './cup-define';
  * The cups in the player's record. `cupDatas` contains only the cups that the tables no longer
  * have, so that saving preserves them.
  */
-export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
+export class UserCupDataModel extends createAreaClass(pbMsg.UserCupData) {
   /** All cups of the tables, in the order of their table. */
   cups: readonly CupData[] = [];
 

@@ -1,13 +1,13 @@
 import { DREAM_PAUSE, DREAM_SECONDS } from '../../../content/tables/tunables';
 import { TickManager } from '../../core/tick-manager';
-import { recordModel } from '../../player/record-model';
+import { createAreaClass } from '../../player/record-model';
 import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
 
 /**
  * The part of the player's record with the dream event. This event isn't in the server's calendar:
  * it opens for each player separately. `joinTimes` is when it last opened, or 0 if it never has.
  */
-export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActivityData) {
+export class UserDreamActivityDataModel extends createAreaClass(pbMsg.UserDreamActivityData) {
   /** Seconds until the player's own run ends, or 0 if none is open. */
   get intervalToActivityEnd(): number {
     return this.joinTimes > 0

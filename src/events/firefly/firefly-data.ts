@@ -1,7 +1,7 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { PlayerManager } from '../../player/player-manager';
-import { recordModel } from '../../player/record-model';
+import { createAreaClass } from '../../player/record-model';
 import { pbMsg } from '../../protocol/messages';
 import { FireflyMatchStatus } from './firefly-define';
 
@@ -17,7 +17,7 @@ const EVENT_PRODUCE_LIMIT = 15;
 type Percent = number;
 
 /** The saved state of one run of the firefly event. */
-export class FireflyData extends recordModel(pbMsg.FireflyData) {
+export class FireflyData extends createAreaClass(pbMsg.FireflyData) {
   /**
    * Returns the event's record. The record is loaded as a plain message, so it is replaced here by
    * an instance with methods.

@@ -1,7 +1,7 @@
 import { BoardController } from '../../board/model/board-controller';
 import { BoardData } from '../../board/model/board-data';
 import { BoardType } from '../../board/model/game-board-define';
-import { recordModel } from '../../player/record-model';
+import { createAreaClass } from '../../player/record-model';
 import { UnclaimedData } from '../../player/unclaimed-data';
 import { pbMsg } from '../../protocol/messages';
 
@@ -12,7 +12,7 @@ export const BASE_ITEM_ID = '1740010';
  * The part of the player's record with the mini board. Between two runs of the event there is no
  * board, so it takes no space.
  */
-export class UserMiniBoardDataModel extends recordModel(pbMsg.UserMiniBoardData) {
+export class UserMiniBoardDataModel extends createAreaClass(pbMsg.UserMiniBoardData) {
   /** Items that the player has earned, but not put on the board yet. */
   readonly unclaimedData = new UnclaimedData();
   board: BoardData | undefined;

@@ -17,7 +17,7 @@ import { clock, host, Label, stage, timers } from '../../engine';
 import { runUntil } from '../../engine/host/node/until';
 import type { LoginResult } from '../../player/login-result';
 import { DataKeys, encodeArea } from '../../player/record-areas';
-import { readRecord } from '../../player/record-backups';
+import { openRecord } from '../../player/record-backups';
 import { RecordStore } from '../../player/record-store';
 import { storedLogin } from '../../player/stored-login';
 import { toBase64 } from '../../protocol/base64';
@@ -177,7 +177,7 @@ describe('the login', () => {
   it('finds the guest and their unsent progress again, after a start with another server store in between', async () => {
     const play = (userId: string, level: number) => {
       const store = new RecordStore();
-      readRecord(store, DataKeys, userId);
+      openRecord(store, DataKeys, userId);
       store.write(new Map([['playerData', encodeArea('playerData', { userId, level })]]));
     };
     const { uid } = await logIn();

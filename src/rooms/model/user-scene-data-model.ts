@@ -1,4 +1,4 @@
-import { recordModel } from '../../player/record-model';
+import { createAreaClass } from '../../player/record-model';
 import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
 import { RoomConfigController } from './room-config-controller';
 
@@ -9,11 +9,11 @@ export type RoomPuzzleStep = (typeof RoomPuzzleStep)[keyof typeof RoomPuzzleStep
 /**
  * The area of the player's record with the current main room, its built objects and its puzzles.
  */
-export class UserSceneDataModel extends recordModel(pbMsg.UserSceneData) {
+export class UserSceneDataModel extends createAreaClass(pbMsg.UserSceneData) {
   get currentRoomId(): string {
     return this.id;
   }
-  /** Ids of the built objects, in the order in which they were built. */
+  /** Ids of the built objects of the current room, in the order in which they were built. */
   get allBuiltObjectIds(): readonly string[] {
     return this.unlockObjects;
   }

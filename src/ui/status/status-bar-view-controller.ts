@@ -263,7 +263,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    */
   checkUpLevel(callback?: (hasRisen: boolean) => void): void {
     const player = PlayerManager.instance;
-    player.convertExpToLevels();
+    player.levelUpWithExp();
     const levels = player.unannouncedLevels.splice(0);
     const window = Entry.require(UpLevelViewController);
     if (levels.length === 0) {
