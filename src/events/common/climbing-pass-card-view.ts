@@ -47,10 +47,10 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.placeClimber(this.height);
   }
 
-  protected override playOpeningOrClaimLevelUp(_isPopped: boolean, isFirst: boolean): void {
+  protected override playOpeningOrLevelUp(_isPopped: boolean, isFirst: boolean): void {
     if (this.climbAndClaimNewLevels()) return;
     this.placeClimber(this.pass.level);
-    super.playOpeningOrClaimLevelUp(false, isFirst);
+    super.playOpeningOrLevelUp(false, isFirst);
   }
 
   protected override celebratePurchase(): void {

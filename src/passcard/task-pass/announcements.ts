@@ -8,7 +8,7 @@ import { throwConfetti } from '../../ui/reward/celebration';
 import { MainBPController } from './main-bp-controller';
 import { RUN_DAYS } from './task-calendar';
 import { showTaskIcon } from './task-looks';
-import { BpPassCardViewTriggerType, showTaskPassOrStartOffer } from './task-pass-windows';
+import { BpPassCardViewTriggerType, openTaskPass } from './task-pass-windows';
 
 const tasks = () => MainBPController.instance;
 
@@ -46,7 +46,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
     this.parts.go_btn.onTouchEnd = () => {
       this.onGo();
       this.close();
-      showTaskPassOrStartOffer(BpPassCardViewTriggerType.POP);
+      openTaskPass(BpPassCardViewTriggerType.POP);
     };
     this.scope.add(playerHooks.secondPassed, () => {
       if (this.isActive() && !this.isStillValid) this.close();

@@ -13,7 +13,7 @@ import { passOf } from '../model/pass-card-controller';
 import { pointsOf } from '../model/pass-record';
 import { MainBPController } from './main-bp-controller';
 import { showCount } from './task-looks';
-import { BpPassCardViewTriggerType, showTaskPassOrStartOffer } from './task-pass-windows';
+import { BpPassCardViewTriggerType, openTaskPass } from './task-pass-windows';
 
 /**
  * Seconds of the animation's phases: the strip scrolls to the card, points fly to it, the number
@@ -48,8 +48,7 @@ export class BpTaskView extends StripView {
   );
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () =>
-      showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON);
+    this.parts.click_btn.onTouchEnd = () => openTaskPass(BpPassCardViewTriggerType.CLICKICON);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.animateOrShowGain);
     this.updateView();
     this.celebrateOrRemoveCard();

@@ -20,7 +20,7 @@ import {
   MainLineUnlockViewController,
   MainLineWelcomeBackViewController,
   type NewTasksViewController,
-  showTaskPassOrStartOffer,
+  openTaskPass,
 } from './task-pass-windows';
 
 /**
@@ -84,7 +84,7 @@ export const taskPassFeature = defineFeature({
         mainLine: {
           earnButtonText: 'main_bp_see_tasks',
           canEarnPoints: () => tasks().hasTasksToDo(),
-          goEarnPoints: () => showTaskPassOrStartOffer(BpPassCardViewTriggerType.NONE),
+          goEarnPoints: () => openTaskPass(BpPassCardViewTriggerType.NONE),
         },
       });
       scope.provide(featureButtons, {
@@ -94,7 +94,7 @@ export const taskPassFeature = defineFeature({
             (tasks().isPlayerFirstEnter() || tasks().isOnline()) &&
             tasks().levelOK &&
             SDKManager.Pay.hasPay,
-          onClickHandle: () => showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON),
+          onClickHandle: () => openTaskPass(BpPassCardViewTriggerType.CLICKICON),
           redDotType: RedDotType.MainLineBp,
           getCountDownInterval: () => tasks().intervalToClose(),
           showOverLabel: () => tasks().isEndShow(),

@@ -4,7 +4,7 @@ import type { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton } from '../../ui';
 import { BpTaskView } from './bp-task-view';
 import { showTaskIcon } from './task-looks';
-import { BpPassCardViewTriggerType, showTaskPassOrStartOffer } from './task-pass-windows';
+import { BpPassCardViewTriggerType, openTaskPass } from './task-pass-windows';
 
 /** Seconds that an icon takes to move, and for which it stays after its last change. */
 const MOVE = 0.5;
@@ -35,8 +35,7 @@ export class MainBpAchieveTaskItem extends ChildView {
   }
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () =>
-      showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKFLOATING);
+    this.parts.click_btn.onTouchEnd = () => openTaskPass(BpPassCardViewTriggerType.CLICKFLOATING);
   }
 
   /**

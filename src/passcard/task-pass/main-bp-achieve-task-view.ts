@@ -44,12 +44,12 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   }
 
   showTaskProgress(entry: pbMsg.BpTaskData): void {
-    const item = this.items.find((one) => one.entry === entry) ?? this.makeRoomAndPopInItem();
+    const item = this.items.find((one) => one.entry === entry) ?? this.popInNewItem();
     item?.setData(entry);
   }
 
   /** Returns an unused icon. If all places are taken, the oldest icon makes room. */
-  private makeRoomAndPopInItem(): MainBpAchieveTaskItem | undefined {
+  private popInNewItem(): MainBpAchieveTaskItem | undefined {
     if (this.items[MAX_ICONS - 1]?.entry) {
       this.items[0]?.fadeOut();
       this.closeGaps();

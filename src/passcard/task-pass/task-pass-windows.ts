@@ -27,7 +27,7 @@ export enum BpPassCardViewTriggerType {
 }
 
 /** Opens the offer to start the run, the day's tasks, or the rewards if there are no more tasks. */
-export function showTaskPassOrStartOffer(trigger: BpPassCardViewTriggerType): void {
+export function openTaskPass(trigger: BpPassCardViewTriggerType): void {
   const tasks = MainBPController.instance;
   if (tasks.canStartRun()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
   else if (tasks.hasTasksToDo()) Entry.require(MainBpTaskViewController).showView(trigger);

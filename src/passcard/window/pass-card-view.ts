@@ -159,7 +159,7 @@ export class PassCardView extends BaseView<boolean> {
       bp_level: pass.level,
     });
     this.refresh();
-    this.playOpeningOrClaimLevelUp(isPopped, isFirst);
+    this.playOpeningOrLevelUp(isPopped, isFirst);
   }
 
   protected override onClose(): void {
@@ -238,7 +238,7 @@ export class PassCardView extends BaseView<boolean> {
 
   // ---- what it plays by itself ----
 
-  protected playOpeningOrClaimLevelUp(isLevelUp: boolean, isFirstOpening: boolean): void {
+  protected playOpeningOrLevelUp(isLevelUp: boolean, isFirstOpening: boolean): void {
     if (isLevelUp && this.pass.level > 1) this.playLevelUpAndClaim();
     else {
       this.list.scrollToLevel(this.firstClaimableOrCurrentLevel());

@@ -8,7 +8,7 @@ import {
   MainLineOpenPanelViewController,
   MainLineUnlockViewController,
   MainLineWelcomeBackViewController,
-  showTaskPassOrStartOffer,
+  openTaskPass,
 } from '../../../src/passcard/task-pass/task-pass-windows';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { TaskDetailType } from '../../../src/player/resource-type';
@@ -40,12 +40,12 @@ const catchUp = () => Object.assign(MainBPController.instance.taskDatas, { remed
 const states: Readonly<Record<string, () => void>> = {
   tasks() {
     playALittle();
-    showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON);
+    openTaskPass(BpPassCardViewTriggerType.CLICKICON);
   },
   done() {
     catchUp();
     for (const type of [POWER, STAR, OREDER]) count(type, 280);
-    showTaskPassOrStartOffer(BpPassCardViewTriggerType.CLICKICON);
+    openTaskPass(BpPassCardViewTriggerType.CLICKICON);
   },
   open: () => Entry.require(MainLineOpenPanelViewController).showView(undefined),
   unlock: () => Entry.require(MainLineUnlockViewController).showView(undefined),
