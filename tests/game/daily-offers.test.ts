@@ -14,7 +14,7 @@ import {
   AdGiftBoxViewController,
   AdGiftShowType,
 } from '../../src/store/ad-gift-box/ad-gift-box-view-controller';
-import { NewYearGiftViewController } from '../../src/store/launch-gift/new-year-gift-view-controller';
+import { NewYearGiftViewController } from '../../src/store/campaign-gift/new-year-gift-view-controller';
 import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { LittleShopViewController } from '../../src/store/little-shop/little-shop-view-controller';
 import { isOnScreen } from '../support/content-harness';

@@ -28,7 +28,7 @@ const rankAwards = [
 /**
  * Pop-ups to which a link leads that the player has followed. Not even a timed shift delays them.
  */
-const followedLinks = ['LaunchGiftTask', 'JigsawGiftTask', 'FeedCardTask'] as const;
+const followedLinks = ['CampaignGiftTask', 'JigsawGiftTask', 'FeedCardTask'] as const;
 
 /**
  * All pop-ups, by the occasion on which they are requested. The order counts, too: among waiting

@@ -7,7 +7,7 @@ import { registered } from '../../engine';
 import { checkerGuides } from '../../guide/guide-defines';
 import { GuideManager } from '../../guide/guide-manager';
 import { pbMsg } from '../../protocol/messages';
-import { ActivityGiftpackController } from '../../store/activity-pack/activity-giftpack-controller';
+import { ActivityGiftpackController } from '../../store/scratch-packs/activity-giftpack-controller';
 import {
   type DelayedOffer,
   EventPackViewController,

@@ -5,7 +5,7 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { AdGiftBoxController } from '../../../src/store/ad-gift-box/ad-gift-box-controller';
 import { AdGiftBoxViewController } from '../../../src/store/ad-gift-box/ad-gift-box-view-controller';
-import { NewYearGiftViewController } from '../../../src/store/launch-gift/new-year-gift-view-controller';
+import { NewYearGiftViewController } from '../../../src/store/campaign-gift/new-year-gift-view-controller';
 import { LittleShopController } from '../../../src/store/little-shop/little-shop-controller';
 import { LittleShopViewController } from '../../../src/store/little-shop/little-shop-view-controller';
 import { SignInViewController } from '../../../src/store/sign-in/sign-in-view-controller';

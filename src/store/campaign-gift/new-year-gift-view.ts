@@ -3,7 +3,7 @@ import { Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { popUpAndPulse, throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
-import { campaignGift } from './launch-gift';
+import { campaignGift } from './campaign-gift';
 
 /** A window with a red envelope, from which the gift slides up. */
 @registered('NewYearGiftView')

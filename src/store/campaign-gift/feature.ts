@@ -5,7 +5,7 @@ import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { startHooks } from '../../core/ports';
-import { campaignGift } from './launch-gift';
+import { campaignGift } from './campaign-gift';
 import { NewYearGiftViewController } from './new-year-gift-view-controller';
 
 /** A gift for players who open the game through a campaign's link. */
@@ -15,11 +15,11 @@ export const campaignGiftFeature = defineFeature({
     views: { NewYearGiftView: () => import('./new-year-gift-view') },
     install(scope) {
       const gift = () => Entry.require(NewYearGiftViewController);
-      scope.add(startHooks.warmUp, () => PopupJudge.request('LaunchGiftTask'));
+      scope.add(startHooks.warmUp, () => PopupJudge.request('CampaignGiftTask'));
       scope.add(linkOpened, ({ query }) => gift().checkCanGetReward(query));
       scope.provide(popups, {
         // The player may have followed the link before this start of the game.
-        LaunchGiftTask: new ShowViewTask(NewYearGiftViewController, {
+        CampaignGiftTask: new ShowViewTask(NewYearGiftViewController, {
           urgency: 'owed',
           opensForBeginners: true,
           isDue: () => campaignGift.isClaimable,

@@ -4,7 +4,7 @@ import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { BaseViewController } from '../../ui';
-import { campaignGift } from './launch-gift';
+import { campaignGift } from './campaign-gift';
 import type { NewYearGiftView } from './new-year-gift-view';
 
 @registered('NewYearGiftViewController')
@@ -19,6 +19,6 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
     if (launchQuery?.act !== 'coupons') return;
     if (campaignGift.isTaken) tip('qq_tips_1');
     campaignGift.markLinkFollowed();
-    PopupJudge.request('LaunchGiftTask');
+    PopupJudge.request('CampaignGiftTask');
   }
 }
