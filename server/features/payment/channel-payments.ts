@@ -65,7 +65,7 @@ const LONGEST_ID = 256;
  * and so owes the goods or a refund. It doesn't matter who made them, because other players may
  * have used the device. Purchases that the game reports as lost are logged for a refund.
  */
-export async function findClearableAndLogLostPurchases(
+export async function checkOpenPurchases(
   context: PlayerContext,
   { payType, linkOrders, lostOrders }: pbMsg.NcIapClearable,
 ): Promise<object[]> {

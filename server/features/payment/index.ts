@@ -14,8 +14,8 @@ import { storeUpload } from '../save';
 import { heldCardsMessageForRewards, isStoreCard, startOrExtendStoreCards } from '../store-cards';
 import { retryOrderAfterTopUp } from './balance';
 import {
+  checkOpenPurchases,
   eraseWaitingOrders,
-  findClearableAndLogLostPurchases,
   placeChannelOrder,
   requireVerifier,
 } from './channel-payments';
@@ -54,7 +54,7 @@ export const payment: Feature = {
     playerRoute(pbMsg.NcTillPay, payStandInOrder),
     playerRoute(pbMsg.NcIapSearchBillOrder, searchPaidOrders),
     playerRoute(pbMsg.NcIapFinishBuy, finishOrder),
-    playerRoute(pbMsg.NcIapClearable, findClearableAndLogLostPurchases),
+    playerRoute(pbMsg.NcIapClearable, checkOpenPurchases),
   ],
 
   async prepareLoginReply({ transaction, tables }, { uid }) {
