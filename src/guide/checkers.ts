@@ -16,7 +16,7 @@ import { PlayerPrefs } from '../player/player-prefs';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
 import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-controller';
-import { unclaimedItems } from '../tasks/claim-item';
+import { unclaimedItemsFor } from '../tasks/claim-item';
 import { TaskManager } from '../tasks/task-manager';
 import {
   aimAtCells,
@@ -103,7 +103,7 @@ export const basicCheckers = {
       notRun &&
       userLevel() === 2 &&
       !gameBoard.isFull &&
-      (unclaimedItems(BoardType.MAIN).some(({ itemId }) => itemId === POTTED_PLANT)
+      (unclaimedItemsFor(BoardType.MAIN).some(({ itemId }) => itemId === POTTED_PLANT)
         ? isOnBoard(POTTED_PLANT)
         : aimToResumeAt('UnclaimedItemChecker', rowToResumePlantLesson())),
   ),

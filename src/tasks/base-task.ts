@@ -32,7 +32,8 @@ export interface TaskReward {
  * Default score of orders with a time limit. It is higher than that of all other orders, so the
  * strip usually shows them first.
  */
-export const timedOrderScore = (board: BoardType): number => (board === BoardType.MAIN ? 99 : 199);
+export const timedOrderPriority = (board: BoardType): number =>
+  board === BoardType.MAIN ? 99 : 199;
 
 /** An order, created from a row of its table. */
 export class BaseTask<Row extends TaskRow = TaskRow> {

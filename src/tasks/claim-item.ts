@@ -9,7 +9,7 @@ import type { Point } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import type { UnclaimedData } from '../player/unclaimed-data';
 import { boardOf } from './player-items';
-import { unclaimedBoxes } from './ports';
+import { unclaimedItemBoxes } from './ports';
 
 export type WaitingItem = UnclaimedData['datas'][number];
 
@@ -17,20 +17,22 @@ export type WaitingItem = UnclaimedData['datas'][number];
  * Returns the items that the player can take out of a board's box. An item that is missing from the
  * tables stays in the box, because the tables may be wrong only for a day.
  */
-export const unclaimedItems = (board: BoardType): WaitingItem[] =>
-  (unclaimedBoxes[board]?.()?.datas ?? []).filter(({ itemId }) => ItemFactory.createItem(itemId));
+export const unclaimedItemsFor = (board: BoardType): WaitingItem[] =>
+  (unclaimedItemBoxes[board]?.()?.datas ?? []).filter(({ itemId }) =>
+    ItemFactory.createItem(itemId),
+  );
 
 /**
  * Moves an item from the box of unclaimed items to its board. Returns null and changes nothing if
  * the box lacks the item or the board has no free cell.
  */
-export function moveUnclaimedToBoard(
+export function claimItem(
   boardType: BoardType,
   itemId: string,
   from: Readonly<Point>,
 ): GameBoardGrid | null {
   const board = boardOf(boardType);
-  const box = unclaimedBoxes[boardType]?.();
+  const box = unclaimedItemBoxes[boardType]?.();
   const item = box?.countOf(itemId) ? ItemFactory.createItem(itemId) : null;
   const grid = board && item && putItemInBoardManually(board, item, from);
   if (!grid) return null;

@@ -42,7 +42,7 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
     return MOST_STORY_ORDERS;
   }
 
-  override acceptNextTasks(): MainTask[] {
+  override openNewTasks(): MainTask[] {
     const room = this.maxAcceptCount() - this.getStateTaskCount(TaskState.DoTasking);
     if (room <= 0) return [];
     const offers = this.getAllTasks().filter(

@@ -4,7 +4,7 @@ import { BoardType } from '../board/model/game-board-define';
 import { ProduceItem } from '../board/model/produce-item';
 import { wareHouse } from '../board/model/ware-house';
 import { MakeableItems } from './makeable-items';
-import { unclaimedBoxes } from './ports';
+import { unclaimedItemBoxes } from './ports';
 import { Stock } from './stock';
 
 export const boardOf = (type: BoardType): BoardData | undefined =>
@@ -31,7 +31,7 @@ export function makeableNowOnMainBoard(): MakeableItems {
  */
 export function makeableByPlayer(board = BoardType.MAIN): MakeableItems {
   const items = boardOf(board)?.gameBoard.freeItems ?? [];
-  const waiting = unclaimedBoxes[board]?.()?.datas ?? [];
+  const waiting = unclaimedItemBoxes[board]?.()?.datas ?? [];
   const stored = wareHouse.allSlots.flatMap(({ itemData }) => itemData?.id ?? []);
   return new MakeableItems(
     new Set([...items, ...waiting].map(({ itemId }) => itemId).concat(stored)),

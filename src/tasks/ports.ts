@@ -36,7 +36,7 @@ const closed: EventBoard = { isOpen: () => false, enter: () => {} };
 export const eventBoards = slot('eventBoards', { cup: closed, chef: closed });
 
 /** For each board, the box with the items that wait for a free cell. */
-export const unclaimedBoxes = slot<Partial<Record<BoardType, () => UnclaimedData | null>>>(
+export const unclaimedItemBoxes = slot<Partial<Record<BoardType, () => UnclaimedData | null>>>(
   'unclaimedBoxes',
   {
     [BoardType.MAIN]: () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData,

@@ -60,11 +60,11 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   /** Opens one order at most. */
-  override acceptNextTasks(deliveredId?: string): SmartTask[] {
+  override openNewTasks(deliveredId?: string): SmartTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
     const open = this.taskManager.getAllDoingTasks(this.board);
     // The order that was just delivered must not open again at once.
-    const known = this.findServableOffers().filter(({ taskId }) => taskId !== deliveredId);
+    const known = this.findOpenableOrders().filter(({ taskId }) => taskId !== deliveredId);
     const stopgaps = this.findOffersIfStuck(known, open);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (stopgaps.length === 0 && !isSmartTaskDue(open.length, lastAccepted)) return [];
@@ -100,7 +100,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     return openOrders.some(canFinish) ? [] : offers.filter(canFinish);
   }
 
-  private findServableOffers(): SmartTask[] {
+  private findOpenableOrders(): SmartTask[] {
     const delivered = this.userTaskData.getCompletedTasks(this.unlockingKind).length;
     const makeable = this.makeableItems();
     return this.getAllTasks().filter(

@@ -42,7 +42,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
    * Opens new orders if there is room for them, and returns them. `deliveredId` is the order that
    * has just ended. It can be of any type.
    */
-  abstract acceptNextTasks(deliveredId?: string, board?: BoardType): T[];
+  abstract openNewTasks(deliveredId?: string, board?: BoardType): T[];
 
   /** Whether another order would open if the player swapped this one. */
   hasReplacementFor(_task: T): boolean {

@@ -37,7 +37,7 @@ function start(): void {
   const features = [playerFeature, boardRulesFeature, ordersFeature];
   startRules(features, TickManager.timestamp || 1_700_000_000);
   TaskManager.instance.onGameStart();
-  TaskManager.instance.acceptNextTasks();
+  TaskManager.instance.openNewTasks();
 }
 
 beforeEach(async () => {
@@ -155,7 +155,7 @@ test('takes items out of the warehouse only if the caller has allowed it', () =>
   const [slot] = PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
   slot!.itemData = ItemFactory.createItem(stored)!.serialization();
   make(...others);
-  expect(manager().warehouseItemsFor(task!, MAIN)).toEqual([stored]);
+  expect(manager().warehouseItemsToDeliver(task!, MAIN)).toEqual([stored]);
   expect(manager().deliver(task!, MAIN, FROM)).toBeNull();
   expect(manager().deliver(task!, MAIN, FROM, ['10001'])).toBeNull();
   expect(slot!.itemData).not.toBeNull();
@@ -177,7 +177,7 @@ describe('what follows the end of an order', () => {
     }
     isTaskValid = () => true;
     maxAcceptCount = () => 1;
-    acceptNextTasks(): BaseTask[] {
+    openNewTasks(): BaseTask[] {
       asked.push(this.taskType);
       return [];
     }
@@ -223,7 +223,7 @@ describe('what follows the end of an order', () => {
 
 test('new orders open with the board and as time passes, even without a screen', () => {
   const handler = manager().getTaskHandler(TaskType.SmartTask)!;
-  const asked = vi.spyOn(handler, 'acceptNextTasks');
+  const asked = vi.spyOn(handler, 'acceptNextTasks' as any);
   clock.runFrame(10);
   expect(asked).not.toHaveBeenCalled();
   BoardController.enterBoard(MAIN);
@@ -306,7 +306,7 @@ test('during 4,000 deliveries there is always an open order, and the player can 
       for (const { id } of owned) userData.statisticData.mergeItemIdSet.add(id);
       if (owned.length > 0) make(owned.at(-1)!.id);
     }
-    manager().acceptNextTasks();
+    manager().openNewTasks();
     const open = manager().getAllDoingTasks(MAIN);
     expect(open.length, `round ${round}`).toBeGreaterThan(0);
     for (const itemId of open.flatMap(wanted)) {

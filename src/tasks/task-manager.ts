@@ -72,21 +72,20 @@ export class TaskManager extends BaseManager implements AllTasks {
   protected override onInit(): void {
     const events = EventManager.instance;
     for (const name of [EventName.UP_LEVEL, EventName.NEW_MERGE_ITEM]) {
-      events.addListener(name, () => this.acceptNextTasks());
+      events.addListener(name, () => this.openNewTasks());
     }
     events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       this.openTasks(BoardType.MAIN, (kind) => kind === TaskType.RosePassTask);
       for (const board of BoardController.boardDatas.keys()) this.saveAndRefreshTasks(board);
     });
     const loop = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => {
-      if (BoardController.inBoard) this.acceptDueTasks(currentBoard());
+      if (BoardController.inBoard) this.openDueTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
     // The producer is empty now. If all open orders have to wait until it has refilled, another
     // order may open.
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
-      if (source instanceof ProduceItem && source.isWaitingForRefill)
-        this.acceptDueTasks(boardType);
+      if (source instanceof ProduceItem && source.isWaitingForRefill) this.openDueTasks(boardType);
     });
   }
 
@@ -127,12 +126,12 @@ export class TaskManager extends BaseManager implements AllTasks {
       this.stripBoard = board;
       for (const handler of this.handlers.values()) handler.onTaskViewChange(board);
     }
-    this.acceptDueTasks(board);
+    this.openDueTasks(board);
     this.refreshTasks(board);
   }
 
   /** Opens new orders of one type, or of all types, if there is room for them. */
-  acceptNextTasks(type?: TaskType, board = currentBoard()): void {
+  openNewTasks(type?: TaskType, board = currentBoard()): void {
     const next = this.openTasks(board, (kind) => type === undefined || kind === type);
     if (next.length > 0) this.saveAndRefreshTasks(board);
   }
@@ -141,7 +140,7 @@ export class TaskManager extends BaseManager implements AllTasks {
    * Does the same as `acceptNextTasks`, but only for the types whose orders open without a
    * delivery.
    */
-  acceptDueTasks(board: BoardType): void {
+  openDueTasks(board: BoardType): void {
     const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensWithBoard);
     if (next.length > 0) this.saveAndRefreshTasks(board);
   }
@@ -177,8 +176,8 @@ export class TaskManager extends BaseManager implements AllTasks {
    * Returns the items that a delivery would take out of the warehouse. Returns none if the order
    * can't be delivered now.
    */
-  warehouseItemsFor(task: BaseTask, board: BoardType): string[] {
-    return storedIn(this.sourcesFor(task, board) ?? []);
+  warehouseItemsToDeliver(task: BaseTask, board: BoardType): string[] {
+    return storedIn(this.findItemsToDeliver(task, board) ?? []);
   }
 
   /**
@@ -193,7 +192,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     fromWarehouse: readonly string[] = [],
   ): Delivery | null {
     const board = boardOf(boardType);
-    const sources = this.sourcesFor(task, boardType);
+    const sources = this.findItemsToDeliver(task, boardType);
     if (!board || !sources || !areAllowed(storedIn(sources), fromWarehouse)) {
       this.refreshTasks(boardType);
       return null;
@@ -277,7 +276,7 @@ export class TaskManager extends BaseManager implements AllTasks {
    * Returns the places of all wanted items. Returns null if one is missing, or if the order isn't
    * open on this board or is on hold.
    */
-  private sourcesFor(task: BaseTask, boardType: BoardType): ItemSource[] | null {
+  private findItemsToDeliver(task: BaseTask, boardType: BoardType): ItemSource[] | null {
     const board = boardOf(boardType);
     if (!board || task.isOnHold || !this.getAllDoingTasks(boardType).includes(task)) return null;
     const sources = stockWithWarehouse(board).findSources(wantedBy(task));
@@ -320,7 +319,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       if (!isAsked(handler.taskType)) continue;
       callSafely(`Opening orders of kind ${handler.taskType}`, () => {
         handler.tryRoundGroup();
-        next.push(...handler.acceptNextTasks(deliveredId, board));
+        next.push(...handler.openNewTasks(deliveredId, board));
       });
     }
     return next;

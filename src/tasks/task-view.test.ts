@@ -105,7 +105,7 @@ test('a tap on a card delivers its order, and the next order can be delivered be
   const [first, second] = [cardOf('40001'), cardOf('40002')];
   // A wanted item explains how it is made, even if the player already has it.
   const explain = vi.spyOn(Entry.require(MergeLineViewController), 'showView').mockReturnValue();
-  harness.finger.tap(first.slotPosition(0));
+  harness.finger.tap(first.slotPositionAtRest(0));
   expect(explain).toHaveBeenCalledWith(first.task.taskItems[0]!.goodId);
   expect(open()).toContain('40001');
   harness.finger.tap(second.node);
@@ -214,7 +214,7 @@ test('dragging the strip delivers nothing, and neither does a tap on an order wi
 test('shows the order that replaces a swapped one, wherever it is in the strip', async () => {
   await order(['40003', '40005', '40008', '40010', '40011'], 0);
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask)!;
-  vi.spyOn(handler, 'acceptNextTasks').mockImplementationOnce(() => {
+  vi.spyOn(handler, 'acceptNextTasks' as any).mockImplementationOnce(() => {
     handler.setTaskStateWithId('40006', TaskState.DoTasking);
     return [handler.getTaskById('40006')!];
   });
@@ -370,7 +370,7 @@ test('a card shows all items and rewards, marks an item on sale and explains a d
   await order([], 0);
   const card = strip.cardOf(task)!;
   const { x, width } = card.getViewRect();
-  const slots = items.map((_, index) => card.slotPosition(index).x);
+  const slots = items.map((_, index) => card.slotPositionAtRest(index).x);
   expect(new Set(slots.filter((at) => at > x + 30 && at < x + width - 30)).size).toBe(5);
   expect(card.node.find('rewards/stack')!.children).toHaveLength(6);
 
@@ -384,7 +384,7 @@ test('a card shows all items and rewards, marks an item on sale and explains a d
   harness.screen.wait(0);
   const marks = card.node.find('slots')!.children.map((slot) => slot.find('sale')!.active);
   expect(marks).toEqual([false, true, false, false, false]);
-  harness.finger.tap(card.slotPosition(1));
+  harness.finger.tap(card.slotPositionAtRest(1));
   expect(explainDish).toHaveBeenCalledWith('10053');
 });
 
@@ -412,7 +412,7 @@ test('delivered items fly to the right order even while the strip scrolls to the
   strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
   const before = slot.worldPosition.x;
   strip.tryScrollToLeft();
-  const aim = card.slotPosition(0).x;
+  const aim = card.slotPositionAtRest(0).x;
   await harness.settle();
   expect(slot.worldPosition.x).toBeGreaterThan(before);
   expect(aim).toBe(slot.worldPosition.x);
@@ -566,7 +566,7 @@ describe('views and cards of features', () => {
     const start = vi.fn();
     class Race extends StripView {
       private readonly startButton = new Node().setSize(90, 30);
-      override get alwaysTappableButton(): Node {
+      override get buttonUsableInPile(): Node {
         return this.startButton;
       }
       protected override onInit(): void {
@@ -584,7 +584,7 @@ describe('views and cards of features', () => {
     await check();
     const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
     const race = strip.viewOf(kinds[0]!)!;
-    harness.finger.tap(race.alwaysTappableButton!);
+    harness.finger.tap(race.buttonUsableInPile!);
     expect([start.mock.calls.length, shown()]).toEqual([1, [true, false]]);
     harness.finger.tap(race.node);
     expect([start.mock.calls.length, shown()]).toEqual([1, [true, true]]);
@@ -739,7 +739,7 @@ describe('views and cards of features', () => {
     expect(openBank).toHaveBeenCalledTimes(1);
     await harness.settle(1);
     // This happens when another view slides in next to this one.
-    strip.protectTapsOnOrders();
+    strip.redirectTapsToSeenOrders();
     harness.finger.tap(view.node);
     expect(openBank).toHaveBeenCalledTimes(2);
   });

@@ -136,12 +136,12 @@ export class TaskView extends ChildView {
     node.on(
       'scrolling',
       () => {
-        this.protectTapsWhileScrolling();
+        this.redirectTapsWhileScrolling();
         this.track.adjustPartsToScroll();
       },
       this,
     );
-    node.on('scroll-ended', () => this.animateNextStep(), this);
+    node.on('scroll-ended', () => this.highlightNextStep(), this);
     node.on('capture-start', (event) => this.fingers.add(event), this);
     for (const end of ['capture-end', 'capture-cancel'] as const) {
       node.on(end, (event) => this.removeFingerAndRefresh(event), this);
@@ -149,8 +149,8 @@ export class TaskView extends ChildView {
     this.addListeners();
     this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.animateRandomNpc());
     this.loopCall(SNAPSHOT_INTERVAL, SNAPSHOT_INTERVAL, () => {
-      this.protectTapsWhileScrolling();
-      this.aimedTaps.takeSnapshot();
+      this.redirectTapsWhileScrolling();
+      this.aimedTaps.rememberOrderPositions();
     });
     if (this.isActive()) this.onActive();
     this.refresh(false);
@@ -194,7 +194,7 @@ export class TaskView extends ChildView {
       if (boardType !== this.boardType) return;
       if (!hasNewCompleteTask || this.isBeingTouched) return this.refreshSoon();
       this.refresh();
-      this.track.revealFirstCard(taskPorts.isBeginner() ? 0 : SCROLL_TIME);
+      this.track.scrollToFirstCard(taskPorts.isBeginner() ? 0 : SCROLL_TIME);
     });
     for (const name of featureEvents) {
       this.addEventListener(name, () => void this.refreshTempViews());
@@ -243,7 +243,7 @@ export class TaskView extends ChildView {
    * the order was delivered.
    */
   async onCompleteButtonHandle(task: BaseTask): Promise<boolean> {
-    const storedNow = () => TaskManager.instance.warehouseItemsFor(task, this.boardType);
+    const storedNow = () => TaskManager.instance.warehouseItemsToDeliver(task, this.boardType);
     const stored = storedNow();
     if (stored.length > 0) {
       const question = Entry.require(BoardOrderViewController);
@@ -282,8 +282,8 @@ export class TaskView extends ChildView {
   /** Creates the entrances and trailing views that are valid now, and removes the others. */
   async refreshTempViews(): Promise<void> {
     const checks = Promise.all([
-      this.entrances.createAndRemoveViews(),
-      this.trailing.createAndRemoveViews(),
+      this.entrances.updateFeatureViews(),
+      this.trailing.updateFeatureViews(),
     ]);
     for (const card of this.cards.stayingCards) card.refreshRewards();
     this.refreshSoon();
@@ -329,7 +329,7 @@ export class TaskView extends ChildView {
     }
     for (const card of this.cards.stayingCards)
       callSafely('Refreshing an order card', () => card.updateView(animated));
-    this.animateNextStep();
+    this.highlightNextStep();
   }
 
   get tempViews(): StripView[] {
@@ -339,9 +339,9 @@ export class TaskView extends ChildView {
     return this.trailing.views;
   }
 
-  refreshAndReveal(card: BaseTaskBottom): void {
+  refreshAndScrollTo(card: BaseTaskBottom): void {
     this.refresh();
-    if (!this.isBeingTouched) this.track.reveal(card);
+    if (!this.isBeingTouched) this.track.scrollToCard(card);
   }
 
   private updateAndArrangeParts(animated: boolean): void {
@@ -366,7 +366,7 @@ export class TaskView extends ChildView {
     const isMoved = track.placeParts({ leading, columns, cards: cards.all, trailing }, animated);
     // A player who has swapped an order wants to see the new one.
     const successor = added.find(({ task }) => task.taskType === this.changes.swapped);
-    if (successor) track.reveal(successor);
+    if (successor) track.scrollToCard(successor);
     const pile = seen[0]?.node;
     if (pile) for (const view of hidden) view.foldInto(pile, animated);
     const prompt = this.parts.task_no_tasks;
@@ -395,11 +395,11 @@ export class TaskView extends ChildView {
   }
 
   /** Animates the best next step, and nothing else. */
-  private animateNextStep(): void {
+  private highlightNextStep(): void {
     const { stayingCards } = this.cards;
     const ready = stayingCards.find(({ task }) => task.checkTaskComplete());
     for (const card of stayingCards) card.isBestNextStep = card === ready;
-    this.hasNextStep = this.buttons.animateNextStep(!ready) || ready !== undefined;
+    this.hasNextStep = this.buttons.highlightNextStep(!ready) || ready !== undefined;
   }
 
   private notifyWhenAtRest(): void {
@@ -435,13 +435,13 @@ export class TaskView extends ChildView {
 
   // ---- scrolling ----
 
-  private protectTapsWhileScrolling(): void {
-    const isScrolling = this.remainingScroll !== 0;
+  private redirectTapsWhileScrolling(): void {
+    const isScrolling = this.distanceToScrollGoal !== 0;
     this.isWheeled &&= isScrolling;
-    this.aimedTaps.showSheetDuringMotion(isScrolling && !this.isWheeled);
+    this.aimedTaps.updateSheet(isScrolling && !this.isWheeled);
   }
 
-  get remainingScroll(): number {
+  get distanceToScrollGoal(): number {
     const { offset, goal } = this.track.scroll;
     return offset.x - goal.x;
   }
@@ -451,8 +451,8 @@ export class TaskView extends ChildView {
     this.tryScrollToLeft();
   }
 
-  protectTapsOnOrders(): void {
-    this.aimedTaps.protectTapsFor(SLIDE);
+  redirectTapsToSeenOrders(): void {
+    this.aimedTaps.redirectTapsFor(SLIDE);
   }
 
   /** Scrolls to the entrances, unless the player is touching the strip. */
@@ -506,7 +506,7 @@ export class TaskView extends ChildView {
     const place = button.isPlaced
       ? button.node
       : track.positionInColumns(places.columnsWith(button), button);
-    return parts.content.toWorld({ x: place.x + this.remainingScroll, y: place.y });
+    return parts.content.toWorld({ x: place.x + this.distanceToScrollGoal, y: place.y });
   }
 
   /**
@@ -540,7 +540,9 @@ export class TaskView extends ChildView {
    */
   get firstOrderNeedsWareHouse(): boolean {
     const card = this.firstMainCard;
-    return !!card && TaskManager.instance.warehouseItemsFor(card.task, this.boardType).length > 0;
+    return (
+      !!card && TaskManager.instance.warehouseItemsToDeliver(card.task, this.boardType).length > 0
+    );
   }
 
   /**

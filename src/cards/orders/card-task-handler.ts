@@ -27,7 +27,7 @@ export abstract class CardTaskHandler<
     return this.getDoingTasks().filter(({ boardType }) => boardType === board);
   }
 
-  override acceptNextTasks(deliveredId?: string, board = BoardType.MAIN): T[] {
+  override openNewTasks(deliveredId?: string, board = BoardType.MAIN): T[] {
     if (deliveredId && !this.getTaskById(deliveredId)) return [];
     const next = this.openDueTasks(board);
     this.resetTasks(this.getCompleteTasks());

@@ -6,7 +6,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import type { pbMsg } from '../../protocol/messages';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
-import { BaseTask, timedOrderScore } from '../../tasks/base-task';
+import { BaseTask, timedOrderPriority } from '../../tasks/base-task';
 import type { Makeable } from '../../tasks/makeable-items';
 
 /** An order that pays a card box. */
@@ -86,6 +86,6 @@ export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
   }
 
   protected override getDefaultScore(): number {
-    return timedOrderScore(this.boardType);
+    return timedOrderPriority(this.boardType);
   }
 }

@@ -13,7 +13,7 @@ import { passFeature } from '../../passcard/model/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { moveUnclaimedToBoard } from '../../tasks/claim-item';
+import { claimItem } from '../../tasks/claim-item';
 import { ordersFeature } from '../../tasks/feature';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
@@ -164,7 +164,7 @@ test('the orders lead through the whole menu, and never run out', () => {
   const tasks = TaskManager.instance;
   const { unclaimedItemData: box } = chef().userChefData;
   const served = new Set<string>();
-  tasks.acceptDueTasks(BoardType.CHEF);
+  tasks.openDueTasks(BoardType.CHEF);
   for (let count = 0; count < 2 * ChefTaskModel.modelsArray.length; count++) {
     const open = tasks.getTaskHandler(TaskType.ChefTask)?.getDoingTasks() ?? [];
     // Fewer orders may be open before the fourth one pays the tractor, which produces more
@@ -174,7 +174,7 @@ test('the orders lead through the whole menu, and never run out', () => {
     for (const { goodId } of order.taskItems) served.add(placeOnBoard(goodId).item?.itemId ?? '');
     expect(tasks.deliver(order, BoardType.MAIN, NOWHERE)).toBeNull();
     expect(tasks.deliver(order, BoardType.CHEF, NOWHERE)).not.toBeNull();
-    if (box.firstItemId) moveUnclaimedToBoard(BoardType.CHEF, box.firstItemId, NOWHERE);
+    if (box.firstItemId) claimItem(BoardType.CHEF, box.firstItemId, NOWHERE);
   }
   expect(served.size).toBe(MenuRuleModel.modelsArray.length);
 });
@@ -190,7 +190,7 @@ test('the end of a run pays all stars that were still to be collected, once, and
   }
   expect(chef().userChefData.unclaimedItemData.count).toBe(3);
   chef().tryParticipateIn();
-  TaskManager.instance.acceptDueTasks(BoardType.CHEF);
+  TaskManager.instance.openDueTasks(BoardType.CHEF);
 
   passHours(4 * 24);
   expect([chef().canPlay(), chef().userChefData.board]).toEqual([false, undefined]);

@@ -18,7 +18,7 @@ import { passWindowOptions } from '../../passcard/window/ports';
 import { rewardReceivers } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
-import { eventBoards, strip, unclaimedBoxes } from '../../tasks/ports';
+import { eventBoards, strip, unclaimedItemBoxes } from '../../tasks/ports';
 import { rewardKinds } from '../../tasks/reward-kinds';
 import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
@@ -54,7 +54,7 @@ export const chefFeature = defineFeature({
   install(scope) {
     scope.provide(areaModels, { chefData: ChefData });
     scope.provide(machineFactory, { create: (record) => new ChefMachineData(record) });
-    scope.provide(unclaimedBoxes, { [BoardType.CHEF]: box });
+    scope.provide(unclaimedItemBoxes, { [BoardType.CHEF]: box });
     scope.provide(rewardReceivers, { addChefItem: (itemId) => box().addItem(itemId) });
     scope.provide(taskHandlers, {
       [TaskType.ChefTask]: ChefTaskHandler,

@@ -224,7 +224,7 @@ export class CupController extends BaseController {
     PlayerManager.sync();
     if (this.curCupData) {
       const orders = TaskManager.instance;
-      orders.acceptNextTasks(TaskType.CupLimitTask, BoardType.CUP);
+      orders.openNewTasks(TaskType.CupLimitTask, BoardType.CUP);
       orders.refreshTasks(BoardType.CUP);
     }
     RedDotManager.sendRedDotRefresh([RedDotType.SummerPasscard, RedDotType.CupAchieve]);

@@ -39,7 +39,7 @@ abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> 
     return super.getDoingTasks().filter(({ cupId }) => cupId === curCupId);
   }
 
-  override acceptNextTasks(deliveredId?: string): T[] {
+  override openNewTasks(deliveredId?: string): T[] {
     const room = this.maxAcceptCount() - this.getDoingTasks().length;
     if (room <= 0) return [];
     const waiting = this.tasksOf().filter(({ taskState }) => taskState === TaskState.CanNotAccept);

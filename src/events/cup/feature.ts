@@ -22,7 +22,7 @@ import { passWindowOptions } from '../../passcard/window/ports';
 import { reportLostReward, rewardReceivers } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { moduleRoomPages, moduleRooms } from '../../rooms/model/room-info-provider';
-import { strip, unclaimedBoxes } from '../../tasks/ports';
+import { strip, unclaimedItemBoxes } from '../../tasks/ports';
 import { rewardKinds } from '../../tasks/reward-kinds';
 import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
@@ -76,7 +76,7 @@ export const cupFeature = defineFeature({
     });
     scope.provide(rankings, { cup: {} });
     scope.provide(taskHandlers, cupTaskHandlers);
-    scope.provide(unclaimedBoxes, {
+    scope.provide(unclaimedItemBoxes, {
       [BoardType.CUP]: () => userCups().currentCupData?.box ?? null,
     });
     scope.provide(rewardReceivers, {

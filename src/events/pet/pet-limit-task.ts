@@ -3,7 +3,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { TickManager } from '../../core/tick-manager';
 import { random } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
-import { BaseTask, type TaskReward, timedOrderScore } from '../../tasks/base-task';
+import { BaseTask, type TaskReward, timedOrderPriority } from '../../tasks/base-task';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskRewardType, TaskState } from '../../tasks/task-interface';
 import { PET_BOARDS } from './pet-define';
@@ -26,7 +26,7 @@ export class PetLimitTask extends BaseTask {
   }
 
   protected override getDefaultScore(): number {
-    return timedOrderScore(this.board);
+    return timedOrderPriority(this.board);
   }
 
   protected override parseRewards(): TaskReward[] {
@@ -63,7 +63,7 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
     return this.getDoingTasks().filter((task) => task.board === board);
   }
 
-  override acceptNextTasks(_deliveredId?: string, board = BoardType.MAIN): PetLimitTask[] {
+  override openNewTasks(_deliveredId?: string, board = BoardType.MAIN): PetLimitTask[] {
     const { data, activity } = pet();
     const now = TickManager.timestamp;
     const isBusy = this.getDoingTasksOn(board).length > 0;

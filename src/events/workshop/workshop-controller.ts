@@ -136,7 +136,7 @@ export class WorkshopController extends EventController {
       wsopen_type: price > 0 ? 'a' : 'p',
       wsopen_num: data.record.dayTaskOpenCount,
     });
-    TaskManager.instance.acceptNextTasks(TaskType.WorkshopTask, BoardType.MAIN);
+    TaskManager.instance.openNewTasks(TaskType.WorkshopTask, BoardType.MAIN);
     this.saveAndAnnounceState();
     return true;
   }

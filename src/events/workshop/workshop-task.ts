@@ -63,7 +63,7 @@ export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
     return 1;
   }
 
-  override acceptNextTasks(): WorkshopTask[] {
+  override openNewTasks(): WorkshopTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) > 0) return [];
     const reach = makeableByPlayer();
     const possible = this.getCanNotAccept().filter(({ taskItems }) =>

@@ -1,6 +1,6 @@
 import { BoardType } from '../../board/model/game-board-define';
 import { Entry } from '../../core/entry';
-import { unclaimedItems } from '../../tasks/claim-item';
+import { unclaimedItemsFor } from '../../tasks/claim-item';
 import { TaskManager } from '../../tasks/task-manager';
 import { TaskView } from '../../tasks/task-view';
 import { UnclaimedItemListViewController } from '../../tasks/unclaimed/unclaimed-item-list-view-controller';
@@ -19,7 +19,7 @@ const BUTTON_END = 34;
  */
 export function findUnclaimedRow(itemId: string) {
   const { view, isViewVisible } = Entry.require(UnclaimedItemListViewController);
-  const index = unclaimedItems(BoardType.MAIN).findIndex((one) => one.itemId === itemId);
+  const index = unclaimedItemsFor(BoardType.MAIN).findIndex((one) => one.itemId === itemId);
   return isViewVisible && view?.isValid() && index >= 0 ? { view, index } : null;
 }
 

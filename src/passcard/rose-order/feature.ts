@@ -29,7 +29,7 @@ export const roseOrderFeature = defineFeature({
     // The pass may have opened while the game was closed, and then the first rose order is still
     // missing.
     scope.add(boardHooks.entered, (board) => {
-      TaskManager.instance.acceptNextTasks(TaskType.RosePassTask, board);
+      TaskManager.instance.openNewTasks(TaskType.RosePassTask, board);
     });
   },
   screens: {

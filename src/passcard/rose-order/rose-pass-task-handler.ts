@@ -30,7 +30,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return 1;
   }
 
-  override acceptNextTasks(): RosePassTask[] {
+  override openNewTasks(): RosePassTask[] {
     const next = this.getDoingTasks().length > 0 ? undefined : this.nextMakeableOrder();
     if (!next) return [];
     PlayerManager.instance.userData.taskData.rosePassTaskId = next.taskId;

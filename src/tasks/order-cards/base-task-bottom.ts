@@ -22,7 +22,7 @@ export interface CardHost extends PartHost {
   /**
    * Refreshes the strip at once and scrolls to this card, which may have moved to another place.
    */
-  refreshAndReveal(card: BaseTaskBottom): void;
+  refreshAndScrollTo(card: BaseTaskBottom): void;
 }
 
 /** Seconds in which a card shrinks and disappears. */
@@ -107,14 +107,14 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     return this.rewards?.firstIconPosition ?? this.node.worldPosition;
   }
   /** Returns where a wanted item will be when the card and the strip have stopped moving. */
-  slotPosition(index: number): Point {
+  slotPositionAtRest(index: number): Point {
     return this.positionAtRest((this.slots?.shown[index] ?? this).node);
   }
   /** Returns where a node of the card will be when the card and the strip have stopped moving. */
   protected positionAtRest({ worldPosition: point }: Node): Point {
     const { node, goal, strip } = this;
     if (!goal || !node.parent) return point;
-    const place = node.parent.toWorld({ x: goal.x + strip.remainingScroll, y: goal.y });
+    const place = node.parent.toWorld({ x: goal.x + strip.distanceToScrollGoal, y: goal.y });
     return { x: point.x + place.x - node.worldPosition.x, y: point.y };
   }
   /** The position to which delivered items move from their slots. */
@@ -150,10 +150,10 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
       .payableRewardsOf(this.task, boardType)
       .filter(({ type }) => !taskManager.isRewardHide(type));
     this.rewards?.setRewards(shown, boardType);
-    this.fitRewards();
+    this.fitRewardHeight();
   }
 
-  private fitRewards(seconds = 0): void {
+  private fitRewardHeight(seconds = 0): void {
     this.rewards?.fitHeight(this.rewardHeight[this.isReady ? 'ready' : 'waiting'], seconds);
   }
 
@@ -161,7 +161,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     const { complete_btn: button } = this.base;
     this.isReady = isReady;
     fade(button.setScale(1), isReady);
-    this.fitRewards(animated ? 0.2 : 0);
+    this.fitRewardHeight(animated ? 0.2 : 0);
     this.onReadyChange(animated);
     if (!animated || !isReady) return;
     // Ready cards move to the first place. On its way there, the card must be drawn above the
@@ -201,7 +201,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
 
   /** Called when an item for this order has arrived at its slot. */
-  showItemArrival(task: BaseTask, index: number): void {
+  passItemToReceiver(task: BaseTask, index: number): void {
     if (this.isLeavingWith(task)) this.slots?.shown[index]?.sendItemTo(this.receiverPoint);
   }
 

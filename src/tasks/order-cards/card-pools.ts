@@ -56,7 +56,7 @@ export class CardPools {
   }
 
   /** Whether this is a standard card whose family has been loaded since. */
-  canReplaceStandardCard(card: BaseTaskBottom): boolean {
+  canBeReplaced(card: BaseTaskBottom): boolean {
     const family = this.awaitedFamilies.get(card);
     return family !== undefined && typeof this.families.get(family) === 'object';
   }

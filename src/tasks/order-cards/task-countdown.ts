@@ -41,7 +41,7 @@ export class TaskCountdown extends ChildView {
    * Call this in the card's `onReadyChange`. The clock disappears when the deliver button takes its
    * place.
    */
-  updateView(isReady: boolean): void {
+  hideIfReady(isReady: boolean): void {
     fade(this.node, !isReady);
     this.showTimeLeft();
   }

@@ -55,7 +55,7 @@ export class AimedTaps {
   }
 
   /** Shows or hides the sheet. Called whenever the strip scrolls, and before each snapshot. */
-  showSheetDuringMotion(isScrolling: boolean): void {
+  updateSheet(isScrolling: boolean): void {
     const { sheet } = this;
     const wasMoving = sheet.active;
     if (isScrolling) this.movesUntil = Math.max(this.movesUntil, clock.time);
@@ -66,12 +66,12 @@ export class AimedTaps {
   /**
    * Call this when something starts to move over the orders by itself. `seconds` is the duration.
    */
-  protectTapsFor(seconds: number): void {
+  redirectTapsFor(seconds: number): void {
     this.movesUntil = clock.time + seconds;
-    this.showSheetDuringMotion(false);
+    this.updateSheet(false);
   }
 
-  takeSnapshot(): void {
+  rememberOrderPositions(): void {
     if (this.sheet.active) return;
     const seen = this.cards.all.filter((card) => card.isActive());
     this.earlier = this.latest;

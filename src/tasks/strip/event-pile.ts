@@ -63,7 +63,7 @@ export class EventPile {
       events[0];
     if (!top) return [];
     this.top = top;
-    this.showCover(
+    this.showCoverOver(
       top,
       events.filter((view) => view !== top),
     );
@@ -87,7 +87,7 @@ export class EventPile {
     this.onChange(isSpread);
   }
 
-  private showCover(top: StripView, others: readonly StripView[]): void {
+  private showCoverOver(top: StripView, others: readonly StripView[]): void {
     if (!this.cover?.isValid || this.cover.parent !== top.node) {
       this.removeCover();
       const cover = this.prefab.instantiate();
@@ -97,7 +97,7 @@ export class EventPile {
       fade(cover, true);
       cover.component(PLButton).onTouchEnd = () => this.setSpread(true);
       cover.clip = (x, y) => {
-        const { alwaysTappableButton: button } = top;
+        const { buttonUsableInPile: button } = top;
         const point = cover.toWorld({ x, y });
         return !button?.activeInHierarchy || !rectContains(button.worldBounds, point.x, point.y);
       };

@@ -23,10 +23,10 @@ export function showDelivery(
     await board.moves.flyToScreenPoint(
       item,
       grid?.center ?? warehouse,
-      card.slotPosition(index),
+      card.slotPositionAtRest(index),
       ON_CARD,
     );
-    card.showItemArrival(task, index);
+    card.passItemToReceiver(task, index);
   });
   const from = board.toBoard(card.rewardFlightStart);
   for (const { itemId, grid } of gifts) {

@@ -31,7 +31,7 @@ export class StripButtons extends ChildView {
    * Lets the button for the better next step jump, if `mayJump` is true. Returns whether one of the
    * buttons offers a next step.
    */
-  animateNextStep(mayJump: boolean): boolean {
+  highlightNextStep(mayJump: boolean): boolean {
     const { magicView, unclaimedBtn } = this;
     const canBuild = magicView.isPlaced;
     const canClaim = unclaimedBtn.isPlaced && !boardOf(this.strip.boardType)?.gameBoard.isFull;

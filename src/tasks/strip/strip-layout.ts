@@ -66,7 +66,7 @@ export function layOutStrip(content: StripContent, windowWidth: number): StripLa
  * Moves trailing views to the left until all of them lie left of `right`, side by side. Returns the
  * x of each.
  */
-export function positionsInsideWindow(
+export function pinnedPositions(
   views: readonly { x: number; width: number }[],
   right: number,
 ): number[] {

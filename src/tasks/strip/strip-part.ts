@@ -10,7 +10,7 @@ export const SLIDE = 0.35;
 export interface PartHost {
   readonly boardType: BoardType;
   /** How far the scrolling strip will still move its parts to the right. */
-  readonly remainingScroll: number;
+  readonly distanceToScrollGoal: number;
 }
 
 /**
@@ -131,7 +131,7 @@ export abstract class StripPart extends ChildView {
    * Hides the part while it is far from the window, so that it isn't drawn. A moving part stays
    * visible on its whole way.
    */
-  showOnlyNear(left: number, right: number): void {
+  showIfNear(left: number, right: number): void {
     const { node, goal } = this;
     node.active =
       goal !== null &&

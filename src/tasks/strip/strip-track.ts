@@ -1,5 +1,5 @@
 import type { Node, Point, ScrollView } from '../../engine';
-import { type Column, layOutStrip, positionsInsideWindow, type StripLayout } from './strip-layout';
+import { type Column, layOutStrip, pinnedPositions, type StripLayout } from './strip-layout';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
 
@@ -110,7 +110,7 @@ export class StripTrack {
   }
 
   /** Scrolls to the first card, unless it is completely visible. */
-  revealFirstCard(seconds: number): void {
+  scrollToFirstCard(seconds: number): void {
     const { scroll, layout } = this;
     const left = scroll.offset.x;
     const right = (layout.cards[0]?.x ?? 0) + (this.parts.cards[0]?.node.width ?? 0) / 2;
@@ -120,7 +120,7 @@ export class StripTrack {
   }
 
   /** Scrolls until the card is in the middle, unless it is completely visible. */
-  reveal(card: Card): void {
+  scrollToCard(card: Card): void {
     const { scroll } = this;
     const { width } = scroll.window;
     const { x } = this.positionInLayout(card);
@@ -134,7 +134,7 @@ export class StripTrack {
     const kept = this.kept.indexOf(card);
     if (kept < 0) return place;
     const xs = this.kept.map((one) => this.positionInLayout(one).x);
-    return { x: this.keptCardPositions(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
+    return { x: this.deliveredCardPositions(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
   }
 
   private positionInLayout(card: Card): Point {
@@ -150,7 +150,7 @@ export class StripTrack {
     const { kept, scroll } = this;
     if (kept.length === 0) return;
     const xs = kept.map(({ node }) => node.x);
-    for (const [index, x] of this.keptCardPositions(xs, scroll.offset.x).entries()) {
+    for (const [index, x] of this.deliveredCardPositions(xs, scroll.offset.x).entries()) {
       const card = kept[index];
       if (card?.isPlaced && x < card.node.x) card.moveTo(x, card.node.y, false);
     }
@@ -160,10 +160,10 @@ export class StripTrack {
    * Returns the x at which the card of each delivered order lies inside the window, next to the
    * other such cards and the pinned views. `xs` are the places of the cards in the strip.
    */
-  private keptCardPositions(xs: readonly number[], offset: number): number[] {
+  private deliveredCardPositions(xs: readonly number[], scrollOffset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
     const boxes = [...cards, ...this.pinnedBoxes];
-    return positionsInsideWindow(boxes, offset + this.scroll.window.width).slice(0, xs.length);
+    return pinnedPositions(boxes, scrollOffset + this.scroll.window.width).slice(0, xs.length);
   }
 
   private get pinnedBoxes() {
@@ -176,7 +176,7 @@ export class StripTrack {
 
   private pinAnimatingViews(animated: boolean): void {
     const { scroll, pinnedBoxes: boxes } = this;
-    const pinned = positionsInsideWindow(boxes, scroll.offset.x + scroll.window.width);
+    const pinned = pinnedPositions(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {
       view.moveTo(pinned[index] ?? x, y, animated);
     }
@@ -184,7 +184,7 @@ export class StripTrack {
 
   private showOnlyNearParts(): void {
     const { offset, window } = this.scroll;
-    for (const part of this.all) part.showOnlyNear(offset.x, offset.x + window.width);
+    for (const part of this.all) part.showIfNear(offset.x, offset.x + window.width);
   }
 }
 

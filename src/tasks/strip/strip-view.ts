@@ -16,7 +16,7 @@ export interface StripHost extends PartHost {
    * Call this when a view is about to slide over the orders by itself. Taps that were meant for an
    * order then still reach it.
    */
-  protectTapsOnOrders(): void;
+  redirectTapsToSeenOrders(): void;
 }
 
 /**
@@ -50,7 +50,7 @@ export abstract class StripView extends StripPart {
    * A button on the entrance that works at once, even while the entrance lies on top of other
    * events.
    */
-  get alwaysTappableButton(): Node | null {
+  get buttonUsableInPile(): Node | null {
     return null;
   }
 
@@ -75,7 +75,7 @@ export abstract class StripView extends StripPart {
     // The view may cover an order that the player is about to touch.
     if (value) {
       strayTaps.noteSurprise(this.node);
-      this.strip.protectTapsOnOrders();
+      this.strip.redirectTapsToSeenOrders();
     }
     this.strip.refresh();
   }

@@ -49,7 +49,7 @@ export class StripViews {
    * Creates the views that are valid now, and removes the others. Resolves when the new views are
    * loaded. If one fails to load, it is tried again later.
    */
-  async createAndRemoveViews(): Promise<void> {
+  async updateFeatureViews(): Promise<void> {
     const valid = new Set<StripViewKind>();
     for (const kind of this.kinds.all) {
       callSafely(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
@@ -82,7 +82,7 @@ export class StripViews {
       });
     } else {
       timers.cancel(this.retry);
-      this.retry = timers.delay(RETRY_DELAY, () => void this.createAndRemoveViews());
+      this.retry = timers.delay(RETRY_DELAY, () => void this.updateFeatureViews());
     }
     if (entry.view) this.strip.refresh();
     else this.remove(kind);

@@ -2,7 +2,7 @@ import type { BoardType } from '../../board/model/game-board-define';
 import { GameBoardView } from '../../board/view/game-board-view';
 import { tip } from '../../core/tips-manager';
 import type { Point } from '../../engine';
-import { moveUnclaimedToBoard } from '../claim-item';
+import { claimItem } from '../claim-item';
 
 /**
  * Does the same as `takeUnclaimedToBoard`, and tells the player if the board has no room. Returns
@@ -25,7 +25,7 @@ export function takeUnclaimedToBoard(
 ): Point | null {
   const board = GameBoardView.findByType(boardType);
   const start = board?.toBoard(from) ?? from;
-  const putGrid = moveUnclaimedToBoard(boardType, itemId, start);
+  const putGrid = claimItem(boardType, itemId, start);
   if (!putGrid) return null;
   if (putGrid.item) board?.moves.flyToPlace({ item: putGrid.item, putGrid }, start);
   board?.showChanges();

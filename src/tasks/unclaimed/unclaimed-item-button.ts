@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { Label, Sprite } from '../../engine';
 import { PLButton } from '../../ui';
 import { shortNumber } from '../../ui/status/counter-faces';
-import { unclaimedItems } from '../claim-item';
+import { unclaimedItemsFor } from '../claim-item';
 import { JumpAnimation } from '../jump-animation';
 import { StripView } from '../strip/strip-view';
 import { takeUnclaimedOrExplain } from './bring-to-board';
@@ -42,14 +42,14 @@ export class UnclaimedItemButton extends StripView {
     const { item_icon: picture, unclaimed_count: label } = this.parts;
     const itemId = this.firstItemId;
     if (!itemId) return;
-    const all = unclaimedItems(this.boardType).reduce((sum, { count }) => sum + count, 0);
+    const all = unclaimedItemsFor(this.boardType).reduce((sum, { count }) => sum + count, 0);
     label.string = shortNumber(Math.max(all - this.hiddenCount, 1), 3);
     showItem(picture, itemId);
   }
 
   /** Takes out an item if all are of the same kind. Otherwise, opens a list of all kinds. */
   onRewardCollectionButtonHandle(): void {
-    if (unclaimedItems(this.boardType).length > 1) void this.openUnclaimedList();
+    if (unclaimedItemsFor(this.boardType).length > 1) void this.openUnclaimedList();
     else this.noviceTakeFirstItem();
   }
 
@@ -87,6 +87,6 @@ export class UnclaimedItemButton extends StripView {
   }
 
   private get firstItemId(): string | undefined {
-    return unclaimedItems(this.boardType)[0]?.itemId;
+    return unclaimedItemsFor(this.boardType)[0]?.itemId;
   }
 }

@@ -18,7 +18,7 @@ import {
 } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { shortNumber } from '../../ui/status/counter-faces';
-import { unclaimedItems, type WaitingItem } from '../claim-item';
+import { unclaimedItemsFor, type WaitingItem } from '../claim-item';
 import { takeUnclaimedOrExplain } from './bring-to-board';
 
 interface Place {
@@ -83,14 +83,14 @@ export class UnclaimedItemListView extends BaseView<Place> {
   private refillOrClose(): void {
     // A closing list keeps its rows.
     if (!this.viewController.isViewVisible) return;
-    if (unclaimedItems(this.param.boardType).length > 1) this.fillRows();
+    if (unclaimedItemsFor(this.param.boardType).length > 1) this.fillRows();
     else this.close();
   }
 
   private fillRows(): void {
     const { panel, scroll, unclaimed_item: prefab } = this.parts;
     const content = scroll.content as Node;
-    const waiting = unclaimedItems(this.param.boardType);
+    const waiting = unclaimedItemsFor(this.param.boardType);
     const faces = content.children.map((row) => row.child('face'));
     const places = new Map(this.shown.map((item, index) => [item, faces[index]?.worldPosition]));
     this.shown = waiting.map(({ itemId }) => itemId);
@@ -123,7 +123,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
 
   /** Moves an item of this row to the board. Returns false if there is no item or no free cell. */
   takeTargetUnclaimed(index: number): boolean {
-    const record = unclaimedItems(this.param.boardType)[index];
+    const record = unclaimedItemsFor(this.param.boardType)[index];
     const from = this.getTargetItemWorldPos(index);
     return !!record && !!from && this.takeToBoard(record.itemId, from);
   }

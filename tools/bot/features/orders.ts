@@ -39,7 +39,7 @@ export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Mov
     if (type === TaskRewardType.RewardStar) change.add(resourceName(kind.saleResource), count);
     if (itemRewards.includes(type) && goodId) change.add(goodId, count);
   }
-  const stored = TaskManager.instance.warehouseItemsFor(order, boardType);
+  const stored = TaskManager.instance.warehouseItemsToDeliver(order, boardType);
   return {
     name: named('deliver'),
     change,

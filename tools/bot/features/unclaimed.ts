@@ -1,8 +1,8 @@
 import type { BoardType } from '../../../src/board/model/game-board-define';
 import { PlayerManager } from '../../../src/player/player-manager';
 import type { UnclaimedData } from '../../../src/player/unclaimed-data';
-import { moveUnclaimedToBoard } from '../../../src/tasks/claim-item';
-import { unclaimedBoxes } from '../../../src/tasks/ports';
+import { claimItem } from '../../../src/tasks/claim-item';
+import { unclaimedItemBoxes } from '../../../src/tasks/ports';
 import { type BoardSnapshot, FEW_EMPTY_CELLS, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
@@ -23,7 +23,7 @@ export function claimWaitingItem({
   emptyCells,
   data: { boardType },
 }: BoardSnapshot): Move | undefined {
-  const box = unclaimedBoxes[boardType]?.();
+  const box = unclaimedItemBoxes[boardType]?.();
   return box?.firstItemId && emptyCells > FEW_EMPTY_CELLS
     ? claim(boardType, box, box.firstItemId)
     : undefined;
@@ -31,7 +31,7 @@ export function claimWaitingItem({
 
 const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move => ({
   name: named('claim an item'),
-  byRules: () => moveUnclaimedToBoard(boardType, itemId, NOWHERE),
+  byRules: () => claimItem(boardType, itemId, NOWHERE),
   async byTouch(touch) {
     const count = box.countOf(itemId);
     const isWaiting = () => !touch.isDead && box.countOf(itemId) === count;

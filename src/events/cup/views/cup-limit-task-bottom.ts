@@ -35,7 +35,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     // A lost challenge can be restarted on this card. So it moves to the front of the row of order
     // cards, and the row scrolls there, wherever the player has scrolled.
     this.scope.add(cupHooks.challengeExpired, () => {
-      if (this.isPlaced && this.task.cup?.canRestart()) this.strip.refreshAndReveal(this);
+      if (this.isPlaced && this.task.cup?.canRestart()) this.strip.refreshAndScrollTo(this);
     });
   }
 
@@ -94,7 +94,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     if (!board?.isActive()) return;
     // The card now moves behind the other orders, so the row of cards must be updated before
     // anything flies to it.
-    this.strip.refreshAndReveal(this);
+    this.strip.refreshAndScrollTo(this);
     for (const { item, grid } of collected) {
       void board.moves.flyToScreenPoint(item, grid.center, this.positionAtRest(content));
     }

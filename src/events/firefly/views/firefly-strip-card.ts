@@ -63,7 +63,7 @@ export class FireflyEntrance extends StripView {
     this.updateTimeAndSearchDots();
   }
 
-  override get alwaysTappableButton(): Node | null {
+  override get buttonUsableInPile(): Node | null {
     return this.parts.search_btn.node.find('plate');
   }
 

@@ -82,7 +82,7 @@ export class HalloweenEntrance extends EntranceCardView {
     this.playRandomSwing();
   }
 
-  override get alwaysTappableButton(): Node {
+  override get buttonUsableInPile(): Node {
     return this.parts.startMatchingButton.node;
   }
 

@@ -44,7 +44,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.pool.clearPool(POOL);
   }
 
-  override get alwaysTappableButton(): Node {
+  override get buttonUsableInPile(): Node {
     return this.parts.wait_for_fighting.node;
   }
 

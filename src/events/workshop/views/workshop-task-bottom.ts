@@ -61,7 +61,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
 
   protected override onReadyChange(animated: boolean): void {
     super.onReadyChange(animated);
-    this.countdown.updateView(this.isReady);
+    this.countdown.hideIfReady(this.isReady);
   }
 
   protected override onEarlyTap(): void {
