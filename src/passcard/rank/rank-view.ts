@@ -79,7 +79,13 @@ export class RankView extends SkinnedView {
     if (scene) playIdleCycle(scene);
     else playGreeting(this.skin);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.showBoughtOutfit);
-    this.eachSecond(() => this.isActive() && this.closeOrReloadIfOutdated());
+    this.eachSecond(() => {
+      if (!this.isActive()) return;
+      // The lists are loaded again after a long pause, and when the next day of the run begins,
+      // because today's list then becomes yesterday's.
+      if (!this.ranking.isAvailable) this.viewController.hideRankWindows();
+      else if (this.age.consumeReloadDue(this.ranking.daysSinceStart)) this.reloadLists();
+    });
   }
 
   protected override onOpen(): void {
@@ -115,16 +121,6 @@ export class RankView extends SkinnedView {
     // After the end of play, there is no list for today, so the last day's list is shown.
     const hasClosed = ranking.activity?.isOnlineButClose();
     this.showList(RANK_TYPE_DAY, hasClosed ? RankDay.Yesterday : RankDay.Today);
-  }
-
-  /**
-   * Called each second. Closes the window when the ranking is over. Loads the lists again after a
-   * long pause, and when the next day of the run begins, because today's list then becomes
-   * yesterday's.
-   */
-  private closeOrReloadIfOutdated(): void {
-    if (!this.ranking.isAvailable) this.viewController.hideRankWindows();
-    else if (this.age.consumeReloadDue(this.ranking.daysSinceStart)) this.reloadLists();
   }
 
   private showList(rankType: (typeof tabs)[number], day = RankDay.Today): void {

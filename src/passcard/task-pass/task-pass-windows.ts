@@ -61,23 +61,25 @@ export class MainLineWelcomeBackViewController extends NewTasksViewController {}
 @registered('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends NewTasksViewController {
   protected override onGameStart(): void {
-    this.scope.add(tasksRenewed, () => this.closeOldWindowsAndAnnounceTasks());
+    this.scope.add(tasksRenewed, () => this.announceNewTasks(this.closeOutdatedWindows()));
   }
 
-  /**
-   * Closes windows that still show the previous tasks, and requests the news of the new ones. This
-   * way, players who never close the game learn of them, too.
-   */
-  private closeOldWindowsAndAnnounceTasks(): void {
-    const welcome = Entry.require(MainLineWelcomeBackViewController);
+  /** Closes windows that still show the previous tasks. Returns whether there were any. */
+  private closeOutdatedWindows(): boolean {
     const tasks = Entry.require(MainBpTaskViewController);
+    const welcome = Entry.require(MainLineWelcomeBackViewController);
     const outdated = [passWindowOf('mainLine'), tasks, welcome, this].filter(
       (window) => window.isViewVisible,
     );
     for (const window of outdated) window.hideView();
-    for (const news of [welcome, this]) {
+    return outdated.length > 0;
+  }
+
+  /** Requests the news of the new tasks, also for players who never close the game. */
+  private announceNewTasks(isAwaited: boolean): void {
+    for (const news of [Entry.require(MainLineWelcomeBackViewController), this]) {
       news.HasPopUp = false;
-      news.isAwaited = outdated.length > 0;
+      news.isAwaited = isAwaited;
     }
     PopupJudge.request('MainLineWelcomeViewTask', 'MainLineUnlockViewTask');
   }
