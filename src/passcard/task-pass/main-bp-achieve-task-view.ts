@@ -48,7 +48,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
     item?.setData(entry);
   }
 
-  /** Returns an unused icon. If all places are taken, the oldest icon makes room. */
+  /** Lets an unused icon appear. If all places are taken, the oldest icon makes room. */
   private popInNewItem(): MainBpAchieveTaskItem | undefined {
     if (this.items[MAX_ICONS - 1]?.entry) {
       this.items[0]?.fadeOut();
