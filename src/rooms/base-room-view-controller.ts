@@ -115,13 +115,13 @@ export abstract class BaseRoomViewController<
   // ----
 
   /**
-   * Buys an object by its price tag in the room. `from` is the position of the tag, to which the
-   * stars fly.
+   * Buys an object by its price tag in the room. The stars fly to `tagPosition`. Returns whether it
+   * was bought.
    */
-  buyByShortcut(objectId: string, from: Point): Promise<boolean> {
+  buyByShortcut(objectId: string, tagPosition: Point): Promise<boolean> {
     return this.runUnlockObjectProcess(objectId, async ({ object, rewardItemId }) => {
-      void flyItemToBoardTab(rewardItemId, from);
-      await flyStars(this.room.buildStar, object.unlockMagicnum, from);
+      void flyItemToBoardTab(rewardItemId, tagPosition);
+      await flyStars(this.room.buildStar, object.unlockMagicnum, tagPosition);
     });
   }
 
@@ -137,11 +137,15 @@ export abstract class BaseRoomViewController<
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);
       return false;
     }
+    SDKManager.Analytics.trackEvent('building_level')
+      .parameter('level_id', Number(objectId))
+      .flush();
     this.viewManager.cancelTouchesAndPendingUi();
     await this.flow.showNewLevelsAfter(this.showPurchase(purchase, showPayment));
     return true;
   }
 
+  /** Shows the payment, the new object in the room, and the experience that it gives. */
   private async showPurchase(purchase: Purchase, showPayment: ShowPayment): Promise<void> {
     const { id, xpreward } = purchase.object;
     const releaseExperience = holdBackExperience(xpreward);
@@ -149,7 +153,6 @@ export abstract class BaseRoomViewController<
       this.loadedView?.hideShortcutButton(id);
       if (this.room.isRoomObjectAllBuilt) hideButtonsAndTabBar();
       else Entry.require(MainViewController).hideGiftPackLayer(true);
-      SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       uiSound.play(AudioPath.ITEM_BUILD_LOOP);
       await timers.withTimeout(STEP_TIMEOUT, showPayment(purchase));
       const page = this.loadedView;

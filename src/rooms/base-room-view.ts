@@ -82,7 +82,7 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   removeRoom(): void {
-    this.shown?.destroy();
+    this.shown?.node.destroy();
     this.shown = null;
     this.focus = null;
     this.hidePlaceholderRoom?.();
@@ -108,12 +108,14 @@ export abstract class BaseRoomView extends BaseView {
   hideShortcutButton(objectId: string): void {
     this.buttonOf(objectId)?.addReasonToHide(objectId);
   }
+  /** Undoes `hideShortcutButton`. The button stays hidden if all of them are. */
   showShortcutButton(objectId: string): void {
     this.buttonOf(objectId)?.removeReasonToHide(objectId);
   }
   hideAllShortcutButtons(): void {
     for (const button of this.buttons) button.addReasonToHide('all');
   }
+  /** Undoes `hideAllShortcutButtons`. Buttons that were also hidden one by one stay hidden. */
   showAllShortcutButtons(): void {
     for (const button of this.buttons) button.removeReasonToHide('all');
   }

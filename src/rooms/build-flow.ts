@@ -62,8 +62,9 @@ export class BuildFlow {
   }
 
   /**
-   * Adds an object that is about to appear in the room. `arrival` must never reject. Resolves when
-   * all added objects have appeared and the windows of new levels are closed.
+   * Shows the windows of new levels as soon as a bought object has appeared in the room. `arrival`
+   * resolves at that moment, and must never reject. Resolves when the windows are closed and all
+   * objects that were bought meanwhile have appeared, too.
    */
   async showNewLevelsAfter(arrival: Promise<void>): Promise<void> {
     this.arrivals.push(arrival);

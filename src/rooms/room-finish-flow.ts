@@ -15,7 +15,7 @@ import {
   endingAfter,
   setStoryStateUnlessTold,
 } from './model/chapter-story';
-import { makeNextRoomCurrent } from './model/enter-next-room';
+import { makeNextRoomCurrent } from './model/make-next-room-current';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
@@ -138,6 +138,7 @@ export class RoomFinishFlow {
     await this.page.loadAllRoomResources();
   }
 
+  /** Opens the curtain. Then the room's puzzles begin, or its name appears for a moment. */
   private async introduceNewRoom(): Promise<void> {
     const { page } = this;
     await this.closeWindows();
@@ -173,7 +174,7 @@ async function preloadNextRoom(loader: RoomResourceLoader): Promise<void> {
   const room = new Room(await loader.loadRoomBasePrefab(), loader);
   const paths = room.skeletons.map(({ spinePath }) => spinePath);
   const hasPuzzles = room.roomEditor?.puzzles.length;
-  room.destroy();
+  room.node.destroy();
   const skeletons = paths.map((path) => loader.loadRoomObjectSkeletonData(path));
   await Promise.all([hasPuzzles && loader.loadPuzzleAtlas(), ...skeletons]);
 }

@@ -160,10 +160,6 @@ export class Room {
     await Promise.all(this.objects.map((group) => group.playCompleteAnimation()));
   }
 
-  destroy(): void {
-    this.node.destroy();
-  }
-
   private get puzzleSkeletons(): readonly LateSkeleton[] {
     return this.skeletons.filter((one) => !(one instanceof RoomObjectParent));
   }

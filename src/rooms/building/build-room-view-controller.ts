@@ -127,6 +127,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return (await this.loadRoomBuildIconAtlas(this.room?.roomId ?? '')).frame(name);
   }
 
+  /** Loads the icons of a room's objects, and releases those of the previous room. */
   private loadRoomBuildIconAtlas(roomId: string): Promise<Atlas> {
     const path = RoomResourceLoader.roomBuildIconAtlas(roomId);
     this.icons.release((held) => held === path);

@@ -38,7 +38,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
       ),
   );
   private collection: Collection | null = null;
-  private areas: readonly ItemAtlasAreaData[] = [];
+  private chains: readonly ItemAtlasAreaData[] = [];
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/atlas/';
@@ -47,13 +47,13 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
   protected override onInit(): void {
     const { tabs, scroll_view } = this.parts;
     tabs.onSelect = (index) => {
-      this.showCollection(collectionTypes[index]);
+      this.showCollection(collectionTypes[index] ?? AtlasType.ITEM);
       fadeInNewContent(scroll_view.node);
     };
     scroll_view.setItemRenderEvent((node, index) => this.showArea(node, index));
     scroll_view.itemHeight = (index) => {
-      const area = this.areas[index];
-      return area ? areaHeight(area) : 0;
+      const chain = this.chains[index];
+      return chain ? areaHeight(chain) : 0;
     };
   }
 
@@ -86,21 +86,21 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
   }
 
   /** Shows a collection from its top, or scrolls to the first chain with an unclaimed reward. */
-  private showCollection(type: AtlasType | undefined): void {
-    const collection = this.viewController.collections.get(type ?? AtlasType.ITEM) ?? null;
+  private showCollection(type: AtlasType): void {
+    const collection = this.viewController.collections.get(type) ?? null;
     const { scroll_view } = this.parts;
     this.collection = collection;
     if (!collection) return;
-    this.areas = collection.chainsKnownFirst;
-    scroll_view.numItems = this.areas.length;
+    this.chains = collection.chainsKnownFirst;
+    scroll_view.numItems = this.chains.length;
     scroll_view.node.component(ScrollView).scrollToTop();
-    const first = this.areas.findIndex((area) => collection.hadReward(area));
+    const first = this.chains.findIndex((chain) => collection.hadReward(chain));
     if (first > 0) scroll_view.scrollToIndex(first, 0, 'center');
   }
 
   private showArea(node: Node, index: number): void {
     const { collection } = this;
-    const area = this.areas[index];
-    if (collection && area) this.areaViews.viewFor(node).setData(collection, area);
+    const chain = this.chains[index];
+    if (collection && chain) this.areaViews.viewFor(node).setData(collection, chain);
   }
 }

@@ -63,10 +63,10 @@ export class Collection {
 
   /** All chains, first those of which the player has found an item. */
   get chainsKnownFirst(): readonly ItemAtlasAreaData[] {
-    const isKnown = (area: ItemAtlasAreaData) =>
-      area.allItemIds.some((id) => this.stateOf(area, id) !== AtlasState.INIT);
+    const isKnown = (chain: ItemAtlasAreaData) =>
+      chain.allItemIds.some((id) => this.stateOf(chain, id) !== AtlasState.INIT);
     const known = new Set(this.chains.filter(isKnown));
-    return [...known, ...this.chains.filter((area) => !known.has(area))];
+    return [...known, ...this.chains.filter((chain) => !known.has(chain))];
   }
 
   stateOf({ areaId }: ItemAtlasAreaData, itemId: string): AtlasState {
@@ -78,24 +78,24 @@ export class Collection {
   }
 
   /** Whether the chain has a found item whose reward isn't claimed yet. */
-  hadReward(area: ItemAtlasAreaData): boolean {
-    return area.allItemIds.some((id) => this.stateOf(area, id) === AtlasState.UNLOCK);
+  hadReward(chain: ItemAtlasAreaData): boolean {
+    return chain.allItemIds.some((id) => this.stateOf(chain, id) === AtlasState.UNLOCK);
   }
 
   get hasAnyUnclaimedReward(): boolean {
-    return this.chains.some((area) => this.hadReward(area));
+    return this.chains.some((chain) => this.hadReward(chain));
   }
 
   /**
    * Pays the diamonds for a found item, once. They fly from `from`, a screen position. Returns
    * whether they were paid.
    */
-  takeReward(area: ItemAtlasAreaData, itemId: string, from: Point): boolean {
-    if (this.stateOf(area, itemId) !== AtlasState.UNLOCK) return false;
+  takeReward(chain: ItemAtlasAreaData, itemId: string, from: Point): boolean {
+    if (this.stateOf(chain, itemId) !== AtlasState.UNLOCK) return false;
     const { userData, userResData } = PlayerManager.instance;
-    const page = userData.statisticData.getAtlasAreaData(this.type, area.areaId);
+    const page = userData.statisticData.getAtlasAreaData(this.type, chain.areaId);
     page.ids.push(itemId);
-    const isWhole = area.allItemIds.every((id) => this.stateOf(area, id) === AtlasState.REWARD);
+    const isWhole = chain.allItemIds.every((id) => this.stateOf(chain, id) === AtlasState.REWARD);
     if (isWhole) page.state = AtlasState.REWARD;
     const price = tunables.foundItemDiamonds;
     userResData.addResource(ResourceType.Diamond, price, {

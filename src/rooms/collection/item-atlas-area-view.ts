@@ -35,21 +35,23 @@ export class ItemAtlasAreaView extends ChildView {
     super();
   }
 
-  setData(collection: Collection, area: ItemAtlasAreaData): void {
+  setData(collection: Collection, chain: ItemAtlasAreaData): void {
     const { title, count, complete } = this.parts;
-    const { length } = area.allItemIds;
-    const found = area.allItemIds.filter((id) => collection.stateOf(area, id) !== AtlasState.INIT);
-    this.node.height = areaHeight(area);
-    title.string = area.title;
+    const { length } = chain.allItemIds;
+    const found = chain.allItemIds.filter(
+      (id) => collection.stateOf(chain, id) !== AtlasState.INIT,
+    );
+    this.node.height = areaHeight(chain);
+    title.string = chain.title;
     count.string = `${found.length}/${length}`;
     complete.active = found.length === length;
     while (this.items.length < length) this.addItem();
     for (const [index, item] of this.items.entries()) {
-      const itemId = area.allItemIds[index];
+      const itemId = chain.allItemIds[index];
       item.node.active = itemId !== undefined;
       if (itemId === undefined) continue;
-      item.setData(itemId, collection.stateOf(area, itemId), (from) => {
-        const isPaid = collection.takeReward(area, itemId, from);
+      item.setData(itemId, collection.stateOf(chain, itemId), (from) => {
+        const isPaid = collection.takeReward(chain, itemId, from);
         if (isPaid) this.onReward();
         return isPaid;
       });
@@ -103,6 +105,7 @@ class AtlasItem extends ChildView {
     for (const part of [fresh, gem]) fade(part, isVisible, seconds);
   }
 
+  /** Shows that the reward was claimed: the gem fades out, and the item bounces. */
   private changeToRewardView(): void {
     strayTaps.noteButtonChanged();
     this.fadeReward(false);

@@ -53,7 +53,7 @@ export class RoomObjectParent extends LateSkeleton {
     await this.playOnce(`Upgrade${this.level}`);
   }
 
-  /** Lets the group celebrate a finished room. If `settle` is true, the idle animation follows. */
+  /** Lets the group celebrate a finished room. */
   async playCompleteAnimation(thenIdle = true): Promise<void> {
     await this.playOnce('Complete', thenIdle);
   }

@@ -83,6 +83,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return this.showMessage('room_well_done', true);
   }
 
+  /** Shows a short message after the wrong choice in a puzzle. */
   playFailureAnimation(): Promise<void> {
     return this.showMessage('room_not_quite');
   }
@@ -146,21 +147,27 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   override onAppEnterForeground(): void {
     const { sceneData } = RoomInfoProvider;
     // A share of the previous room must not claim the reward of the next one.
-    if (this.currentRoomId !== sceneData.currentRoomId || this.shareRewardNumber === 0) return;
+    const amount = this.shareRewardNumber;
+    if (this.currentRoomId !== sceneData.currentRoomId || amount === 0) return;
     const isShared = this.share.evaluateShare();
     if (isShared === null) return;
-    if (isShared) this.payShareReward();
-    else tip('share_friend_failed');
+    if (isShared) {
+      this.payShareReward(amount);
+      this.showShareReward(amount);
+    } else tip('share_friend_failed');
   }
 
-  private payShareReward(): void {
-    const amount = this.shareRewardNumber;
+  private payShareReward(amount: number): void {
     RoomInfoProvider.sceneData.hasGotShareReward = true;
     PlayerManager.instance.userResData.addResource(ResourceType.Power, amount, {
       getType: GetType.PassShare,
       isNotShowAnimation: true,
     });
     PlayerManager.forceSync();
+  }
+
+  /** Lets the energy fly from the share button to its counter. The button then offers none. */
+  private showShareReward(amount: number): void {
     const { view } = this;
     if (!view?.isValid()) return;
     const gain = {

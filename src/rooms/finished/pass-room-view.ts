@@ -144,10 +144,7 @@ export class PassRoomView extends BaseView {
 
   // ---- scenes ----
 
-  /**
-   * Ends the previous scene and shows `stage`, the node of the next one. Resolves when that scene
-   * ends.
-   */
+  /** Ends the previous scene and shows the node of the next one. Resolves when that one ends. */
   private showSceneUntilEnd(scene: Node): Promise<void> {
     this.endScene();
     this.clear();

@@ -131,7 +131,10 @@ export class ChapterMapView extends BaseView<MapOptions> {
 
   // ---- turning to another chapter ----
 
-  /** Called when the player taps a chapter in the row below the map. */
+  /**
+   * Scrolls the map to the chapter that the player tapped in the row below it. If the chapter has
+   * no rooms yet, says that more will follow.
+   */
   selectCurChapter(index: number): void {
     if (index > lastChapterWithRooms()) this.announceMoreChapters();
     else this.parts.area_layout.scrollToPage(index, PAGING);

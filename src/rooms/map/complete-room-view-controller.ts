@@ -41,7 +41,10 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     if (isReady && view?.isValid()) await view.replayBuilding();
   }
 
-  /** Releases the pictures of the room, unless it is the one that the player is building. */
+  /**
+   * Releases the room's pictures and deletes its downloaded files, unless it is the room that the
+   * player is building.
+   */
   discardFilesUnlessCurrent(): void {
     const { loader } = this;
     this.loader = null;

@@ -11,7 +11,7 @@ import { ResourceType } from '../../player/resource-type';
 import { UserDataModel } from '../../player/user-data-model';
 import { roomsFeature } from '../feature';
 import type { CurrentRoom } from './current-room';
-import { makeNextRoomCurrent } from './enter-next-room';
+import { makeNextRoomCurrent } from './make-next-room-current';
 import { RoomConfigController } from './room-config-controller';
 import { RoomInfoProvider } from './room-info-provider';
 import { roomPuzzles } from './room-puzzles';

@@ -53,6 +53,7 @@ export class CurrentRoom {
   get objectLines(): readonly (readonly RoomObjectRow[])[] {
     return RoomConfigController.roomObjectModelsWithObjectId(this.module, this.roomId);
   }
+  /** The player's stars that can pay for objects of this room. */
   get starCount(): number {
     return PlayerManager.instance.userResData.getResourceByType(this.buildStar);
   }

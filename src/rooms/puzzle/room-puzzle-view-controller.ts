@@ -18,8 +18,8 @@ import type { RoomPuzzleView } from './room-puzzle-view';
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
   /**
-   * Plays all puzzles of the room on this page. If something fails, the puzzles end, and the player
-   * can use the room as usual.
+   * Plays all puzzles of the room on this page. Before that, a player who has too few stars for
+   * them gets some. If something fails, the puzzles end, and the player can use the room as usual.
    */
   async playPuzzles(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
@@ -52,7 +52,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
 
   // ---- for guides: `index` is 1 for the first choice on the screen, 2 for the second ----
 
-  get rightChoiceNumber(): number {
+  get rightChoiceNumber(): 1 | 2 {
     return this.view?.param.puzzle.failForward ? 2 : 1;
   }
 

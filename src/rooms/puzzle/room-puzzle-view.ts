@@ -221,6 +221,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     for (const item of this.items) item.setPrice(this.wasChosenLast(item.isFine) ? 0 : this.price);
   }
 
+  /** Shows the pictures of the two choices when they are loaded, and what a choice costs. */
   private async loadChoices(): Promise<void> {
     const { roomId, puzzle } = this.param;
     const loading = RoomResourceLoader.roomLoaderWithId(roomId).loadPuzzleAtlas();

@@ -101,17 +101,16 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     if (!picture || clock.time - this.turnedAt < TURN) return;
     this.turnedAt = clock.time;
     if (index > 0) uiSound.play(AudioPath.SFX_BUTTONPRESS);
-    this.addPhotoToPile(picture, index);
+    this.addPhotoToPile(picture, TILTS[index % TILTS.length] ?? 0);
     this.showWords(index);
     if (index === this.pages.length - 1) this.showClosingButton();
   }
 
-  private addPhotoToPile(picture: Frame, index: number): void {
+  private addPhotoToPile(picture: Frame, angle: number): void {
     const photo = this.parts.story_photo.instantiate();
     const sprite = photo.find('picture')?.getComponent(Sprite);
     if (sprite) sprite.frame = picture;
     this.parts.pile.addChild(photo);
-    const angle = TILTS[index % TILTS.length] ?? 0;
     photo.setPosition(520, 90).setScale(1.15);
     photo.angle = angle - 16;
     photo.opacity = 0;

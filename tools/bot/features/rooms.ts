@@ -2,7 +2,7 @@ import { PuzzleModel, SceneModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { BaseRoomViewController } from '../../../src/rooms/base-room-view-controller';
-import { makeNextRoomCurrent } from '../../../src/rooms/model/enter-next-room';
+import { makeNextRoomCurrent } from '../../../src/rooms/model/make-next-room-current';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { roomPuzzles } from '../../../src/rooms/model/room-puzzles';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
