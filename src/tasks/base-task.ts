@@ -29,8 +29,8 @@ export interface TaskReward {
 }
 
 /**
- * Default score of orders with a time limit. It is higher than that of all other orders, so the
- * strip usually shows them first.
+ * Default score (`getScore`) of orders with a time limit. It is higher than that of all other
+ * orders, so the strip usually shows them first.
  */
 export const timedOrderPriority = (board: BoardType): number =>
   board === BoardType.MAIN ? 99 : 199;

@@ -15,6 +15,7 @@ export class JumpAnimation extends Component {
     this.rest.y = this.node.y;
   }
 
+  /** Starts the jumps. They repeat until `stop` is called. */
   play(): void {
     if (this.jumps) return;
     const { node } = this;

@@ -37,7 +37,7 @@ export const eventBoards = slot('eventBoards', { cup: closed, chef: closed });
 
 /** For each board, the box with the items that wait for a free cell. */
 export const unclaimedItemBoxes = slot<Partial<Record<BoardType, () => UnclaimedData | null>>>(
-  'unclaimedBoxes',
+  'unclaimedItemBoxes',
   {
     [BoardType.MAIN]: () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData,
   },

@@ -124,6 +124,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
     this.onTaskComplete(task);
   }
 
+  /** Also writes the state to the player's record. The caller has to ask for a save. */
   setTaskState(task: T, state: TaskState): void {
     const { taskId } = task;
     task.taskState = state;

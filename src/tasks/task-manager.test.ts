@@ -223,7 +223,7 @@ describe('what follows the end of an order', () => {
 
 test('new orders open with the board and as time passes, even without a screen', () => {
   const handler = manager().getTaskHandler(TaskType.SmartTask)!;
-  const asked = vi.spyOn(handler, 'acceptNextTasks' as any);
+  const asked = vi.spyOn(handler, 'openNewTasks');
   clock.runFrame(10);
   expect(asked).not.toHaveBeenCalled();
   BoardController.enterBoard(MAIN);

@@ -137,7 +137,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 
   /**
-   * Does the same as `acceptNextTasks`, but only for the types whose orders open without a
+   * Does the same as `openNewTasks`, but only for the types whose orders open without a
    * delivery.
    */
   openDueTasks(board: BoardType): void {

@@ -214,7 +214,7 @@ test('dragging the strip delivers nothing, and neither does a tap on an order wi
 test('shows the order that replaces a swapped one, wherever it is in the strip', async () => {
   await order(['40003', '40005', '40008', '40010', '40011'], 0);
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask)!;
-  vi.spyOn(handler, 'acceptNextTasks' as any).mockImplementationOnce(() => {
+  vi.spyOn(handler, 'openNewTasks').mockImplementationOnce(() => {
     handler.setTaskStateWithId('40006', TaskState.DoTasking);
     return [handler.getTaskById('40006')!];
   });

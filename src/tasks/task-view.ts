@@ -332,9 +332,11 @@ export class TaskView extends ChildView {
     this.highlightNextStep();
   }
 
+  /** The strip's own buttons and the entrances of live events. */
   get tempViews(): StripView[] {
     return [...this.buttons.views, ...this.entrances.views];
   }
+  /** The views after the orders. */
   get lastViews(): StripView[] {
     return this.trailing.views;
   }
@@ -348,7 +350,7 @@ export class TaskView extends ChildView {
     const { cards, track } = this;
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.forgetOrdersExcept(tasks.map(({ markStr }) => markStr));
-    const added = cards.updateCards(tasks, animated);
+    const { added } = cards.updateCards(tasks, animated);
     if (animated && added.length > 0) playSoundIfPageUncovered(this, AudioPath.SFX_BLOCKERTREATBOX);
     this.changes.cards.push(...added.map(({ task }) => task));
 
@@ -399,7 +401,8 @@ export class TaskView extends ChildView {
     const { stayingCards } = this.cards;
     const ready = stayingCards.find(({ task }) => task.checkTaskComplete());
     for (const card of stayingCards) card.isBestNextStep = card === ready;
-    this.hasNextStep = this.buttons.highlightNextStep(!ready) || ready !== undefined;
+    this.buttons.highlightNextStep(!ready);
+    this.hasNextStep = this.buttons.hasNextStep || ready !== undefined;
   }
 
   private notifyWhenAtRest(): void {
@@ -527,6 +530,7 @@ export class TaskView extends ChildView {
     return this.cards.stayingCards.find(({ task }) => mainKinds.includes(task.taskType));
   }
 
+  // "The first task" is the first order that guides mean, even if one of a live event lies before it.
   getFirstTaskWorldRect(): Rect | null {
     return this.firstMainCard?.getTaskRect() ?? null;
   }

@@ -15,10 +15,10 @@ export interface CardHost extends PartHost {
   readonly npcs: NpcRoster;
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
   /**
-   * Returns the card that the player meant to touch. It may differ from the touched `card`, because
-   * cards move.
+   * Returns the card that the player meant to touch. It may differ from `touchedCard`, because cards
+   * move.
    */
-  findAimedCard(touch: Point, card: BaseTaskBottom): BaseTaskBottom;
+  findAimedCard(touch: Point, touchedCard: BaseTaskBottom): BaseTaskBottom;
   /**
    * Refreshes the strip at once and scrolls to this card, which may have moved to another place.
    */
@@ -200,9 +200,12 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     });
   }
 
-  /** Called when an item for this order has arrived at its slot. */
-  passItemToReceiver(task: BaseTask, index: number): void {
-    if (this.isLeavingWith(task)) this.slots?.shown[index]?.sendItemTo(this.receiverPoint);
+  /**
+   * Called when a delivered item has arrived at its slot. Moves it on to `receiverPoint`, unless
+   * the card already shows another order.
+   */
+  passItemToReceiver(task: BaseTask, slotIndex: number): void {
+    if (this.isLeavingWith(task)) this.slots?.shown[slotIndex]?.sendItemTo(this.receiverPoint);
   }
 
   /** Lets the card disappear after `delay` seconds, then calls `done`. */

@@ -55,7 +55,10 @@ export class CardPools {
     return standard;
   }
 
-  /** Whether this is a standard card whose family has been loaded since. */
+  /**
+   * Whether a card of the order's own family can replace this standard card, because the family has
+   * been loaded since.
+   */
   canBeReplaced(card: BaseTaskBottom): boolean {
     const family = this.awaitedFamilies.get(card);
     return family !== undefined && typeof this.families.get(family) === 'object';

@@ -38,8 +38,8 @@ export class TaskCountdown extends ChildView {
   }
 
   /**
-   * Call this in the card's `onReadyChange`. The clock disappears when the deliver button takes its
-   * place.
+   * Call this in the card's `onReadyChange`. The deliver button of a ready order takes the place of
+   * the clock.
    */
   hideIfReady(isReady: boolean): void {
     fade(this.node, !isReady);

@@ -27,16 +27,21 @@ export class StripButtons extends ChildView {
     this.unclaimedBtn.bindNode(parts.unclaimed_item_btn);
   }
 
-  /**
-   * Lets the button for the better next step jump, if `mayJump` is true. Returns whether one of the
-   * buttons offers a next step.
-   */
-  highlightNextStep(mayJump: boolean): boolean {
-    const { magicView, unclaimedBtn } = this;
-    const canBuild = magicView.isPlaced;
-    const canClaim = unclaimedBtn.isPlaced && !boardOf(this.strip.boardType)?.gameBoard.isFull;
-    magicView.isBestNextStep = mayJump && canBuild;
-    unclaimedBtn.isBestNextStep = mayJump && canClaim && !canBuild;
-    return canBuild || canClaim;
+  /** Whether one of the buttons offers a next step. */
+  get hasNextStep(): boolean {
+    return this.canBuild || this.canClaim;
+  }
+
+  /** Lets the button for the better next step jump. With `mayJump` false, neither jumps. */
+  highlightNextStep(mayJump: boolean): void {
+    this.magicView.isBestNextStep = mayJump && this.canBuild;
+    this.unclaimedBtn.isBestNextStep = mayJump && this.canClaim && !this.canBuild;
+  }
+
+  private get canBuild(): boolean {
+    return this.magicView.isPlaced;
+  }
+  private get canClaim(): boolean {
+    return this.unclaimedBtn.isPlaced && !boardOf(this.strip.boardType)?.gameBoard.isFull;
   }
 }

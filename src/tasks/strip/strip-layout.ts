@@ -63,8 +63,8 @@ export function layOutStrip(content: StripContent, windowWidth: number): StripLa
 }
 
 /**
- * Moves trailing views to the left until all of them lie left of `right`, side by side. Returns the
- * x of each.
+ * Returns the x at which each view lies inside the window, whose right edge is at `right`. Views
+ * beyond the edge move left until all of them lie side by side.
  */
 export function pinnedPositions(
   views: readonly { x: number; width: number }[],

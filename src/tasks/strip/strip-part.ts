@@ -128,8 +128,8 @@ export abstract class StripPart extends ChildView {
   }
 
   /**
-   * Hides the part while it is far from the window, so that it isn't drawn. A moving part stays
-   * visible on its whole way.
+   * Shows the part if it is near the window. Otherwise, hides it, so that it isn't drawn. A moving
+   * part stays visible on its whole way.
    */
   showIfNear(left: number, right: number): void {
     const { node, goal } = this;

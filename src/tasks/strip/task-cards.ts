@@ -26,21 +26,20 @@ export class TaskCards {
   }
 
   /**
-   * Creates and removes cards until they match the open orders. Returns the new ones. While any
-   * card is disappearing, the others stay where they are, because the player may be about to touch
-   * the next one.
+   * Creates and removes cards until they match the open orders. While any card is disappearing,
+   * the others stay where they are, because the player may be about to touch the next one.
    */
-  updateCards(tasks: readonly BaseTask[], animated: boolean): BaseTaskBottom[] {
+  updateCards(tasks: readonly BaseTask[], animated: boolean): { added: BaseTaskBottom[] } {
     for (const card of this.stayingCards) {
       if (!tasks.includes(card.task) || this.pools.canBeReplaced(card)) this.dismiss(card, 0);
     }
     if (!animated) this.remove(this.all.filter(({ isLeaving }) => isLeaving));
-    if (this.isAnyLeaving) return [];
+    if (this.isAnyLeaving) return { added: [] };
     const { all: before } = this;
     this.all = tasks.flatMap(
       (task) => this.cardOf(task) ?? this.pools.takeCardIfLoaded(task) ?? [],
     );
-    return this.all.filter((card) => !before.includes(card));
+    return { added: this.all.filter((card) => !before.includes(card)) };
   }
 
   dismiss(card: BaseTaskBottom, delay: number): void {
