@@ -19,9 +19,11 @@ export interface StandInRun extends Partial<pbMsg.Activity> {
  * Replaces all runs of live events without a server, for tests and pictures. Each run is open
  * unless its times say otherwise.
  */
-export function runActivities(...runs: readonly (pbMsg.EnActivityType | StandInRun)[]): void {
+export function runActivities(
+  ...standInRuns: readonly (pbMsg.EnActivityType | StandInRun)[]
+): void {
   const now = Math.floor(TickManager.timestamp);
-  const records = runs.map((run) => {
+  const records = standInRuns.map((run) => {
     const standIn: StandInRun = typeof run === 'number' ? { type: run } : run;
     const { closesIn = 3.5 * DAY, opensIn = Math.min(closesIn, 0) - DAY, ...record } = standIn;
     return pbMsg.Activity.create({

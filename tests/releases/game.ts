@@ -99,7 +99,7 @@ export class ReleasedGame {
   }
 
   async takeMails(): Promise<number> {
-    const mails = Mailbox.instance.mails.filter(({ hasGift }) => hasGift);
+    const mails = Mailbox.instance.mails.filter(({ hasUnclaimedGift }) => hasUnclaimedGift);
     for (const mail of mails) await this.runUntilSettled(Mailbox.instance.claimGift(mail));
     return mails.length;
   }

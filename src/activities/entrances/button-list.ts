@@ -167,7 +167,7 @@ export class ButtonList extends ChildView {
     // last entrance now takes its place.
     if (this.isUnfolded || rest.length > 0) this.placeMoreButton(rows);
     this.updateTray(Math.ceil(count / rows), rows);
-    this.showHiddenCount(rest);
+    this.updateMoreButton(rest);
   }
 
   /** Returns all buttons that the player may see, in the order of their places. */
@@ -255,13 +255,13 @@ export class ButtonList extends ChildView {
   }
 
   /** Shows the number of hidden buttons, and a red dot if one of them has one. */
-  private showHiddenCount(rest: readonly ButtonState[]): void {
+  private updateMoreButton(hidden: readonly ButtonState[]): void {
     const { list_direction, more, red } = this.parts;
-    const hasMore = this.isUnfolded || rest.length > 0;
+    const hasMore = this.isUnfolded || hidden.length > 0;
     fade(list_direction, hasMore, FADE_SECONDS);
-    const count = `+${rest.length}`;
+    const count = `+${hidden.length}`;
     if (hasMore) more.string = this.isUnfolded ? i18nManager.getLabel('entrance_fold') : count;
-    const types = new Set(rest.map(({ redDotType }) => redDotType));
+    const types = new Set(hidden.map(({ redDotType }) => redDotType));
     types.delete(RedDotType.None);
     if (types.size === red.types.length && red.types.every((type) => types.has(type))) return;
     red.clear();

@@ -31,12 +31,15 @@ export class EntranceResourceLoader {
    * Returns the pictures of a button. If the feature can't be played now (`isMuted`), the plate has
    * no colour.
    */
-  buttonPictures(look: string, isMuted: boolean): Record<'icon' | 'disc' | 'plate', Frame | null> {
+  buttonPictures(
+    look: string,
+    hasGreyPlate: boolean,
+  ): Record<'icon' | 'disc' | 'plate', Frame | null> {
     const role = this.roles[look];
     return {
       icon: this.icons.frame(look),
       disc: this.common.frame(`entrance/${role}`),
-      plate: this.common.frame(`entrance/plate-${isMuted ? 'mute' : role}`),
+      plate: this.common.frame(`entrance/plate-${hasGreyPlate ? 'mute' : role}`),
     };
   }
 }

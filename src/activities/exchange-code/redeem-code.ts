@@ -6,7 +6,7 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { grantGiftsOnce, needsNewerGame } from '../mail/gifts';
+import { grantAndShowNewGifts, needsNewerGame } from '../mail/gifts';
 import { codeReceipt } from './code-format';
 
 const { EnCode } = pbMsg;
@@ -31,7 +31,7 @@ export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined
   // This version of the game doesn't know one of the rewards. The server sends them again as a
   // notice, because the record gets no receipt for the code.
   if (needsNewerGame({ rewards })) return EnCode.CODE_INVALID_PB_VERSION;
-  const paid = grantGiftsOnce(
+  const paid = grantAndShowNewGifts(
     [{ id: codeReceipt(cdKey), rewards }],
     OrderType.Notice,
     GetType.CdKey,

@@ -44,7 +44,7 @@ export class AppRouter extends BaseController {
       if (appId && uid) this.reportToServer(appId, uid);
     });
     const { platform } = PlatformManager.instance;
-    this.scope.defer(platform.onShow((shown) => void this.handleOpeningWhenUpToDate(shown)));
+    this.scope.defer(platform.onShow((shown) => void this.handleReturnToApp(shown)));
     this.handleOpening(platform.getLaunchOptions(), 'Launch');
     for (const options of early) this.handleOpening(options, 'WarmUp');
   }
@@ -53,7 +53,7 @@ export class AppRouter extends BaseController {
    * Waits until the server has reported the date and the live events, because a link's gift depends
    * on both and the phone may have slept.
    */
-  private async handleOpeningWhenUpToDate(options: LaunchOptions): Promise<void> {
+  private async handleReturnToApp(options: LaunchOptions): Promise<void> {
     const latest = clock.time + SERVER_TIMEOUT;
     const isUpToDate = () => !TickManager.mayClockBeLate && ActivityManager.instance.isUpToDate;
     await waitUntil(() => isUpToDate() || clock.time > latest);

@@ -57,7 +57,7 @@ export async function requestGiftOrExplain(gift: Gift, request: object): Promise
  * Grants and shows the gifts that haven't been granted yet, and returns them. Gifts that this
  * version of the game doesn't know are left out.
  */
-export function grantGiftsOnce<G extends Gift>(
+export function grantAndShowNewGifts<G extends Gift>(
   gifts: readonly G[],
   list: OrderType,
   source: GetType,

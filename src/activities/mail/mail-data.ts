@@ -41,7 +41,7 @@ export class MailData {
     return this.email.invalidTime - TickManager.timestamp;
   }
 
-  get hasGift(): boolean {
+  get hasUnclaimedGift(): boolean {
     return this.rewards.length > 0 && !this.isReward();
   }
 
@@ -50,7 +50,8 @@ export class MailData {
    * expire if the server has approved it in time but the player never received it.
    */
   get isHidden(): boolean {
-    const isOwed = this.hasGift && this.email.state === pbMsg.EnEmailState.E_STATE_REWARDED;
+    const isOwed =
+      this.hasUnclaimedGift && this.email.state === pbMsg.EnEmailState.E_STATE_REWARDED;
     return this.state === MailState.DELETED || (this.secondsLeft < 0 && !isOwed);
   }
 

@@ -38,7 +38,7 @@ export class MailDetailView extends BaseView<MailData> {
   protected override onInit(): void {
     const { letter, reward_btn, delete_btn, next_btn } = this.parts;
     this.letter.bindNode(letter);
-    reward_btn.onTouchEnd = () => void this.claimGift();
+    reward_btn.onTouchEnd = () => void this.claimGiftAndRefresh();
     next_btn.onTouchEnd = () => {
       const next = this.mails.findNextMailData(this.mail.id);
       if (!next) {
@@ -70,7 +70,7 @@ export class MailDetailView extends BaseView<MailData> {
     this.refresh();
   }
 
-  private async claimGift(): Promise<void> {
+  private async claimGiftAndRefresh(): Promise<void> {
     await this.mails.rewardMail(this.mail);
     if (!this.isValid()) return;
     // The mail expired while it was open.
@@ -81,8 +81,8 @@ export class MailDetailView extends BaseView<MailData> {
   private refresh(): void {
     const { mail, parts } = this;
     this.letter.showLetter(mail, mail.isReward());
-    fade(parts.reward, mail.hasGift);
-    fade(parts.delete_next, !mail.hasGift);
+    fade(parts.reward, mail.hasUnclaimedGift);
+    fade(parts.delete_next, !mail.hasUnclaimedGift);
     setGrey(parts.next_btn.node, !this.mails.findNextMailData(mail.id));
   }
 }

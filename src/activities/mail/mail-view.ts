@@ -56,7 +56,7 @@ export class MailView extends BaseView {
   }
 
   private get hasGifts(): boolean {
-    return this.mails.some(({ hasGift }) => hasGift);
+    return this.mails.some(({ hasUnclaimedGift }) => hasUnclaimedGift);
   }
 
   refresh(): void {
@@ -99,7 +99,7 @@ export class MailView extends BaseView {
     parts.note.string = i18nManager.getLabel(isTaken ? 'mail_taken' : 'mail_time_left', [timeLeft]);
     parts.sealed.active = mail.isSealed();
     parts.opened.active = !mail.isSealed();
-    parts.dot.active = mail.isSealed() || mail.hasGift;
+    parts.dot.active = mail.isSealed() || mail.hasUnclaimedGift;
     const gifts = mergeRewardsForDisplay(mail.rewards).slice(0, MAX_PREVIEWED);
     showRewardTiles(parts.gifts, this.parts.prop_view, gifts, isTaken);
     parts.open_btn.onTouchEnd = () => Entry.require(MailDetailViewController).showView(mail);

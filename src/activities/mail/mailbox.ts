@@ -14,7 +14,7 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { createRetryingRefresh } from '../refresh-on-new-day';
-import { failureTextKey, grantGiftsOnce, requestGiftOrExplain } from './gifts';
+import { failureTextKey, grantAndShowNewGifts, requestGiftOrExplain } from './gifts';
 import { MailData, MailState } from './mail-data';
 
 const { EnMid } = pbMsg;
@@ -46,7 +46,7 @@ export class Mailbox extends BaseController {
   }
 
   get hasUnreadOrGift(): boolean {
-    return this.mails.some((mail) => mail.hasGift || mail.isSealed());
+    return this.mails.some((mail) => mail.hasUnclaimedGift || mail.isSealed());
   }
 
   replaceMails({ emails }: pbMsg.NsEmailList): void {
@@ -80,7 +80,7 @@ export class Mailbox extends BaseController {
   }
 
   async claimGift(mail: MailData): Promise<void> {
-    if (!mail.hasGift) return;
+    if (!mail.hasUnclaimedGift) return;
     const isAllowed = await requestGiftOrExplain(
       mail,
       pbMsg.NcTakeEmail.create({ emailId: mail.id }),
@@ -96,13 +96,13 @@ export class Mailbox extends BaseController {
     if (!reply) return tip(failureTextKey(code));
     const mails = this.all?.filter(({ id }) => reply.takeEmails.includes(id)) ?? [];
     if (this.grantGifts(mails) > 0) return;
-    if (mails.some(({ hasGift }) => hasGift)) tip('inbox_too_new');
+    if (mails.some(({ hasUnclaimedGift }) => hasUnclaimedGift)) tip('inbox_too_new');
     else if (reply.invalidEmails.length > 0) tip('inbox_expired');
   }
 
   /** Deletes a mail, unless its gift hasn't been claimed yet. */
   deleteIfNoGiftLeft(mail: MailData): void {
-    if (!mail.hasGift) this.saveMailState(mail, MailState.DELETED);
+    if (!mail.hasUnclaimedGift) this.saveMailState(mail, MailState.DELETED);
   }
 
   protected override onGameStart(): void {
@@ -125,7 +125,7 @@ export class Mailbox extends BaseController {
   }
 
   private grantGifts(mails: readonly MailData[]): number {
-    const paid = grantGiftsOnce(mails, OrderType.Mail, GetType.Mail);
+    const paid = grantAndShowNewGifts(mails, OrderType.Mail, GetType.Mail);
     for (const { id } of paid) {
       SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectMail).parameter('mail_id', id).flush();
     }

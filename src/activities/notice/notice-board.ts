@@ -5,7 +5,7 @@ import { registered } from '../../engine';
 import { GetType, OrderType } from '../../player/resource-type';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { grantGiftsOnce, requestGiftOrExplain } from '../mail/gifts';
+import { grantAndShowNewGifts, requestGiftOrExplain } from '../mail/gifts';
 import { refreshOnNewDay } from '../refresh-on-new-day';
 import { NoticeData } from './notice-data';
 
@@ -22,7 +22,7 @@ export class NoticeBoard extends BaseController {
   }
 
   get notices(): readonly NoticeData[] {
-    return this.all.filter(({ isPaidCodeReceipt }) => !isPaidCodeReceipt);
+    return this.all.filter(({ repeatsRedeemedCode }) => !repeatsRedeemedCode);
   }
 
   replaceNotices({ notices }: pbMsg.NsNewNotice): void {
@@ -35,11 +35,11 @@ export class NoticeBoard extends BaseController {
   }
 
   async claimGift(notice: NoticeData): Promise<void> {
-    if (!notice.hasGift) return;
+    if (!notice.hasUnclaimedGift) return;
     const request = pbMsg.NcTakeNotice.create({ noticeId: notice.id });
     if (!notice.isRewarded() && !(await requestGiftOrExplain(notice, request))) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;
-    grantGiftsOnce([notice], OrderType.Notice, GetType.Notice);
+    grantAndShowNewGifts([notice], OrderType.Notice, GetType.Notice);
     this.changed.emit();
   }
 

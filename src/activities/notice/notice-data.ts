@@ -40,7 +40,7 @@ export class NoticeData {
    * Whether the player hasn't received the notice's gift yet, according to the record. The server
    * may count a gift as taken although its reply never arrived.
    */
-  get hasGift(): boolean {
+  get hasUnclaimedGift(): boolean {
     return this.rewards.length > 0 && !wasGiftGranted(OrderType.Notice, this.id);
   }
 
@@ -48,8 +48,8 @@ export class NoticeData {
    * Whether this notice repeats the rewards of a gift code that the record already contains. The
    * server considers them lost until the record with the code's receipt has arrived there.
    */
-  get isPaidCodeReceipt(): boolean {
-    return isCodeReceipt(this.id) && !this.hasGift && !this.isRewarded();
+  get repeatsRedeemedCode(): boolean {
+    return isCodeReceipt(this.id) && !this.hasUnclaimedGift && !this.isRewarded();
   }
 
   isRewarded(): boolean {

@@ -11,12 +11,14 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
   }
 
   hasNoticeReward(): boolean {
-    return NoticeBoard.instance.notices.some(({ hasGift }) => hasGift);
+    return NoticeBoard.instance.notices.some(({ hasUnclaimedGift }) => hasUnclaimedGift);
   }
 
   /** Opens the window with all notices, as the drawer does, or only with those that have a gift. */
-  showNormalNoticeView(showsAll: boolean): void {
-    const notices = NoticeBoard.instance.notices.filter(({ hasGift }) => showsAll || hasGift);
+  showNormalNoticeView(includesGiftless: boolean): void {
+    const notices = NoticeBoard.instance.notices.filter(
+      ({ hasUnclaimedGift }) => includesGiftless || hasUnclaimedGift,
+    );
     if (notices.length > 0) this.showView(notices);
   }
 

@@ -36,7 +36,7 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
   }
 
   protected override onOpen(notices: readonly NoticeData[]): void {
-    const firstGift = notices.findIndex(({ hasGift }) => hasGift);
+    const firstGift = notices.findIndex(({ hasUnclaimedGift }) => hasUnclaimedGift);
     this.turnTo(Math.max(firstGift, 0));
   }
 
@@ -55,13 +55,13 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
     const next = (page + length) % length;
     if (next !== this.page) fadeInNewContent(parts.letter);
     this.page = next;
-    const { titleText, contentText, rewards, hasGift } = this.notice;
-    this.letter.showLetter({ title: titleText, content: contentText, rewards }, !hasGift);
+    const { titleText, contentText, rewards, hasUnclaimedGift } = this.notice;
+    this.letter.showLetter({ title: titleText, content: contentText, rewards }, !hasUnclaimedGift);
     parts.page.string = `${this.page + 1}/${length}`;
     for (const { node } of [parts.page, parts.previous_btn, parts.following_btn]) {
       node.active = length > 1;
     }
-    parts.reward_btn.node.active = hasGift;
-    parts.ok_btn.node.active = !hasGift;
+    parts.reward_btn.node.active = hasUnclaimedGift;
+    parts.ok_btn.node.active = !hasUnclaimedGift;
   }
 }

@@ -5,7 +5,7 @@ import { playerHooks } from '../../player/ports';
 import { featureButtons } from '../entrances/ports';
 import { popups } from '../popups/ports';
 import { ShowViewTask } from '../popups/show-view-task';
-import { endFinishedRound, tryBeginNewRound } from './returning-gifts';
+import { endCompletedRound, tryBeginNewRound } from './returning-gifts';
 import { ReturningOpenType, ReturningViewController } from './returning-view-controller';
 
 const giftWindow = () => Entry.require(ReturningViewController);
@@ -13,7 +13,7 @@ const giftWindow = () => Entry.require(ReturningViewController);
 /** Gifts on seven days for players who return after a break. */
 export const returningFeature = defineFeature({
   install(scope) {
-    scope.add(playerHooks.dayBegan, endFinishedRound);
+    scope.add(playerHooks.dayBegan, endCompletedRound);
     scope.add(playerHooks.dayBegan, tryBeginNewRound);
   },
   screens: {

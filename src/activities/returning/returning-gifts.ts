@@ -42,7 +42,7 @@ export function isGiftDue(): boolean {
  * Called when a new day begins. A round ends on the day after its last gift; missed days don't end
  * it.
  */
-export function endFinishedRound(): void {
+export function endCompletedRound(): void {
   const data = returningData();
   if (data.signinDays >= GIFT_DAYS) data.initiate = false;
 }
@@ -59,7 +59,7 @@ export function tryBeginNewRound(lastLoginTime: number): void {
 }
 
 /** Grants today's gift, and returns its rewards; null if there is nothing to claim. */
-export function takeTodaysGift(): pbMsg.RewardItem[] | null {
+export function claimTodaysGift(): pbMsg.RewardItem[] | null {
   if (!isGiftDue()) return null;
   const data = returningData();
   const rewards = giftsOfAllDays()[data.signinDays] ?? [];

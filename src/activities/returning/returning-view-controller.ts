@@ -4,11 +4,11 @@ import { playerPorts, type ReportValue } from '../../player/ports';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import {
+  claimTodaysGift,
   daysAway,
   giftsOfAllDays,
   isGiftDue,
   returningData,
-  takeTodaysGift,
 } from './returning-gifts';
 import type { ReturningView } from './returning-view';
 
@@ -46,7 +46,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
 
   /** Claims today's gift and then calls `callback`. Does nothing if there is no gift to claim. */
   signin(onClaimed: () => void): void {
-    const rewards = takeTodaysGift();
+    const rewards = claimTodaysGift();
     if (!rewards) return;
     this.report('welcome_back_gift_receive', { gift_id: String(this.returningData.signinDays) });
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);

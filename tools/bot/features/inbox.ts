@@ -92,7 +92,7 @@ async function throughDrawer(touch: Touch, entry: string, view: string, use: () 
 }
 
 function takeMail(): Move | undefined {
-  const mail = Mailbox.instance.mails.find(({ hasGift }) => hasGift);
+  const mail = Mailbox.instance.mails.find(({ hasUnclaimedGift }) => hasUnclaimedGift);
   if (!mail) return undefined;
   return {
     name: named('take a mail'),
@@ -108,7 +108,7 @@ function takeMail(): Move | undefined {
 }
 
 function takeNotice(): Move | undefined {
-  const notice = NoticeBoard.instance.notices.find(({ hasGift }) => hasGift);
+  const notice = NoticeBoard.instance.notices.find(({ hasUnclaimedGift }) => hasUnclaimedGift);
   return (
     notice && {
       name: named("take a notice's gift"),

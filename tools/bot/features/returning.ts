@@ -1,8 +1,8 @@
 import {
+  claimTodaysGift,
   giftsOfAllDays,
   isGiftDue,
   returningData,
-  takeTodaysGift,
 } from '../../../src/activities/returning/returning-gifts';
 import { ClientButtonType } from '../../../src/core/button-types';
 import { defineBotFeature } from '../feature';
@@ -33,7 +33,7 @@ export const feature = defineBotFeature(() => ({
       isGiftDue() && {
         name: named('take a gift for coming back'),
         page: 'home',
-        byRules: takeTodaysGift,
+        byRules: claimTodaysGift,
         async byTouch(touch) {
           await touch.tapEntrance(ClientButtonType.RETURNING);
           await tapToday(touch);
