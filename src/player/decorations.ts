@@ -41,8 +41,10 @@ export function wornDecoration(record: UserDataModel, kind: DecorateKind): strin
   return ownedSecondsLeft(record, kind, id) > 0 ? id : decorations[kind].free[0];
 }
 
-/** Returns false and changes nothing if the player doesn't own the decoration. */
-export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): boolean {
+type IsOwned = boolean;
+
+/** Changes nothing if the player doesn't own the decoration. */
+export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): IsOwned {
   const isOwned = ownedSecondsLeft(record, kind, id) > 0;
   if (isOwned && id !== record.decorateInfo[kind]) {
     countAct();

@@ -13,7 +13,7 @@ import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
 import { findResourceReward } from './reward-kinds';
 import { mergeRewardsForDisplay } from './reward-tables';
-import { applyChangesAndNoteGift, UpdateUnclaimedDisplayItem } from './server-changes';
+import { applyChanges, markGiftReceived, UpdateUnclaimedDisplayItem } from './server-changes';
 import { withWaitingScreen } from './with-waiting-screen';
 
 const { EnRewardType } = pbMsg;
@@ -125,6 +125,7 @@ export class FunctionsUtils {
 
   // ---- what the player sees ----
 
+  /** Lets an item or a resource fly to its place on the screen. Other rewards show nothing. */
   static playGetRewardAnimation(reward: Reward | null | undefined, from: Point): void {
     if (!reward) return;
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
@@ -178,7 +179,9 @@ export class FunctionsUtils {
         const part = reply.takeResponsePart(replyId);
         const { change } = (part?.content ?? {}) as { change?: pbMsg.UserDataChange | null };
         if (!part?.isSuccess || !change) return null;
-        applyChangesAndNoteGift(PlayerManager.instance.userData, change, sent, source);
+        const { userData } = PlayerManager.instance;
+        applyChanges(userData, change.changes, sent, source);
+        if (change.occasion) markGiftReceived(userData, change.occasion);
         const retry = claims.get(wish);
         if (isLate && retry) retry(part.content);
         else if (isLate) onLate?.(part.content as Reply);

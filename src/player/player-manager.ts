@@ -184,11 +184,16 @@ export class PlayerManager extends BaseManager {
     this.userData = new UserDataModel(UserModelOptions.All, user?.uid);
     const { needsUpload } = this.applyLogin();
     this.resetUnfinishedRookie();
-    this.userData.playerData.setLoginTimeAndEventTag();
+    this.userData.playerData.lastLoginTs = TickManager.timestamp;
+    this.userData.playerData.drawEventTagOnce();
     this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.reportFaultAndOfferRestart(fault),
       onRefused: (code, times) => this.onRefused(code, times),
-      onReplaced: () => this.showLoggedInElsewhere(),
+      onReplaced: () => {
+        // The music stops here, because it plays where the player continues.
+        Entry.getManager(AudioManager)?.beginSilence('elsewhere');
+        this.offerToContinueHere();
+      },
     });
     if (user) this.records.startUploading(user, needsUpload);
     const hurry = () => this.records.retryNow();
@@ -336,7 +341,8 @@ export class PlayerManager extends BaseManager {
     if (code === EnCode.CODE_INVALID_PB_VERSION) {
       // The game was updated while this page was open. The server only talks to the new version.
       this.records.close();
-      if (gameControl.isUpdatedByStore()) this.showUpdateRequired();
+      if (gameControl.isUpdatedByStore())
+        showFinalTip('UI_pb_version_low', 'login_to_store', () => gameControl.exitGame());
       else this.offerRestart('net_game_update', 'net_game_update_ok');
     } else if (code === EnCode.CODE_INVALID_USER) {
       // The account was deleted on another device. Or the server was restored from a backup, and
@@ -353,17 +359,12 @@ export class PlayerManager extends BaseManager {
     }
   }
 
-  /**
-   * Tells the player that the game continues elsewhere, and offers to continue here instead. The
-   * music stops here, because it plays there.
-   */
-  private showLoggedInElsewhere(): void {
-    Entry.getManager(AudioManager)?.beginSilence('elsewhere');
-    Entry.getManager(TipsManager)?.ignoreFurtherTips();
+  /** Tells the player that the game continues elsewhere, and offers to continue here instead. */
+  private offerToContinueHere(): void {
     // The game must not restart without the player's wish, because that would end it on the other
     // device.
     const tell = (): void =>
-      showTip('logged_in_elsewhere', 'play_here', comeBack, {
+      showFinalTip('logged_in_elsewhere', 'play_here', comeBack, {
         hasNoClose: true,
         onMissed: () => void timers.delay(NOTICE_RETRY, tell),
       });
@@ -376,18 +377,18 @@ export class PlayerManager extends BaseManager {
     tell();
   }
 
-  private showUpdateRequired(): void {
-    Entry.getManager(TipsManager)?.ignoreFurtherTips();
-    showTip('UI_pb_version_low', 'login_to_store', () => gameControl.exitGame());
-  }
-
   private offerRestart(text: string, button = 'ui_ok'): void {
-    Entry.getManager(TipsManager)?.ignoreFurtherTips();
-    showTip(text, button, () => gameControl.restartGame());
+    showFinalTip(text, button, () => gameControl.restartGame());
   }
 }
 
 type TipOptions = Pick<Tip, 'hasNoClose' | 'onMissed'>;
+
+/** For a tip after which the player can only leave this game, so that all others are pointless. */
+function showFinalTip(text: string, button: string, onPress: () => void, more?: TipOptions): void {
+  Entry.getManager(TipsManager)?.ignoreFurtherTips();
+  showTip(text, button, onPress, more);
+}
 
 function showTip(text: string, button: string, onPress: () => void, more: TipOptions = {}): void {
   gameControl.showTip({

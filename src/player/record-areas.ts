@@ -51,8 +51,8 @@ export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
  */
 export function bundleUnknownAreas(storedAreas: Areas, decodedRecord: pbMsg.UserData): Areas {
   const areas = new Map([...storedAreas].filter(([key]) => numbers.has(key as DataKey)));
-  const later = encodeUnknownAreas(decodedRecord);
-  if (later.length > 0) areas.set(UNKNOWN_AREAS, later);
+  const unknown = encodeUnknownAreas(decodedRecord);
+  if (unknown.length > 0) areas.set(UNKNOWN_AREAS, unknown);
   return areas;
 }
 

@@ -46,8 +46,8 @@ const MAX_LENGTH = 900_000;
  * may not have all of it. From then on, `store` saves the returned record, even if the device has
  * no room for both.
  */
-export function openRecord(store: RecordStore, wanted: readonly AreaKey[], uid = ''): Areas {
-  const areas = store.read(wanted);
+export function openRecord(store: RecordStore, wantedAreas: readonly AreaKey[], uid = ''): Areas {
+  const areas = store.read(wantedAreas);
   const owner = playerIn(areas)?.userId;
   if (!uid || owner === uid) return areas;
   const backup = newestBackup(uid);
@@ -58,15 +58,15 @@ export function openRecord(store: RecordStore, wanted: readonly AreaKey[], uid =
 
 /**
  * Makes `store` back up the record on the device before it writes another one in its place. If the
- * other one comes from a backup, that backup is `restoredBackup`. It is deleted after the write.
+ * other one comes from a backup, that backup is `backupToDelete`. It is deleted after the write.
  */
-export function backUpBeforeNextWrite(store: RecordStore, restoredBackup?: Backup): void {
-  const needed = [...backUpStoredRecord(), ...(restoredBackup ? [restoredBackup] : [])];
+export function backUpBeforeNextWrite(store: RecordStore, backupToDelete?: Backup): void {
+  const needed = [...backUpStoredRecord(), ...(backupToDelete ? [backupToDelete] : [])];
   store.replacedRecord = {
     backUp: prepareBackups([...needed, ...readBackups()], needed.length),
     onReplaced() {
-      if (!restoredBackup) return;
-      storeBackups(readBackups().filter((one) => !isSameBackup(one, restoredBackup)));
+      if (!backupToDelete) return;
+      storeBackups(readBackups().filter((one) => !isSameBackup(one, backupToDelete)));
     },
   };
 }

@@ -359,11 +359,11 @@ export class RecordSync {
     return { request, save };
   }
 
-  /** Areas that the server has `changed` are uploaded again with the next save. */
-  private markUploaded(areas: Areas, version: number, changed: readonly AreaKey[] = []): void {
+  /** The areas in `except`, which the server has changed, are uploaded again with the next save. */
+  private markUploaded(areas: Areas, version: number, except: readonly AreaKey[] = []): void {
     this.record.operationData.endUpdate();
     this.refusals = 0;
-    const known = [...areas].filter(([key]) => !changed.includes(key));
+    const known = [...areas].filter(([key]) => !except.includes(key));
     this.confirmed = { areas: new Map(known), version };
     this.record.store.facts = { ...this.record.store.facts, base: version };
   }
@@ -420,10 +420,10 @@ export class RecordSync {
 
   /**
    * Writes the current state to the device under this version. If it has a fault, returns false and
-   * writes nothing. `isAsking` means that a request for changes follows. The device then also
+   * writes nothing. `needsReply` means that a request for changes follows. The device then also
    * remembers what that request contains.
    */
-  private saveAsVersion(changed: readonly DataKey[], version: number, isAsking = false): boolean {
+  private saveAsVersion(changed: readonly DataKey[], version: number, needsReply = false): boolean {
     if (this.isDiscarded) return false;
     const { record } = this;
     const fault = record.verify(changed);
@@ -442,11 +442,12 @@ export class RecordSync {
     }
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);
-    if (isAsking) record.store.rememberSent(version, pickAreas(this.saved, SERVER_CHANGED_AREAS));
+    if (needsReply) record.store.rememberSent(version, pickAreas(this.saved, SERVER_CHANGED_AREAS));
     this.writeUnlessReplaced();
     return true;
   }
 
+  /** Writes the record to the device, or stops if another window continues with it. */
   private writeUnlessReplaced(): void {
     if (this.isDiscarded) return;
     if (this.isReplacedByWindow) {

@@ -12,13 +12,16 @@ const orderLists = {
   [OrderType.Send]: 'sendId',
 } as const;
 
+/** Id of a store order, mail, notice or invitation that has already given the player something. */
+type GrantedId = string;
+
 /** The lists of what was granted before, and the player's decorations. */
 export class ResourceGrants extends createAreaClass(pbMsg.UserResourceData) {
   override orderData = pbMsg.OrderData.create();
 
   // ---- what was granted before ----
 
-  getOrderIdsByType(type: OrderType): string[] {
+  getOrderIdsByType(type: OrderType): GrantedId[] {
     return this.orderData[orderLists[type]];
   }
   addOrderId(type: OrderType, id: string): void {

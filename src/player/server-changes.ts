@@ -15,17 +15,11 @@ export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_uncla
 type Change = pbMsg.ResourceChange;
 
 /**
- * Same as `applyChanges`, but also notes a gift in the record, as the server has done in its copy.
- * The server's `lost-gifts.ts` explains why.
+ * Notes in the record that the player has this gift, as the server has done in its copy. The
+ * server's `lost-gifts.ts` explains why.
  */
-export function applyChangesAndNoteGift(
-  record: UserDataModel,
-  { changes, occasion }: pbMsg.UserDataChange,
-  sent: pbMsg.UserData,
-  source: GetType,
-): void {
-  applyChanges(record, changes, sent, source);
-  if (occasion) record.resData.addOrderId(OrderType.Mail, mailIdOf(record.userId, occasion));
+export function markGiftReceived({ userId, resData }: UserDataModel, occasion: string): void {
+  resData.addOrderId(OrderType.Mail, mailIdOf(userId, occasion));
 }
 
 /**

@@ -62,6 +62,7 @@ export class UserSignInDataModel extends createAreaClass(pbMsg.UserSignInData) {
 }
 
 export class UserAdGiftBoxDataModel extends createAreaClass(pbMsg.UserAdGiftBoxData) {
+  /** How many offers of boxes the player has had today. */
   get refresCount(): number {
     return this.refreshCount;
   }
@@ -79,13 +80,13 @@ export class UserSpaceTravelDataModel extends createAreaClass(pbMsg.UserSpaceTra
     this.status = status;
     EventManager.dispatch(EventName.SPACE_TRAVEL_STATUS_UPDATE, status);
   }
-  /** `rank` is counted from 0. */
-  setRank(rank: number): void {
-    this.rank = rank;
+  setRank(zeroBasedRank: number): void {
+    this.rank = zeroBasedRank;
     EventManager.dispatch(EventName.SPACE_RANK_CHANGE);
   }
-  setBiStage(ordinal: number, stageId: string): void {
-    this.biStage = ordinal;
+  /** Stores which stage the player has reached. */
+  setBiStage(stageNumber: number, stageId: string): void {
+    this.biStage = stageNumber;
     this.currentStage = stageId;
   }
   addScore(points: number): void {

@@ -40,8 +40,8 @@ export class TaskData {
   }
 
   /**
-   * Some kinds of orders don't remember their state. For these, `save` is false, and the order is
-   * only removed from its previous state.
+   * Some kinds of orders don't remember their state. For these, `isStateKept` is false, and the
+   * order is only removed from its previous state.
    */
   updateTaskState(taskId: string, type: number, state: TaskState, isStateKept: boolean): void {
     if (!taskId) return;

@@ -6,6 +6,8 @@ import {
 } from '../config/models';
 import { pbMsg } from '../protocol/messages';
 
+type ItemId = string;
+
 const itemTables = [MergeItemModel, SummerItemModel, ChefMergeItemModel, MidAtumMergeItemModel];
 
 /** Items that wait for a free cell of their board, in the order in which their kinds arrived. */
@@ -55,7 +57,7 @@ export class UnclaimedData {
   }
 
   /** Returns the kinds of waiting items that belong to these chains. */
-  hadLineItems(lineIds: readonly string[]): string[] {
+  hadLineItems(lineIds: readonly string[]): ItemId[] {
     return this.datas.map(({ itemId }) => itemId).filter((id) => lineIds.includes(lineOf(id)));
   }
 

@@ -230,9 +230,9 @@ export class UserDataModel extends AreaFields {
     // device without a network, so the server's areas aren't always newer.
     const isOlder =
       this.verdict === 'behind' || this.verdict === 'parted' || !containsPlayOf(own, theirs);
-    const laterAreas = encodeUnknownAreas(copy);
-    if (laterAreas.length > 0 && (isOlder || !this.encoded.has(UNKNOWN_AREAS))) {
-      this.encoded = new Map([...this.encoded, [UNKNOWN_AREAS, laterAreas]]);
+    const unknownAreas = encodeUnknownAreas(copy);
+    if (unknownAreas.length > 0 && (isOlder || !this.encoded.has(UNKNOWN_AREAS))) {
+      this.encoded = new Map([...this.encoded, [UNKNOWN_AREAS, unknownAreas]]);
     }
     if (this.verdict === 'parted') backUpBeforeNextWrite(this.store);
     this.store.facts = { base: version, sent: 0 };

@@ -43,7 +43,7 @@ export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData
     return this.sent > 0 ? encode(this.operations.slice(0, this.sent)) : null;
   }
 
-  /** Called when the server has received the entries that were being sent. */
+  /** Removes the entries that were being sent, because the server has received them. */
   endUpdate(): void {
     this.operations.splice(0, this.sent);
     this.sent = 0;

@@ -1,4 +1,3 @@
-import { TickManager } from '../core/tick-manager';
 import { random } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { createAreaClass } from './record-model';
@@ -26,6 +25,7 @@ export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
   get isLogined(): boolean {
     return this.userId !== '' && this.userToken !== '';
   }
+  /** Whether the player has logged in, by whatever means, and has a name and a picture. */
   get isWechatLogined(): boolean {
     return this.isLogined && this.avatarUrl !== '' && this.nickName !== '';
   }
@@ -55,9 +55,8 @@ export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
     storedLogin.store(login);
   }
 
-  setLoginTimeAndEventTag(): void {
+  drawEventTagOnce(): void {
     if (this.eventTag <= 0) this.eventTag = random.integerBetween(1, 100);
-    this.lastLoginTs = TickManager.timestamp;
   }
 
   override serialization(): pbMsg.UserPlayerData {

@@ -15,7 +15,7 @@ import { pbMsg } from '../protocol/messages';
 import { type Energy, type EnergyRule, type EnergyStretch, energyAt } from './energy-recovery';
 import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
-import type { ResourceOptions, UpResModel } from './resource-change';
+import type { ResourceOptions } from './resource-change';
 import { ResourceGrants } from './resource-grants';
 import { GetType, ResourceType, TaskDetailType, UseType } from './resource-type';
 import type { UserOperationDataModel } from './user-operation-data-model';
@@ -54,6 +54,7 @@ const counted: Readonly<Partial<Record<ResourceType, TaskDetailType>>> = {
 
 const ORIGIN: Point = { x: 0, y: 0 };
 
+type IsPossibleAmount = boolean;
 /** 0 if the energy is full. */
 type SecondsToNextPoint = number;
 
@@ -80,10 +81,10 @@ export class UserResDataModel extends ResourceGrants {
   }
 
   /**
-   * Returns false and changes nothing if nobody can own this amount, because it isn't a whole
-   * number, or is negative or too large.
+   * Changes nothing if nobody can own this amount, because it isn't a whole number, or is negative
+   * or too large.
    */
-  setResourceByType(type: ResourceType, amount: number): boolean {
+  setResourceByType(type: ResourceType, amount: number): IsPossibleAmount {
     const fits = Number.isInteger(amount) && amount >= 0 && amount <= MAX_AMOUNT;
     if (fits) this.amounts.set(type, amount);
     else
@@ -93,6 +94,7 @@ export class UserResDataModel extends ResourceGrants {
     return fits;
   }
 
+  /** Adds a gain, reports it, and lets its icons fly. It doesn't matter if `amount` is negative. */
   addResource(type: ResourceType, amount: number, options?: ResourceOptions | GetType): void {
     if (!amount) return;
     // The energy that recovered while the phone slept is added before the gift. Otherwise the gift
@@ -107,7 +109,7 @@ export class UserResDataModel extends ResourceGrants {
     this.trackResEvent(type, gain, getType);
     if (reports[type]) this.owner.operationData.appendResourceChange(type, getType, gain);
     if (type === ResourceType.Star) this.owner.playerData.totalBornStar += gain;
-    this.dispatchAndSaveChange({
+    EventManager.dispatch(EventName.UP_RES, {
       resourceType: type,
       addValue: gain,
       isNotShowAnimation: how.isNotShowAnimation ?? false,
@@ -117,6 +119,7 @@ export class UserResDataModel extends ResourceGrants {
       isNotSaveData: how.isNotSaveData,
       isRealNumber: how.isRealNumber,
     });
+    if (!how.isNotSaveData) saveIfUrgent(type);
     if (type !== ResourceType.Star) return;
     if (getType === GetType.Task) countForPass(TaskDetailType.STAR, gain);
     if (getType === GetType.Task || getType === GetType.UseProp) {
@@ -124,7 +127,10 @@ export class UserResDataModel extends ResourceGrants {
     }
   }
 
-  /** Returns false and changes nothing if the player has too little. */
+  /**
+   * Returns false and changes nothing if the player has too little. Energy costs nothing while the
+   * player has an infinite amount.
+   */
   minusResource(type: ResourceType, amount: number, use = UseType.None): boolean {
     const cost = Math.abs(amount);
     if (!cost) return true;
@@ -140,12 +146,13 @@ export class UserResDataModel extends ResourceGrants {
       this.startEnergyRecovery();
       if (left === 0) this.countEmptyEnergy();
     }
-    this.dispatchAndSaveChange({
+    EventManager.dispatch(EventName.UP_RES, {
       resourceType: type,
       addValue: -cost,
       isNotShowAnimation: true,
       animationPoint: ORIGIN,
     });
+    saveIfUrgent(type);
     const detail = counted[type];
     if (detail) countForPass(detail, cost);
     if (type === ResourceType.Power) playerHooks.energySpent.emit(cost);
@@ -177,7 +184,7 @@ export class UserResDataModel extends ResourceGrants {
     if (gain > 0) {
       this.setResourceByType(ResourceType.Power, energy.amount);
       this.owner.operationData.appendResourceChange(ResourceType.Power, GetType.Recover, gain);
-      this.dispatchAndSaveChange({
+      EventManager.dispatch(EventName.UP_RES, {
         resourceType: ResourceType.Power,
         addValue: gain,
         isNotShowAnimation: true,
@@ -241,7 +248,10 @@ export class UserResDataModel extends ResourceGrants {
     playerPorts.report('source_update', Object.fromEntries(amounts));
   }
 
-  /** Reports a gain half a second later, when the player's screen has settled. */
+  /**
+   * Reports a gain half a second later, when the player's screen has settled. Only some resources
+   * are reported.
+   */
   trackResEvent(type: ResourceType, amount: number, source = GetType.None): void {
     const [event, name] = reports[type] ?? [];
     if (event) {
@@ -297,11 +307,10 @@ export class UserResDataModel extends ResourceGrants {
     for (const key of ['AllPowerEmptyNumber', 'DayPowerEmptyNumber']) this.addPowerEmptyNumber(key);
     for (const key of playerHooks.emptyEnergyCounters.collect()) this.addPowerEmptyNumber(key);
   }
+}
 
-  private dispatchAndSaveChange(change: UpResModel): void {
-    EventManager.dispatch(EventName.UP_RES, change);
-    if (!change.isNotSaveData && savedAtOnce.has(change.resourceType)) playerPorts.requestSave();
-  }
+function saveIfUrgent(type: ResourceType): void {
+  if (savedAtOnce.has(type)) playerPorts.requestSave();
 }
 
 function countForPass(type: TaskDetailType, count: number): void {

@@ -22,6 +22,11 @@ type Id = string | number;
 /** "g_" followed by the id of the goods. */
 type GoodsKey = string;
 
+/** When a cooldown began, as a timestamp in seconds. */
+type CooldownStart = number;
+/** When goods or a whole page were last refreshed, as a timestamp in seconds. */
+type LastRefresh = number;
+
 /** A gift pack, and the second at which it was offered. */
 export interface OfferedGift {
   readonly id: string;
@@ -48,9 +53,10 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   lifelongLevelFund = pbMsg.LifelongLevelFund.create();
   storeCards: readonly pbMsg.StoreCardData[] = [];
 
-  // ---- purchase counts: how many were bought or may still be bought, as the caller decides ----
+  // ---- purchase counts ----
 
-  get buyData(): ReadonlyMap<string, number> {
+  /** How many of the goods were bought or may still be bought, as the caller decides. */
+  get buyData(): ReadonlyMap<GoodsKey, number> {
     return this.goodsBuyData;
   }
 
@@ -71,24 +77,24 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     this.goodsBuyData.delete(`g_${id}`);
   }
 
-  // ---- times, in seconds ----
+  // ---- times ----
 
-  getCdTimeById(id: Id, defaultTime = 0): number {
+  getCdTimeById(id: Id, defaultTime = 0): CooldownStart {
     return this.cdTimeS.get(`cd_${id}`) ?? defaultTime;
   }
-  setCdTimeById(id: Id, time: number): void {
-    this.cdTimeS.set(`cd_${id}`, time);
+  setCdTimeById(id: Id, start: CooldownStart): void {
+    this.cdTimeS.set(`cd_${id}`, start);
   }
-  getRefreshTimeByType(type: ShopType): number {
+  getRefreshTimeByType(type: ShopType): LastRefresh {
     return this.refreshTimeS.get(`t_${type}`) ?? 0;
   }
-  setRefreshTimeByType(type: ShopType, time: number): void {
+  setRefreshTimeByType(type: ShopType, time: LastRefresh): void {
     this.refreshTimeS.set(`t_${type}`, time);
   }
-  getRefreshTimeById(id: Id): number {
+  getRefreshTimeById(id: Id): LastRefresh {
     return this.buyTimes.get(`t_${id}`) ?? 0;
   }
-  setRefreshTimeById(id: Id, time: number): void {
+  setRefreshTimeById(id: Id, time: LastRefresh): void {
     this.buyTimes.set(`t_${id}`, time);
   }
 
@@ -103,7 +109,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   setShowDataByKey(key: string, displayedGoods: readonly GoodsKey[]): void {
     this.shopShowData.set(key, displayedGoods);
   }
-  keyToId(key: string): string {
+  keyToId(key: GoodsKey): string {
     const bar = key.indexOf('_');
     return bar < 0 ? '1' : key.slice(bar + 1);
   }
@@ -116,6 +122,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   addGiftBoxById(id: string, triggerTime: number): void {
     this.giftBoxs = addOnce(this.giftBoxs, { id, triggerTime });
   }
+  /** Displays the gift pack as newly offered, even if it was displayed before. */
   setGiftBoxById(id: string, triggerTime: number): void {
     this.removeGiftBoxById(id);
     this.addGiftBoxById(id, triggerTime);
@@ -124,6 +131,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     this.giftBoxs = this.giftBoxs.filter((gift) => gift.id !== id);
   }
 
+  /** All packs that were ever offered, even if they are no longer displayed. */
   get triggeredGifts(): readonly OfferedGift[] {
     return this.offered;
   }

@@ -7,6 +7,8 @@ import type { AreaModel } from './record-model';
 /** State of a collection page whose reward was taken. */
 const COMPLETE = 2;
 
+type OrdersToday = number;
+
 /** What the player has found and done. */
 export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData> {
   /** Ids of all items that the player has ever got. */
@@ -37,7 +39,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
     return page;
   }
 
-  increaseMainTaskCompleteCount(): number {
+  increaseMainTaskCompleteCount(): OrdersToday {
     return ++this.dayCompleteMainTaskCount;
   }
 

@@ -60,6 +60,10 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
     this.owner.operationData.appendUnclaimChange(itemId, source, 1);
   }
 
+  /**
+   * Creates the slots of the warehouse table with their saved items. Items whose slot the table
+   * lacks join the waiting items.
+   */
   initWareHouseDatas(saved: readonly pbMsg.UserWareHouseGrid[]): void {
     const slots = WarehouseModel.modelsArray.map(
       ({ id, beginLock, unlockType }): WareHouseGrid => ({
