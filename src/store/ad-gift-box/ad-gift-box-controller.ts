@@ -22,7 +22,7 @@ const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
 const ENTRANCE_KEY = 'is_run_online_showed_button';
 
-type SecondsLeft = number;
+type SecondsToOfferEnd = number;
 
 /**
  * Offers six closed gift boxes for a limited time, a few times a day. The player opens each of them
@@ -53,7 +53,7 @@ export class AdGiftBoxController extends BaseController {
    * Seconds until the offer ends; below 0 after its end. If the player has never had an offer, this
    * is an hour.
    */
-  get interval(): SecondsLeft {
+  get interval(): SecondsToOfferEnd {
     const { endShowTime } = offer();
     return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;
   }
@@ -103,9 +103,8 @@ export class AdGiftBoxController extends BaseController {
    * disappears.
    */
   refresh(): void {
-    const { playerPayTag } = this;
-    if (playerPayTag && (this.isNewOfferDue(playerPayTag) || this.hasRewardMissingInTable()))
-      this.startOffer(playerPayTag);
+    const tag = this.playerPayTag;
+    if (tag && (this.isNewOfferDue(tag) || this.hasRewardMissingInTable())) this.startOffer(tag);
     if (this.isRunning && !this.wasButtonShown && isPayerWaitOver())
       PlayerPrefs.setBool(ENTRANCE_KEY, true);
     if (this.wasButtonShown === this.buttonCanShow()) return;

@@ -56,6 +56,10 @@ export class BankTaskView extends StripView {
     this.showValue(bank().bankValue);
   }
 
+  /**
+   * Updates the card. After important progress, the card first shows how the savings grow, and then
+   * the bank's window may open.
+   */
   private onBankProgressUpdate(progress?: BankProgress): void {
     if (!progress?.showWindow || this.boardType !== BoardController.curBoardType) {
       this.updateView();

@@ -84,6 +84,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     this.refresh();
   }
 
+  /** Plays how the pig cracks open. Called when the paid diamonds have already been granted. */
   async onBankBuy(): Promise<void> {
     const { pig_spine, buy_btn, claim_btn } = this.parts;
     this.isFrozen = true;

@@ -18,12 +18,12 @@ const refillRow = (): Good | undefined =>
 export const refillAmount = (): number => Number.parseInt(refillRow()?.itemsnum ?? '', 10) || 0;
 
 /**
- * Price of the next refill in diamonds: 0 if it is free, -1 if it isn't for sale. Each refill of a
- * day costs more than the previous one.
+ * Price of the next refill in diamonds: 0 if it is free, null if it isn't for sale. Each refill of
+ * a day costs more than the previous one.
  */
-export function refillPrice(): number {
+export function refillPrice(): number | null {
   const price = refillRow()?.price ?? 0;
-  if (price <= 0 || refillAmount() <= 0) return -1;
+  if (price <= 0 || refillAmount() <= 0) return null;
   return isFirstFree() ? 0 : price * (1 + refillsBoughtToday());
 }
 

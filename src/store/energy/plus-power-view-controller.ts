@@ -37,7 +37,7 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     // A player who taps quickly taps again before the first offer has opened.
     if (this.viewManager.hadViewOpening) return true;
     if (giftShelf.tryOpenForEnergy()) return true;
-    const isForSale = refillPrice() >= 0 || isCanGetByVideo();
+    const isForSale = refillPrice() !== null || isCanGetByVideo();
     if (isForSale && !this.isViewVisible) this.showView({ isAfterFailedTap: true });
     return isForSale;
   }

@@ -93,7 +93,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     new OfferCarousel(() => this.parts.gift_item_box.instantiate()),
   );
   /** The price on the button. A refill is bought only if it still costs this. */
-  private price = -1;
+  private price: number | null = null;
   private height = 0;
   private haveGotPower = false;
   private isBuyPower = false;
@@ -158,7 +158,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   private buyAndClose({ worldPosition }: Node): void {
     const { price } = this;
-    if (buyRefill(price, worldPosition)) this.closeWithEnergy(price > 0);
+    if (price !== null && buyRefill(price, worldPosition)) this.closeWithEnergy(price > 0);
     else this.refresh();
   }
 
@@ -200,9 +200,10 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     ]);
     fade(parts.free_btn.node, price === 0);
     fade(parts.diamond_btn.node, price !== 0);
-    parts.diamond_btn.interactable = price >= 0;
-    parts.fit_diamond.active = price > 0;
-    parts.price_label.string = price < 0 ? i18nManager.getLabel('energy_closed') : String(price);
+    parts.diamond_btn.interactable = price !== null;
+    parts.fit_diamond.active = price !== null && price > 0;
+    parts.price_label.string =
+      price === null ? i18nManager.getLabel('energy_closed') : String(price);
   }
 
   private updateVideoOffer(): void {

@@ -100,7 +100,7 @@ const toGiftOffer = (row: Pack): GiftOffer => ({
   get secondsLeft() {
     return packs().countGiftTime(row.id);
   },
-  get left() {
+  get purchasesLeft() {
     return purchasesLeft(row);
   },
   buy: () => packs().buy(row),

@@ -13,6 +13,7 @@ export interface GiftPackOptions {
 /** The window that sells one gift pack. */
 @registered('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
+  /** Opens the window of this pack. After that, all packs count as seen. */
   showGiftPack(id: string): void {
     this.showView({ id }, (_, isShown) => {
       if (isShown) GiftPackController.instance.markPacksSeen();

@@ -84,20 +84,21 @@ export class LittleShopController extends ActivityController {
    * Removes the first goods from the chain after they were taken or paid for. The chain stays as it
    * is if the order came from an earlier chain.
    */
-  removeTakenGoods(id: string): void {
+  removeTakenGoods(goodsId: string): void {
     const { shopData } = this;
-    if (this.isFirstInChain(id)) {
+    if (this.isFirstInChain(goodsId)) {
       shopData.littleShopRewards = fillChain(this.chain.slice(1)).map((goods) => goods.id);
       shopData.level++;
       shopData.refreshPage = true;
     }
     playerPorts.report('unlimitedstore_btn', {
-      id,
+      id: goodsId,
       goods_level: shopData.level,
       btn_click_time: TickManager.timestamp,
     });
   }
 
+  /** Starts the chain again from its first goods, for the current run. */
   protected deleteData(): void {
     PlayerManager.instance.userData.activityData.littleShopData = pbMsg.LittleShopData.create({
       activityId: String(this.activity?.id ?? ''),

@@ -40,6 +40,7 @@ export class ActivityGiftpackController extends ActivityController {
     this.report('pack_buy', { pack_type: packId });
   }
 
+  /** Called for every paid order, but reports only the packs of this event. */
   trackViewBuySuccessEvent(packId: string): void {
     const isOwn = this.giftPacks.some(({ id }) => id === packId);
     if (isOwn) this.report('pack_effect', { pack_type: packId });

@@ -53,7 +53,8 @@ export function toOffer(gift: GiftOffer): Offer {
     look: giftLooks[Number(id) % giftLooks.length] as OfferLook,
     title: i18nManager.getLabel(giftname),
     perks: gift.rewards.map(perkOf),
-    note: gift.left < Infinity ? i18nManager.getLabel('offer_left', [gift.left]) : '',
+    note:
+      gift.purchasesLeft < Infinity ? i18nManager.getLabel('offer_left', [gift.purchasesLeft]) : '',
     price,
     oldPrice: Oriprice,
     secondsLeft: gift.secondsLeft,

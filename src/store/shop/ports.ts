@@ -9,7 +9,7 @@ export interface GiftOffer {
   /** Seconds until the offer ends; 0 if it has no end. */
   readonly secondsLeft: number;
   /** How often the player can still buy the pack; infinite if it has no limit. */
-  readonly left: number;
+  readonly purchasesLeft: number;
   buy(): Promise<boolean>;
 }
 

@@ -174,7 +174,7 @@ it('a tap buys no pack that has just replaced another one', async () => {
   const buy = vi.fn(async () => true);
   let offers = GiftModel.modelsArray
     .slice(0, 2)
-    .map((row) => ({ row, rewards: [], secondsLeft: 0, left: 1, buy }));
+    .map((row) => ({ row, rewards: [], secondsLeft: 0, purchasesLeft: 1, buy }));
   stubSlot(giftShelf, { buyablePacks: () => offers });
   Entry.require(StoreViewController).showByType(ShopType.None, StoreKind.GiftPack);
   await waitUntilSeen(harness, `offer_${offers[0]?.row.id}`);

@@ -80,6 +80,7 @@ export class SignInController extends ActivityController {
     return this.canShow() && this.dayStates.includes('due');
   }
 
+  /** Whether today's reward or that of a missed day can be claimed. A missed day costs a video. */
   isHaveCanReceiveGift(): boolean {
     return this.canSignToday() || (this.canShow() && this.dayStates.includes('missed'));
   }
@@ -109,6 +110,7 @@ export class SignInController extends ActivityController {
     return (await earnByVideo(RewardAdSpot.SignIn, grant, { isStillUseful })) ?? [];
   }
 
+  /** Starts the current run, with no day signed yet. */
   protected deleteData(): void {
     signData().activityId = String(this.activity?.id ?? '');
     signData().signStates = DAYS.map(() => false);

@@ -56,6 +56,7 @@ export class StoreHotSaleController extends BaseController {
     this.scope.add(playerHooks.secondPassed, () => this.announceIfTrialEnded());
   }
 
+  /** Takes over the cards that the server has sent, saves them, and updates the screens. */
   updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
     // First counts the energy that has recovered under the old cards, because a renewed pass no
     // longer contains its earlier days.
@@ -96,6 +97,7 @@ export class StoreHotSaleController extends BaseController {
     return this.isVipValid() || this.isTryCardValid();
   }
 
+  /** The player's last VIP card, even if it has ended. */
   vipCardInfo(): pbMsg.StoreCardData | undefined {
     return this.storeCardDatas.get(STORE_CARD_VIP);
   }

@@ -13,9 +13,11 @@ import { StoreCardView } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
 import {
+  canClaimMissedVipDay,
+  claimMissedVipDay,
+  isVideoWatchedFor,
   isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
-  missedVipDays,
   requestGetStoreCardReward,
   type VipDay,
   vipDailyInfos,
@@ -94,35 +96,35 @@ export class VipRewardView extends BaseView {
   private addCell(): DayCell {
     const node = this.parts.vip_day.instantiate();
     this.parts.content.addChild(node);
-    const cell = this.addChildView(new DayCell((time) => void this.claimOrExplain(time))).bindNode(
-      node,
-    );
+    const cell = this.addChildView(
+      new DayCell((claimDate) => void this.claimOrExplain(claimDate)),
+    ).bindNode(node);
     this.cells.push(cell);
     return cell;
   }
 
-  private async claimOrExplain(time: number): Promise<void> {
+  private async claimOrExplain(claimDate: number): Promise<void> {
     if (this.isClaiming) return;
     if (!StoreHotSaleController.instance.isVipValid()) {
       hop(this.parts.card_btn.node);
       return;
     }
     // There is nothing to claim, so the list of rewards hops: each day gives the same.
-    if (time > TickManager.timestamp || isVipDailyRewardClaimedIn(time)) {
+    if (claimDate > TickManager.timestamp || isVipDailyRewardClaimedIn(claimDate)) {
       hop(this.parts.tiles);
       return;
     }
-    const isToday = TickManager.isTimeToday(time);
-    if (!isToday && !missedVipDays.canClaimByVideo(time)) {
+    const isToday = TickManager.isTimeToday(claimDate);
+    if (!isToday && !canClaimMissedVipDay(claimDate)) {
       tip('vip_made_up_today');
       return;
     }
     this.isClaiming = true;
     const isClaimed = await (isToday
-      ? requestGetStoreCardReward(time)
-      : missedVipDays.claimByVideo(time));
+      ? requestGetStoreCardReward(claimDate)
+      : claimMissedVipDay(claimDate));
     this.isClaiming = false;
-    if (!isClaimed && (isToday || missedVipDays.isVideoWatched(time))) tip('vip_failed');
+    if (!isClaimed && (isToday || isVideoWatchedFor(claimDate))) tip('vip_failed');
     this.refresh();
     // Today's reward is the reason for the visit, so the window closes.
     if (isClaimed && isToday) this.close();
@@ -140,7 +142,7 @@ class DayCell extends ChildView {
   });
   private isClaimed = false;
 
-  constructor(private readonly claim: (time: number) => void) {
+  constructor(private readonly claim: (claimDate: number) => void) {
     super();
   }
 

@@ -24,6 +24,8 @@ export interface VipDay {
   readonly valid: boolean;
 }
 
+type IsDayClaimed = boolean;
+
 const cards = () => StoreHotSaleController.instance;
 
 /** The rewards of each VIP day. The row of the monthly card holds them for all durations. */
@@ -63,7 +65,7 @@ export function vipDailyInfos(): VipDay[] {
  */
 export async function requestGetStoreCardReward(
   claimDate = TickManager.timestamp,
-): Promise<boolean> {
+): Promise<IsDayClaimed> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
   // Always noon, so that a second attempt for the same day sends the same request.
   const noon = new CalendarTime(1000 * claimDate).withTimeOfDay(12, 0, 0).timestamp;
@@ -88,30 +90,26 @@ function showReward({ cardData }: pbMsg.NsGetStoreCardReward): void {
   FunctionsUtils.showFullScreenRewardViewWithPbData(vipDailyRewards());
 }
 
-/** Lets the player claim missed VIP days, each for a video. */
-export const missedVipDays = {
-  /**
-   * Whether the player has watched the video for this day, but claiming the reward failed. The next
-   * attempt needs no video.
-   */
-  isVideoWatched(time: number): boolean {
-    return TickManager.isSameDay(time, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
-  },
+/**
+ * Whether the player has watched the video for this missed day. If claiming the reward then failed,
+ * the next attempt needs no video.
+ */
+export const isVideoWatchedFor = (claimDate: number): boolean =>
+  TickManager.isSameDay(claimDate, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
 
-  /** Whether a missed day can be claimed now. False if the day's videos are used up. */
-  canClaimByVideo(time: number): boolean {
-    return missedVipDays.isVideoWatched(time) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
-  },
+/** Whether a missed day can be claimed now. False if the day's videos are used up. */
+export const canClaimMissedVipDay = (claimDate: number): boolean =>
+  isVideoWatchedFor(claimDate) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
 
-  async claimByVideo(time: number): Promise<boolean> {
-    if (missedVipDays.isVideoWatched(time)) return requestGetStoreCardReward(time);
-    // Called by the video itself, so that a video which ends late counts, too.
-    const grant = () => {
-      PlayerPrefs.setInt(CardPrefKey.DayEarned, time);
-      return requestGetStoreCardReward(time);
-    };
-    const isStillUseful = () =>
-      !missedVipDays.isVideoWatched(time) && !isVipDailyRewardClaimedIn(time);
-    return (await earnByVideo(SPOT, grant, { isStillUseful })) ?? false;
-  },
-};
+/** Claims the reward of a missed day, for a video. */
+export async function claimMissedVipDay(claimDate: number): Promise<IsDayClaimed> {
+  if (isVideoWatchedFor(claimDate)) return requestGetStoreCardReward(claimDate);
+  // Called by the video itself, so that a video which ends late counts, too.
+  const grant = () => {
+    PlayerPrefs.setInt(CardPrefKey.DayEarned, claimDate);
+    return requestGetStoreCardReward(claimDate);
+  };
+  const isStillUseful = () =>
+    !isVideoWatchedFor(claimDate) && !isVipDailyRewardClaimedIn(claimDate);
+  return (await earnByVideo(SPOT, grant, { isStillUseful })) ?? false;
+}

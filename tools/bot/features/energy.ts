@@ -75,7 +75,7 @@ function refillByVideo(): Move | undefined {
 function refill({ pays }: Temperament): Move | undefined {
   if (balanceOf(ResourceType.Power) >= 1) return undefined;
   const price = refillPrice();
-  if (price < 0 || price > balanceOf(ResourceType.Diamond)) return undefined;
+  if (price === null || price > balanceOf(ResourceType.Diamond)) return undefined;
   if (pays && price > MAX_REFILL_PRICE) return undefined;
   return {
     name: named('refill energy'),

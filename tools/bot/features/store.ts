@@ -27,9 +27,11 @@ import {
 } from '../../../src/store/store-cards/card-defines';
 import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
 import {
+  canClaimMissedVipDay,
+  claimMissedVipDay,
+  isVideoWatchedFor,
   isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
-  missedVipDays,
   requestGetStoreCardReward,
   vipDailyRewards,
 } from '../../../src/store/store-cards/vip-reward';
@@ -128,13 +130,13 @@ export const feature = defineBotFeature((bot) => {
     const yesterday = TickManager.timestamp - DAY;
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
-    if (!isMissed || !missedVipDays.canClaimByVideo(yesterday)) return undefined;
+    if (!isMissed || !canClaimMissedVipDay(yesterday)) return undefined;
     const claim: Move = {
       name: named('make up a VIP day'),
       page: 'home',
       byRules() {
         expectVipReward(yesterday);
-        return missedVipDays.claimByVideo(yesterday);
+        return claimMissedVipDay(yesterday);
       },
       async byTouch(touch) {
         expectVipReward(yesterday);
@@ -143,7 +145,7 @@ export const feature = defineBotFeature((bot) => {
       },
     };
     // If only the claim has failed, the player doesn't have to watch the video again.
-    return missedVipDays.isVideoWatched(yesterday) ? claim : videoMove(claim);
+    return isVideoWatchedFor(yesterday) ? claim : videoMove(claim);
   }
 
   function buyCard(): Move | undefined {

@@ -92,7 +92,7 @@ export const scene: Scene = async (context) => {
     row,
     rewards: rewardsOfProps(row.props),
     secondsLeft: 85_268,
-    left: row.limitNum,
+    purchasesLeft: row.limitNum,
     buy: async () => false,
   }));
   overrideSlot(giftShelf, { buyablePacks: () => gifts, energyPack: () => gifts[0] ?? null });
