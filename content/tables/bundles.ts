@@ -65,7 +65,7 @@ const named: Readonly<Record<number, readonly Reward[]>> = {
   230688: [items(itemIdOf(gift, 5)), diamonds(20), energy(60)],
   ...freeGiftBundles,
   ...friendInviteBundles,
-  // The launch gift, for players who open the game through a certain link.
+  // The campaign gift, for players who open the game through a certain link.
   230903: [energy(50), diamonds(20), items(itemIdOf(gift, 3))],
 };
 

@@ -1,4 +1,4 @@
-/** Texts of the sign-in days, the gift boxes for videos, the little shop and the launch gift. */
+/** Texts of the sign-in days, the gift boxes for videos, the little shop and the campaign gift. */
 export const dailyOfferTexts = {
   sign_in_title: '七日签到',
   sign_in_slogan: '天天来小巷，第7天有大礼',

@@ -98,7 +98,7 @@ test('a gift box opens only once, and the window shows the new boxes after the n
   expect(isOnScreen('taken')).toBe(false);
 });
 
-test('the launch gift is only given to players who open its link, and only once', async () => {
+test('the campaign gift is only given to players who open its link, and only once', async () => {
   const gift = Entry.require(NewYearGiftViewController);
   const before = diamonds();
   await gift.checkCanGetReward({ act: 'other' });

@@ -52,7 +52,7 @@ const states: Readonly<Record<string, () => new () => AnyViewController>> = {
 };
 
 /**
- * The sign-in calendar, the gift boxes, the little shop and the launch gift. `--state` is a key of
+ * The sign-in calendar, the gift boxes, the little shop and the campaign gift. `--state` is a key of
  * `states`.
  */
 export const scene: Scene = async (context) => {
