@@ -3,7 +3,7 @@ import {
   giftOccasion,
   latestGifts,
   mailIdOf,
-  parseGiftMailId,
+  parseLostGiftMailId,
   REMEMBERED_GIFTS,
 } from '../../src/player/mail-ids';
 import { pbMsg } from '../../src/protocol/messages';
@@ -95,7 +95,7 @@ async function resendLostGifts(
   // The record remembers only its latest gifts, so older ones don't count as missing.
   const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
   const lost = given.filter(({ occasion }) => {
-    const { version = 0, cause = '' } = parseGiftMailId(mailIdOf(player.uid, occasion)) ?? {};
+    const { version = 0, cause = '' } = parseLostGiftMailId(mailIdOf(player.uid, occasion)) ?? {};
     // After a backup was restored, the same gift may have been claimed again on another device.
     const isThere = noted.some((one) => one.version === version || (cause && one.cause === cause));
     return version > oldest && version >= since && !isThere;

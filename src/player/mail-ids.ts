@@ -23,7 +23,7 @@ interface GiftNote {
 }
 
 /** Returns null if the mail isn't about a lost gift. */
-export function parseGiftMailId(mailId: string): GiftNote | null {
+export function parseLostGiftMailId(mailId: string): GiftNote | null {
   const [, version, cause = ''] = /^\d+-gift-(\d+)(?:-(.+))?$/.exec(mailId) ?? [];
   return version ? { mailId, version: Number(version), cause } : null;
 }
@@ -34,6 +34,6 @@ export function parseGiftMailId(mailId: string): GiftNote | null {
  */
 export const latestGifts = (mailIds: readonly string[]): GiftNote[] =>
   mailIds
-    .flatMap((id) => parseGiftMailId(id) ?? [])
+    .flatMap((id) => parseLostGiftMailId(id) ?? [])
     .sort((a, b) => a.version - b.version)
     .slice(-REMEMBERED_GIFTS);

@@ -134,7 +134,7 @@ export class RecordSync {
     private readonly record: UserDataModel,
     private readonly events: SyncEvents,
   ) {
-    this.saved = record.encode();
+    this.saved = record.encodeAll();
     this.writeUnlessReplaced();
     // The record that was on the device before this one may not be backed up yet. Then the session
     // gets an id of its own, as if it were on another device. Otherwise the next start would assume
@@ -192,7 +192,7 @@ export class RecordSync {
    */
   saveWithoutNewVersion(): void {
     if (this.isDiscarded || this.record.verify(this.unsavedAreas())) return;
-    this.saved = this.record.encode();
+    this.saved = this.record.encodeAll();
     this.writeUnlessReplaced();
   }
 
@@ -413,7 +413,7 @@ export class RecordSync {
   }
 
   private unsavedAreas(): DataKey[] {
-    const areas = this.record.encode();
+    const areas = this.record.encodeAll();
     if (areas === this.saved) return [];
     return DataKeys.filter((key) => key !== GAINS_LOG && areas.get(key) !== this.saved.get(key));
   }
@@ -441,7 +441,7 @@ export class RecordSync {
       this.savedActs = actsSinceAppStart();
     }
     record.version = version;
-    this.saved = record.encode(['playerData', 'xyzData']);
+    this.saved = record.encodeAll(['playerData', 'xyzData']);
     if (needsReply) record.store.rememberSent(version, pickAreas(this.saved, SERVER_CHANGED_AREAS));
     this.writeUnlessReplaced();
     return true;

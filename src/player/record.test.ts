@@ -139,7 +139,7 @@ describe('the record', () => {
     ['base64', () => toBase64(pbMsg.UserData.encode(pbMsg.UserData.fromObject(saved)))],
   ])('is loaded completely from a text with %s, and saved unchanged', (_, text) => {
     storeOldRecord(text());
-    const record = decodeAreas(new UserDataModel().encode().values());
+    const record = decodeAreas(new UserDataModel().encodeAll().values());
     expect(record).toMatchObject({ ...saved, operationData: { sign: '' } });
   });
 
@@ -193,7 +193,7 @@ describe('the record', () => {
     const record = new UserDataModel();
     expect(record.dreamData).toMatchObject(kept);
     record.dreamData.value = 8;
-    record.store.write(record.encode());
+    record.store.write(record.encodeAll());
     expect(new UserDataModel().dreamData).toMatchObject({ ...kept, value: 8 });
   });
 
@@ -204,8 +204,8 @@ describe('the record', () => {
     );
     new RecordStore().write(new Map(texts));
     const record = new UserDataModel();
-    record.store.write(record.encode());
-    const kept = new UserDataModel().encode().get(UNKNOWN_AREAS);
+    record.store.write(record.encodeAll());
+    const kept = new UserDataModel().encodeAll().get(UNKNOWN_AREAS);
     expect([...(kept ?? [])]).toEqual(Object.values(areas).flat());
   });
 
@@ -226,7 +226,7 @@ describe('the record', () => {
     );
     const record = new UserDataModel();
     record.override(pbMsg.NsUserData.create({ data: copyWith(5, xyz, 1), version: 5 }));
-    expect(record.encode().get(UNKNOWN_AREAS)?.at(-1)).toBe(kept);
+    expect(record.encodeAll().get(UNKNOWN_AREAS)?.at(-1)).toBe(kept);
   });
 
   it('uses the class that a higher layer provides for an area', () => {

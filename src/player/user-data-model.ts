@@ -187,7 +187,7 @@ export class UserDataModel extends AreaFields {
   // ---- the record as a whole ----
 
   /** Returns the encoded record. Only the areas in `keys` are checked for changes. */
-  encode(possiblyChanged: readonly DataKey[] = DataKeys): Areas {
+  encodeAll(possiblyChanged: readonly DataKey[] = DataKeys): Areas {
     let encoded: Map<AreaKey, Uint8Array> | undefined;
     for (const { name, key, encoder } of this.encoders) {
       if (possiblyChanged !== DataKeys && !possiblyChanged.includes(key)) continue;

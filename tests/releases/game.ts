@@ -72,7 +72,7 @@ export class ReleasedGame {
 
   /** The player's whole record, encoded. */
   get record(): Uint8Array {
-    return Buffer.concat([...PlayerManager.instance.userData.encode().values()]);
+    return Buffer.concat([...PlayerManager.instance.userData.encodeAll().values()]);
   }
 
   get diamonds(): number {

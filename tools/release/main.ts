@@ -49,7 +49,7 @@ const session = new Session({
 await session.begin();
 await session.playUntil(() => session.world.days >= DAYS);
 await session.checkMoveToNewPhone();
-saveRecord(release, Buffer.concat([...PlayerManager.instance.userData.encode().values()]));
+saveRecord(release, Buffer.concat([...PlayerManager.instance.userData.encodeAll().values()]));
 await session.end();
 
 const script = await bundleForNode(join(projectFolder, 'tests/releases/game.ts'), 'web', {
