@@ -128,6 +128,7 @@ export abstract class PlatformBase {
   pemlorPrivacyURL(): string {
     return import.meta.env?.BUILD_SDK_PRIVACY_URL ?? '';
   }
+  /** Address of the page with the user agreement. Empty if the build has none. */
   pemlorUserURL(): string {
     return import.meta.env?.BUILD_SDK_AGREEMENT_URL ?? '';
   }

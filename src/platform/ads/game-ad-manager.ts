@@ -51,16 +51,14 @@ export class GameAdManager extends BaseManager {
     GameAdManager.userRechargeAmount = 0;
   }
 
+  /** The player's row in the table of pay tags. It contains the daily limits of videos. */
   get payModel(): pbMsg.PayTag | undefined {
     return PayTagModel.getModelById(GameAdManager.userPayTag) ?? PayTagModel.getModelByIndex(0);
   }
 
-  getPayTag(): string {
-    return GameAdManager.userPayTag || NEVER_PAID;
-  }
-
   getPayType(): UserPayType {
-    return PayTagModel.getModelById(this.getPayTag())?.userType ?? UserPayType.NONE;
+    const tag = GameAdManager.userPayTag || NEVER_PAID;
+    return PayTagModel.getModelById(tag)?.userType ?? UserPayType.NONE;
   }
 
   /** Whether this build has videos at all. */

@@ -122,11 +122,11 @@ export class AnalyticsSDKManager {
    * Calls all agents as soon as the player has agreed to the terms. If one service fails, the game
    * and the other services aren't affected.
    */
-  private callAgentsAfterConsent(latest: AgentCall): void {
-    if (this.waitingCalls.length < MAX_WAITING) this.waitingCalls.push(latest);
+  private callAgentsAfterConsent(call: AgentCall): void {
+    if (this.waitingCalls.length < MAX_WAITING) this.waitingCalls.push(call);
     if (!this.hasConsent()) return;
-    for (const call of this.waitingCalls.splice(0)) {
-      for (const agent of this.agents) callSafely('An analytics agent', () => call(agent));
+    for (const waiting of this.waitingCalls.splice(0)) {
+      for (const agent of this.agents) callSafely('An analytics agent', () => waiting(agent));
     }
   }
 }

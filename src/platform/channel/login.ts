@@ -106,6 +106,7 @@ export class Login {
 
     const user = readUser(reply);
     this.startSession(user, reply);
+    this.rememberLogin(user);
     if (options.autoRefreshUserInfo !== false) this.refreshProfileLater();
     this.startLoginFollowUps(sdk.requireLogin());
     if (reply.collect_log || sdk.getDebugSwitch('kv_collect_log') === '1') {
@@ -130,10 +131,13 @@ export class Login {
       ugcCreatorChCode: reply.ugc_creator_ch_code ?? '',
       aesKey: this.decryptArchiveKey(reply.en_aes_key),
     };
-    const { openId, userId } = user;
-    const { gameId: game_id, gameVersion: game_version } = sdk.settings;
-    sdk.storage.write('kvsdk:lastLoginUser', { openId, userId, game_id, game_version });
-    sdk.storage.remove('kvsdk:firstLaunch');
+  }
+
+  private rememberLogin({ openId, userId }: ChannelUser): void {
+    const { storage, settings } = this.sdk;
+    const { gameId: game_id, gameVersion: game_version } = settings;
+    storage.write('kvsdk:lastLoginUser', { openId, userId, game_id, game_version });
+    storage.remove('kvsdk:firstLaunch');
   }
 
   /**

@@ -22,8 +22,8 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
   }
 
   /**
-   * Resolves when the player has read all new notices. Rejects if one of them says that the game is
-   * closed.
+   * Resolves when the player has read all new notices. If one of them says that the game is closed,
+   * the game restarts after that notice, and the promise rejects.
    */
   async tryShowLoginNoticeView(): Promise<void> {
     const seen = new Set(PrefUtils.getString(SEEN_KEY, '').split('\n'));

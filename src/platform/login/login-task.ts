@@ -189,12 +189,16 @@ export class LoginTask {
     return null;
   }
 
-  private async prepareAttempt(buttonsTip: string | null): Promise<Attempt> {
+  /**
+   * Prepares a login with the next stored credentials. The host or the player may first have to do
+   * their part. `tipWithButtons` is shown only if the login buttons appear.
+   */
+  private async prepareAttempt(tipWithButtons: string | null): Promise<Attempt> {
     const credentials = await this.findUntriedCredentials();
     setRequestCredentials(credentials);
     const player = credentials && readPlayer(credentials.uid);
     return {
-      ...(await createLoginRequest(player?.playerData.userType, buttonsTip)),
+      ...(await createLoginRequest(player?.playerData.userType, tipWithButtons)),
       credentials,
       player,
     };

@@ -33,7 +33,7 @@ export const payWindows = slot('payWindows', {
  * Called each time the server has listed the paid orders that aren't finished yet, even if there
  * are none.
  */
-export const ordersListed = hook<(orders: readonly pbMsg.PayOrder[]) => void>('pay.ordersFound');
+export const ordersListed = hook<(orders: readonly pbMsg.PayOrder[]) => void>('pay.ordersListed');
 
 /** Called when a finished order has started or extended a store card. */
 export const storeCardsChanged =

@@ -5,9 +5,9 @@ import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LoginSDKAgent, type PlatformLogin, type RoleInfo } from '../../login/login-agent';
 import { HostError, withHostTimeout } from '../host-call';
-import { type QhAccount, QhNative } from './qh-native';
+import { QhNative } from './qh-native';
 import { type QuickGameAccount, QuickGameNative } from './quick-game-native';
-import { type TolvAccount, TolvNative } from './tolv-native';
+import { TolvNative } from './tolv-native';
 import { WZNative } from './wz-native';
 
 /** Seconds for which a tap on the login button waits for an SDK to start. */
@@ -69,24 +69,17 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
 
 @registered('LoginQhSDKAgent')
 export class LoginQhSDKAgent extends LoginSDKAgent {
-  private account: QhAccount = {};
-
   async login(): Promise<PlatformLogin> {
     const { isSuccess, data = {} } = await QhNative.login();
     if (!isSuccess) throw createLoginRefusal();
-    this.account = data;
-    return { nickName: data.nickname ?? '' };
+    const { playerid, openid, token, nickname } = data;
+    return { code: playerid || openid, userToken: token, nickName: nickname };
   }
 
-  serverLoginRequest(): NetworkRequest {
-    const { playerid, openid = '', token = '', nickname = '' } = this.account;
-    const proof = pbMsg.NcEnergyAuthLogin.create({
-      channelUid: playerid || openid,
-      loginType: QhNative.getLoginType(),
-      token,
-      nickName: nickname,
-    });
-    return createRequest(proof);
+  serverLoginRequest({ code, userToken: token, nickName }: PlatformLogin): NetworkRequest {
+    const loginType = QhNative.getLoginType();
+    const proof = { channelUid: code, loginType, token, nickName };
+    return createRequest(pbMsg.NcEnergyAuthLogin.create(proof));
   }
 
   override logout(): void {
@@ -96,21 +89,17 @@ export class LoginQhSDKAgent extends LoginSDKAgent {
 
 @registered('LoginTolvSDKAgent')
 export class LoginTolvSDKAgent extends LoginSDKAgent {
-  private account: Partial<TolvAccount> = {};
-
   protected override onInit(): void {
     TolvNative.onInit();
   }
 
   async login(): Promise<PlatformLogin> {
-    const account = await TolvNative.login();
-    if (!account.isSuccess) throw createLoginRefusal();
-    this.account = account;
-    return {};
+    const { isSuccess, userId, token } = await TolvNative.login();
+    if (!isSuccess) throw createLoginRefusal();
+    return { code: userId, userToken: token };
   }
 
-  serverLoginRequest(): NetworkRequest {
-    const { userId, token } = this.account;
+  serverLoginRequest({ code: userId, userToken: token }: PlatformLogin): NetworkRequest {
     const fields = { userId, token, channelId: TolvNative.getChannelID() };
     return createRequest(pbMsg.NcTOLSdkAuthLogin.create(fields));
   }

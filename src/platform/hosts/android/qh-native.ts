@@ -1,6 +1,6 @@
 import { NativeManager, NativeRequest } from '../native/native-manager';
 
-export interface QhAccount {
+interface QhAccount {
   readonly playerid?: string;
   readonly openid?: string;
   readonly token?: string;

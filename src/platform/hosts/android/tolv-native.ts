@@ -1,6 +1,6 @@
 import { NativeManager, NativeRequest } from '../native/native-manager';
 
-export interface TolvAccount {
+interface TolvAccount {
   readonly isSuccess: boolean;
   readonly userId?: string;
   readonly userName?: string;

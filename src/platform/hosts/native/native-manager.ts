@@ -73,6 +73,9 @@ export class NativeManager {
   static hideStatusBar(): void {
     shell().sendEvent('hideStatusBar', '');
   }
+  /**
+   * Opens the channel's own page with the privacy terms. Returns whether the shell could do that.
+   */
   static showProivacy(): boolean {
     return NativeManager.callSucceeds('NativeUtils', 'showPrivacy');
   }

@@ -33,26 +33,27 @@ export class StandInVideoView extends BaseView<undefined> {
 
   protected override onOpen(): void {
     const { left, rays, progress } = this.parts;
-    const scenes = left.children.length;
+    const sceneCount = left.children.length;
     const film = tween(left);
-    for (let scene = 0; scene < scenes; scene++) {
-      film.call(() => this.playScene(scene, scenes - scene)).delay(SCENE_SECONDS);
+    for (let index = 0; index < sceneCount; index++) {
+      film.call(() => this.playScene(index, sceneCount)).delay(SCENE_SECONDS);
     }
     progress.progress = 0;
     this.play(
       film.call(() => this.viewController.closeWithAnswer('watched')),
-      tween(progress).to(scenes * SCENE_SECONDS, { progress: 1 }),
-      tween(rays).by(scenes * SCENE_SECONDS, { angle: -60 }),
+      tween(progress).to(sceneCount * SCENE_SECONDS, { progress: 1 }),
+      tween(rays).by(sceneCount * SCENE_SECONDS, { angle: -60 }),
     );
   }
 
   /** Lets two items appear and merge. In the last scene a single item appears, and grows. */
-  private playScene(scene: number, scenesLeft: number): void {
+  private playScene(sceneIndex: number, sceneCount: number): void {
     const { left, right, countdown } = this.parts;
+    const scenesLeft = sceneCount - sceneIndex;
     const isLast = scenesLeft === 1;
     countdown.string = i18nManager.getLabel('video_countdown', [scenesLeft * SCENE_SECONDS]);
     for (const side of [left, right]) {
-      for (const [index, item] of side.children.entries()) item.active = index === scene;
+      for (const [index, item] of side.children.entries()) item.active = index === sceneIndex;
       Object.assign(side, { x: 0, scale: 0.5 });
       const x = isLast ? 0 : side === left ? -ITEM_OFFSET : ITEM_OFFSET;
       this.play(

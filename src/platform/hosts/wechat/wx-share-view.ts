@@ -37,13 +37,15 @@ export class WxShareView extends BaseView<boolean | undefined> {
   }
 
   protected override onInit(): void {
-    this.addClickEventListenerByName('button', () => this.showQrCode(this.parts.wjq.active, 0.18));
+    this.addClickEventListenerByName('button', () =>
+      this.showAccountOrGroupCode(this.parts.wjq.active, 0.18),
+    );
     this.addClickEventListener(this.parts.share_img.node, () => void this.saveGroupQrCode());
   }
 
   protected override onOpen(showsAccount = true): void {
     this.isSaving = false;
-    this.showQrCode(showsAccount, 0);
+    this.showAccountOrGroupCode(showsAccount, 0);
     this.showHintsOfLoadedCodes();
     void this.loadQrCode(this.parts.share_img, GROUP);
     void this.loadQrCode(this.parts.pic_gzh, ACCOUNT);
@@ -58,7 +60,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
     this.loadedUrls.clear();
   }
 
-  private showQrCode(isAccount: boolean, slideSeconds: number): void {
+  private showAccountOrGroupCode(isAccount: boolean, slideSeconds: number): void {
     const { wjq, gzh, wjq_sel, gzh_sel, label_on } = this.parts;
     gzh.active = gzh_sel.active = isAccount;
     wjq.active = wjq_sel.active = !isAccount;
