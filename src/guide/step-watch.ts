@@ -72,7 +72,7 @@ export class StepWatch {
     const { step, overlay, overlayState } = this;
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
-    const { interruptingWindowCount, isAnyViewAwaited: isLoading } = overlay.viewManager;
+    const { interruptingWindowCount, isAnyViewPending: isLoading } = overlay.viewManager;
     const windows = this.countNonInterruptingWindows();
     if (interruptingWindowCount > 0 || (windows > this.windows && !step.isEffectRunning)) {
       if (!step.configModel.force) return 'the player has turned to something else';

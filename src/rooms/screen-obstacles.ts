@@ -20,7 +20,7 @@ const none = (): boolean => false;
  */
 export const popupObstacles = slot('popupObstacles', {
   'a window is open': () => Entry.require(ViewManager).showingMaskCount > 0,
-  'a window is on its way': () => Entry.require(ViewManager).isAnyViewAwaited,
+  'a window is on its way': () => Entry.require(ViewManager).isAnyViewPending,
   'the drawer is open': () => Entry.getController(MainViewController)?.isDrawerOpen ?? false,
   'the curtain is on the screen': () =>
     Entry.getController(AnimationViewController)?.curtainAnimating() ?? false,

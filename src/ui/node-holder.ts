@@ -29,7 +29,7 @@ export class NodeHolder extends Component {
     );
   }
 
-  get nodeNames(): string[] {
+  get availableNames(): string[] {
     return [...this.collectNodes().keys()];
   }
 

@@ -38,7 +38,7 @@ export function findParts<N extends Needs>(root: Node, needs: N, nameInErrors: s
     else parts[name] = part;
   }
   if (faults.length > 0) {
-    const names = holder.nodeNames.join(', ') || 'none';
+    const names = holder.availableNames.join(', ') || 'none';
     throw new Error(
       `${nameInErrors} lacks what its view needs: ${faults.join('; ')}. Its nodes: ${names}.`,
     );

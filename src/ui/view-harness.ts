@@ -18,12 +18,15 @@ export class ViewHarness {
   private readonly started: Feature[] = [];
 
   /** `load` provides the prefabs, in place of the asset bundles. */
-  static async open(load: (path: string) => Promise<Prefab>): Promise<ViewHarness> {
+  static async open(loadPrefab: (path: string) => Promise<Prefab>): Promise<ViewHarness> {
     const screen = await openScreen();
     screen.host.isWatched = false;
     const harness = new ViewHarness(screen);
     await harness.start(coreFeature);
-    Object.assign(AssetsManager.instance, { loadPrefabAsync: load, releaseAsset: () => null });
+    Object.assign(AssetsManager.instance, {
+      loadPrefabAsync: loadPrefab,
+      releaseAsset: () => null,
+    });
     await harness.start(viewsFeature);
     return harness;
   }

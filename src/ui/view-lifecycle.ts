@@ -93,7 +93,7 @@ export class ViewLifecycle {
     return this.mask > 0;
   }
 
-  get isAwaited(): boolean {
+  get isPending(): boolean {
     return this.pendingShow !== null;
   }
 
@@ -105,7 +105,7 @@ export class ViewLifecycle {
   /**
    * Time on the game's clock when the player last tapped for the view, while it is still loading.
    */
-  get tappedAt(): number | null {
+  get pendingTapTime(): number | null {
     return this.pendingShow?.tappedAt ?? null;
   }
 
@@ -113,9 +113,9 @@ export class ViewLifecycle {
    * Stops waiting for the view if the player tapped for it before `time`. A view that was requested
    * by a tap at exactly `time` still opens, because one tap may open several views.
    */
-  dropIfTappedBefore(time: number): void {
-    const { tappedAt } = this;
-    if (tappedAt !== null && tappedAt < time) this.dropLoadingView();
+  cancelPendingShow(time: number): void {
+    const { pendingTapTime } = this;
+    if (pendingTapTime !== null && pendingTapTime < time) this.dropLoadingView();
   }
 
   // ---- requests ----
@@ -162,7 +162,7 @@ export class ViewLifecycle {
         this.closeCallbacks.push(callback);
         if (this.state === 'closing') return;
         this.failShowRequests(new Error(`${controller.viewName} was hidden before it could open.`));
-        this.removeMaskAndCover();
+        this.uncoverViewsBelow();
         const { view } = controller;
         // The tab bar activates and deactivates the nodes of its pages by itself, so an inactive
         // view may be hidden already.
@@ -228,7 +228,7 @@ export class ViewLifecycle {
   }
 
   /** If the view is closing, ends its motion at once. */
-  finishClosing(): void {
+  skipClosingMotion(): void {
     const { controller } = this;
     if (this.state === 'closing')
       controller.steps.runOrEnqueue(() => controller.view?.vm_finishMotion());
@@ -295,8 +295,8 @@ export class ViewLifecycle {
   }
 
   private openLoadedViewIfWanted(prefab: Prefab): void {
-    const { pendingShow, tappedAt, controller } = this;
-    const hasTurned = tappedAt !== null && this.manager.hasTappedForOtherViewAfter(tappedAt);
+    const { pendingShow, pendingTapTime, controller } = this;
+    const hasTurned = pendingTapTime !== null && this.manager.hasTappedForOtherView(pendingTapTime);
     if (hasTurned) this.dropLoadingView();
     if (!pendingShow || hasTurned) {
       // No view is created, because its code would run although nobody sees it. The loaded files
@@ -368,7 +368,7 @@ export class ViewLifecycle {
       strayTaps.noteSurprise(view.node, showMask, isAwaited);
     const isDestination = showMask && !controller.interrupts;
     if (tappedAt !== null && isDestination) this.manager.cancelTouchesAndPendingUi(tappedAt);
-    this.removeMaskAndCover();
+    this.uncoverViewsBelow();
     this.enterStateAndCancelPlans('opening');
     const click = () => controller.hideView();
     this.mask = Entry.require(MaskManager).showMaskWithViewOptions(view.viewOptions, click);
@@ -408,7 +408,7 @@ export class ViewLifecycle {
   }
 
   /** Removes the mask, and shows again what the view has covered. */
-  private removeMaskAndCover(): void {
+  private uncoverViewsBelow(): void {
     this.cover?.uncover();
     this.cover = null;
     this.restoreWindowBelow?.();
@@ -420,7 +420,7 @@ export class ViewLifecycle {
 
   private destroyViewAndReleaseFiles(): void {
     const { controller, assets } = this;
-    this.removeMaskAndCover();
+    this.uncoverViewsBelow();
     this.enterStateAndCancelPlans('absent');
     const { view } = controller;
     controller.view = null;

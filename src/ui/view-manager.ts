@@ -58,14 +58,14 @@ export class ViewManager extends BaseManager {
    */
   cancelTouchesAndPendingUi(tappedBefore = clock.time): void {
     stage.touches.cancelAll();
-    for (const lifecycle of this.lifecycles.values()) lifecycle.dropIfTappedBefore(tappedBefore);
+    for (const lifecycle of this.lifecycles.values()) lifecycle.cancelPendingShow(tappedBefore);
     Entry.getManager(MaskManager)?.fadeLingeringMask();
     Entry.getManager(TipsManager)?.removeReadTips();
   }
 
   /** Removes all views that are still closing, together with their fading masks. */
   finishClosingViews(): void {
-    for (const lifecycle of this.lifecycles.values()) lifecycle.finishClosing();
+    for (const lifecycle of this.lifecycles.values()) lifecycle.skipClosingMotion();
     Entry.getManager(MaskManager)?.removeFadingMask();
   }
 
@@ -75,17 +75,18 @@ export class ViewManager extends BaseManager {
    */
   fadeUnneededMaskAfter(seconds: number): void {
     timers.delay(seconds, () => {
-      const isFollowed = this.isAnyViewAwaited || Entry.getManager(LoadingManager)?.isWaiting;
+      const isFollowed = this.isAnyViewPending || Entry.getManager(LoadingManager)?.isWaiting;
       if (!isFollowed) Entry.getManager(MaskManager)?.fadeLingeringMask();
     });
   }
 
   /** Whether the player has tapped, after `time`, for another window that is still loading. */
-  hasTappedForOtherViewAfter(time: number): boolean {
+  hasTappedForOtherView(time: number): boolean {
     // Windows that interrupt, such as chests, open in addition to the others and don't replace
     // them.
     return [...this.lifecycles].some(
-      ([{ interrupts }, { tappedAt }]) => !interrupts && tappedAt !== null && tappedAt > time,
+      ([{ interrupts }, { pendingTapTime }]) =>
+        !interrupts && pendingTapTime !== null && pendingTapTime > time,
     );
   }
 
@@ -159,8 +160,8 @@ export class ViewManager extends BaseManager {
   }
 
   /** Whether any view was requested and hasn't opened yet, wherever it loads from. */
-  get isAnyViewAwaited(): boolean {
-    for (const lifecycle of this.lifecycles.values()) if (lifecycle.isAwaited) return true;
+  get isAnyViewPending(): boolean {
+    for (const lifecycle of this.lifecycles.values()) if (lifecycle.isPending) return true;
     return false;
   }
 
@@ -175,7 +176,7 @@ export class ViewManager extends BaseManager {
 
   /** Adds a watcher, which is called whenever a view that it can deal with is shown or hidden. */
   interpolate(watcher: ViewActionInterpolator): void {
-    this.watchers.addInterpolator(watcher);
+    this.watchers.addForAllViews(watcher);
   }
 
   triggerViewAction(controller: AnyViewController, action: ViewAction): void {

@@ -37,7 +37,7 @@ export class ViewWatchers {
     if (index >= 0) this.watchers.set(target, this.watchersOf(target).toSpliced(index, 1));
   }
 
-  addInterpolator(interpolator: ViewActionInterpolator): void {
+  addForAllViews(interpolator: ViewActionInterpolator): void {
     this.interpolators.add(interpolator);
   }
 

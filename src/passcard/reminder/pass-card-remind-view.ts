@@ -7,7 +7,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { INK } from '../../ui/reward/reward-define';
-import { createRewardTiles } from '../../ui/reward/reward-tile';
+import { replaceRewardTiles } from '../../ui/reward/reward-tile';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import {
@@ -84,7 +84,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
       i18nManager.getLabel(offerNameKeys[offer]),
     ]);
     parts.priceLabel.string = formatPrice(pass.priceOf(offer) ?? 0);
-    createRewardTiles(
+    replaceRewardTiles(
       parts.rewards,
       parts.reward_tile,
       mergeRewardsForDisplay(pass.rewardsUnlockedBy(offer)),

@@ -78,9 +78,9 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    */
   openListUnlessBusy(): void {
     const page = RoomInfoProvider.currentRoomViewController;
-    const { showingMaskCount, isAnyViewAwaited } = this.viewManager;
+    const { showingMaskCount, isAnyViewPending } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;
-    if (!isInSight || isAnyViewAwaited || page.isInRoomBuildProgress) return;
+    if (!isInSight || isAnyViewPending || page.isInRoomBuildProgress) return;
     if (!page.leaveFinishedRoom()) strayTaps.showAsAnswer(() => this.showView());
   }
 

@@ -7,7 +7,7 @@ import { ResourceType } from '../../player/resource-type';
 import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { INK } from '../reward/reward-define';
-import { createRewardTiles } from '../reward/reward-tile';
+import { replaceRewardTiles } from '../reward/reward-tile';
 import { levelPorts } from './ports';
 
 @registered('LevelInfoView')
@@ -41,7 +41,7 @@ export class LevelInfoView extends BaseView {
     const endText = isTop ? 'level_info_top' : 'room_more_soon';
     next_label.string = isEnd ? endText : 'level_info_next';
     next_label.params = [level + 1];
-    createRewardTiles(
+    replaceRewardTiles(
       reward_layout,
       rewardItem,
       isEnd ? [] : mergeRewardsForDisplay(rewardsForCompletingLevel(level)),

@@ -6,7 +6,7 @@ import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
 import { popUpAndPulse, throwConfetti, turnRays } from '../reward/celebration';
-import { createRewardTiles, type RewardTile } from '../reward/reward-tile';
+import { type RewardTile, replaceRewardTiles } from '../reward/reward-tile';
 import { vibration } from '../settings/vibration';
 import type { UpLevelViewController } from './up-level-view-controller';
 
@@ -51,7 +51,7 @@ export class UpLevelView extends BaseView<LevelUp> {
     uiSound.play(AudioPath.SFX_LEVELUP);
     level_label.string = String(level - 1);
     note.string = expNeededAt(level) > 0 ? 'level_up_note' : 'level_up_top';
-    this.tiles = createRewardTiles(reward_layout, reward_item, mergeRewardsForDisplay(rewards));
+    this.tiles = replaceRewardTiles(reward_layout, reward_item, mergeRewardsForDisplay(rewards));
     this.tiles.forEach((tile, index) => {
       tile.flyIn(BADGE, BURST_DELAY + 0.08 + index * 0.06);
     });

@@ -26,14 +26,14 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
 export function fillRewardTiles(row: Node, rewards: readonly Reward[]): void {
   for (const [index, tile] of row.children.entries()) {
     tile.active = index < rewards.length;
-    showRewardOnTile(tile, rewards[index]);
+    fillRewardTile(tile, rewards[index]);
   }
 }
 
 /**
  * `tile` was made with the kit's `rewardTile`: its first two children are the picture and the amount.
  */
-export function showRewardOnTile(tile: Node, reward: Reward | undefined): void {
+export function fillRewardTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];
   void showRewardPicture(icon.component(Sprite), reward ?? null);
   amount.component(Label).string = reward ? rewardAmountText(reward) : '';

@@ -44,7 +44,7 @@ const flipping: ReadonlySet<number> = new Set([
  * are light, for a dark background, unless `nameColor` sets another colour. `height` is only needed
  * if the field is higher than usual.
  */
-export function createRewardTiles(
+export function replaceRewardTiles(
   field: Node,
   tile: Prefab,
   rewards: readonly Reward[],

@@ -17,7 +17,7 @@ import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
 import { popUpAndPulse, throwConfetti, turnRays } from './celebration';
 import { type Reward, RewardType } from './reward-define';
-import { createRewardTiles, type RewardTile } from './reward-tile';
+import { type RewardTile, replaceRewardTiles } from './reward-tile';
 import type { RewardViewController } from './reward-view-controller';
 
 export interface RewardShow {
@@ -100,7 +100,7 @@ export class RewardView extends BaseView<RewardShow> {
     const { ribbon, note, chest, click_btn } = this.parts;
     const { y, scale } = chest;
     Object.assign(this.home, { ribbon: ribbon.y, note: note.node.y, chest: { y, scale } });
-    this.node.on('touch-end', this.skipOrTakeUnlessStrayTap, this);
+    this.node.on('touch-end', this.handleTap, this);
     click_btn.onTouchEnd = () => this.skipOrTakeRewards();
   }
 
@@ -110,9 +110,9 @@ export class RewardView extends BaseView<RewardShow> {
     this.parts.note.string = note;
     this.parts.note.node.active = note !== '';
     const isCrowd = rewards.length > crowd.count;
-    this.setCrowdLayout(isCrowd);
+    this.placeTitleAndChest(isCrowd);
     const height = isCrowd ? crowd.height : undefined;
-    this.tiles = createRewardTiles(item_container, reward_item, rewards, { height });
+    this.tiles = replaceRewardTiles(item_container, reward_item, rewards, { height });
     for (const { node } of this.tiles) node.active = false;
     this.showClosedChest(chests[type].role);
     take.active = false;
@@ -191,7 +191,7 @@ export class RewardView extends BaseView<RewardShow> {
    * A player who was already tapping here when the chest appeared can skip the animation by that.
    * But these taps take no rewards before the player can have seen them.
    */
-  private skipOrTakeUnlessStrayTap({ startPoint }: TouchEvent): void {
+  private handleTap({ startPoint }: TouchEvent): void {
     const tapsOn = strayTaps.wasJustTapped(startPoint);
     if (this.state !== 'ready') {
       this.isRushed = tapsOn;
@@ -223,7 +223,7 @@ export class RewardView extends BaseView<RewardShow> {
 
   // ---- layout ----
 
-  private setCrowdLayout(isCrowd: boolean): void {
+  private placeTitleAndChest(isCrowd: boolean): void {
     const { ribbon, note } = this.parts;
     const rise = isCrowd ? crowd.titleRise : 0;
     ribbon.y = this.home.ribbon + rise;

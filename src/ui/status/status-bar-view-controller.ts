@@ -22,7 +22,7 @@ import { UpLevelViewController } from '../level/up-level-view-controller';
 import { AddResAnimation, createFlyingIcon, type ResAnimationModel } from './add-res-animation';
 import { GainsOnTheirWay, type ReportArrival } from './gains-on-their-way';
 import { flyItem, type ItemFlight } from './get-prop-animation';
-import { boardButtonPosition, statusPorts } from './ports';
+import { pageBoardButtonPosition, statusPorts } from './ports';
 import type { StatusBarView } from './status-bar-view';
 
 /**
@@ -355,7 +355,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
         model.call?.();
         return;
       }
-      view.revealCounter(resourceType);
+      view.revealHiddenCounter(resourceType);
       const picture = icon ?? view.iconOf(resourceType);
       // If a window is open, the icons must fly above it, because what the player pays for is in
       // this window.
@@ -373,7 +373,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 }
 
 const itemTarget = (itemId: string): Point =>
-  statusPorts.waitingBox(itemId) ?? boardButtonPosition.first() ?? statusPorts.boardEntry(itemId);
+  statusPorts.waitingBox(itemId) ??
+  pageBoardButtonPosition.first() ??
+  statusPorts.boardEntry(itemId);
 
 /**
  * Returns undefined for (0, 0), because changes without a position of their own contain that point.

@@ -171,14 +171,14 @@ export class StatusBarView extends BaseView {
    * Coins have no fixed place in the row, so their counter appears for a moment when coins arrive.
    * The store itself shows how many are spent.
    */
-  revealCounter(type: ResourceType): void {
+  revealHiddenCounter(type: ResourceType): void {
     if (type === ResourceType.Coin) this.coins?.showBriefly();
   }
 
   /** Called when an icon has arrived: updates the counter and lets it jump. */
   refreshAndBumpCounter(type: ResourceType): void {
     const counter = this.counters.get(type);
-    this.revealCounter(type);
+    this.revealHiddenCounter(type);
     counter?.number.refresh();
     hop(...(counter?.hit ?? []));
   }

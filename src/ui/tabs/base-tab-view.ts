@@ -118,7 +118,7 @@ export abstract class BaseTabView extends BaseView {
   focusTopViewController(): void {
     const top = this.topViewController();
     if (!top) return;
-    this.focusPage(top);
+    this.giveFocusTo(top);
     notifyArrival(top);
   }
   resignTopViewController(): void {
@@ -151,12 +151,12 @@ export abstract class BaseTabView extends BaseView {
 
   /** Called when the player can use the page: focuses the page and marks its tab. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
-    this.focusPage(page, animating);
+    this.giveFocusTo(page, animating);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
   }
 
-  private focusPage(page: TabBarViewController, animating = true): void {
+  private giveFocusTo(page: TabBarViewController, animating = true): void {
     if (page.view) strayTaps.noteExpectedPage(page.view.node);
     if (!page.isFocused) callSafely(`Focus of ${page.viewName}`, () => page.focus(animating));
   }

@@ -115,7 +115,7 @@ export const feature = defineBotFeature((bot) => {
         await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
         // Without a network, the match screen doesn't open. If it does, it is handled like any
         // other window.
-        await touch.handleWindowsUntil(() => !Entry.require(ViewManager).isAnyViewAwaited);
+        await touch.handleWindowsUntil(() => !Entry.require(ViewManager).isAnyViewPending);
         await touch.handlePopups();
       },
     });

@@ -66,7 +66,7 @@ export const scene: Scene = async (context) => {
 
   const curtain = Entry.require(CardAnimationViewController);
   const rest = async (time: number) => {
-    while (Entry.require(ViewManager).isAnyViewAwaited || curtain.isViewVisible) {
+    while (Entry.require(ViewManager).isAnyViewPending || curtain.isViewVisible) {
       await waitForWindow(context);
     }
     await playSeconds(context, time);

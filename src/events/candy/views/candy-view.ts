@@ -21,7 +21,7 @@ import { showRewards } from '../../../player/show-rewards';
 import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { hop, PLButton } from '../../../ui';
 import { pulse } from '../../../ui/reward/celebration';
-import { boardButtonPosition } from '../../../ui/status/ports';
+import { pageBoardButtonPosition } from '../../../ui/status/ports';
 import { RaceView } from '../../common/match/race-view';
 import { CandyController } from '../candy-controller';
 import { CandyMatchState, LAST_ROOM } from '../candy-define';
@@ -91,7 +91,7 @@ export class CandyView extends RaceView {
       candy.isRacingOrFinished ? candy.refreshStandings() : candy.checkSearchStatus(),
     );
     parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.advanceOrClaimReward());
-    this.scope.add(boardButtonPosition, () =>
+    this.scope.add(pageBoardButtonPosition, () =>
       this.isActive() ? parts.collect_btn.node.worldPosition : undefined,
     );
     parts.start_btn.greyWhenOff = false;

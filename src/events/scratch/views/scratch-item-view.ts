@@ -1,7 +1,7 @@
 import { distance, fade, Mask, Node, type Point, type Tween, tween } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView } from '../../../ui';
-import { showRewardOnTile } from '../../../ui/reward/reward-line';
+import { fillRewardTile } from '../../../ui/reward/reward-line';
 import { isBigReward, rewardsOf } from '../scratch-card';
 
 /**
@@ -119,7 +119,7 @@ export class ScratchItemView extends ChildView {
   private showPrize(configId: string): void {
     this.sweep?.stop();
     this.parts.light.active = isBigReward(configId);
-    showRewardOnTile(this.parts.reward, rewardsOf(configId)[0]);
+    fillRewardTile(this.parts.reward, rewardsOf(configId)[0]);
   }
 
   private setState(state: ScratchItemView['state'], fadeSeconds = 0): void {

@@ -23,7 +23,7 @@ import { playerPorts } from '../../../player/ports';
 import type { pbMsg } from '../../../protocol/messages';
 import { hop } from '../../../ui';
 import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
-import { showRewardOnTile } from '../../../ui/reward/reward-line';
+import { fillRewardTile } from '../../../ui/reward/reward-line';
 import { Winnings } from '../../../ui/reward/winnings';
 import { PackTrigger } from '../../common/event-pack-view-controller';
 import { EventView } from '../../common/event-view';
@@ -391,7 +391,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     for (const [index, { configId, isFound }] of prizesOf(event().scratchData).entries()) {
       const tile = prizes.children[index];
       const tick = tile?.find('found');
-      if (tile) showRewardOnTile(tile, rewardsOf(configId)[0]);
+      if (tile) fillRewardTile(tile, rewardsOf(configId)[0]);
       if (!tick) continue;
       const isNew = isFound && !tick.active;
       fade(tick, isFound);
