@@ -17,6 +17,7 @@ export abstract class ActivityController extends BaseController {
   /** Clears the saved data, and stores the id of the current run (`activity`) in it. */
   protected abstract deleteData(): void;
 
+  /** The first run that the server has reported. It may not have opened yet, or be over. */
   get activity(): Activity | null {
     return ActivityManager.instance.getActivityByType(this.activityType);
   }

@@ -69,6 +69,7 @@ export class ActivityManager extends BaseManager {
   getActivityByType(type: pbMsg.EnActivityType): Activity | null {
     return this.activities.find((activity) => activity.type === type) ?? null;
   }
+  /** Returns the run that players can see, even before it opens and after it has closed. */
   getOnlineActivityByType(type: pbMsg.EnActivityType): Activity | null {
     return (
       this.activities.find((activity) => activity.type === type && activity.isOnline()) ?? null
@@ -122,6 +123,7 @@ export class ActivityManager extends BaseManager {
     });
   }
 
+  /** Sends an event for each run that has appeared, opened, closed or disappeared. */
   private checkActivityStatus(): void {
     for (const [activity, seen] of this.announcedStates) {
       if (seen.isOnline !== activity.isOnline()) {

@@ -115,6 +115,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
     super(id, validModule);
   }
 
+  /** Opens the live event. If it can't be played yet, also offers a notification about it. */
   onClickHandle(): void {
     const { activity } = this;
     if (!activity || this.rules?.onClickHandle(activity) === false) return;

@@ -27,10 +27,7 @@ export class EntranceResourceLoader {
     private readonly roles: Readonly<Record<string, string>>,
   ) {}
 
-  /**
-   * Returns the pictures of a button. If the feature can't be played now (`isMuted`), the plate has
-   * no colour.
-   */
+  /** Returns the pictures of a button. The plate is grey if the feature can't be played now. */
   buttonPictures(
     look: string,
     hasGreyPlate: boolean,

@@ -16,6 +16,7 @@ const promptKeys: Readonly<Partial<Record<number, string>>> = {
 
 @registered('ExchangeCodeViewController')
 export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeView> {
+  /** Redeems a gift code. Then closes the window, or shows why the code was refused. */
   async requestCdKeyReward(code: string): Promise<void> {
     const result = await redeemCode(code);
     if (result === EnCode.CODE_SUCCESS) this.hideView();

@@ -11,11 +11,13 @@ import { codeReceipt } from './code-format';
 
 const { EnCode } = pbMsg;
 
+type NoReply = undefined;
+
 /**
  * Grants the rewards of a gift code, which the server looks for in the text. Returns the server's
- * result code, or undefined if the server couldn't be reached.
+ * result code.
  */
-export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined> {
+export async function redeemCode(text: string): Promise<pbMsg.EnCode | NoReply> {
   // The server needs the latest record to know which gift codes have been paid, because the text
   // may contain several.
   if (!(await withWaitingScreen(PlayerManager.flush()))) return undefined;

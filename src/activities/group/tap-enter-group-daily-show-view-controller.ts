@@ -35,7 +35,6 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
     const url = SDKManager.sdkInfo?.groupUrl;
     if (url) host().device.openUrl(url);
     PlayerPrefs.setBool(VISITED, true);
-    this.hideView();
   }
 
   override viewDidAppear(): void {

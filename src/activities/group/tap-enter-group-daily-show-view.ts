@@ -15,7 +15,10 @@ export class TapEnterGroupDailyShowView extends BaseView {
 
   protected override onInit(): void {
     const { banner, link_btn } = this.parts;
-    link_btn.onTouchEnd = () => this.viewController.openGroupAndStopAsking();
+    link_btn.onTouchEnd = () => {
+      this.viewController.openGroupAndStopAsking();
+      this.close();
+    };
     popUpAndPulse(link_btn.node).start();
     playGreeting(banner);
   }

@@ -37,6 +37,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
     return (tasks || (isOpen && !PlayerPrefs.getBool(OPENED_TODAY, false))) && 'news';
   }
 
+  /** Called on each new day, so that the red dot appears until the player opens the window. */
   clearFirstClick(): void {
     this.setOpenedToday(false);
   }

@@ -149,7 +149,7 @@ export class PopupJudge extends BaseController {
 
   /**
    * Returns the pop-up that may open now: the most urgent one, and among equals the first in the
-   * order.
+   * order. Drops the requests before it that have no reason any more.
    */
   private choosePopup(): PopupName | undefined {
     if (this.requested.size === 0 || !isEmpty(this.reasonsAgainstAll())) return undefined;

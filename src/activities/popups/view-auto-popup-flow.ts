@@ -48,6 +48,7 @@ export const ViewAutoPopupFlow = {
   runOnlineIntervalProcess: () => PopupJudge.request(...occasions.OnlineInterval),
 };
 
+/** Requests pop-ups when one of the windows in `closeViewTriggers` closes. */
 class ViewAutoPopupInterpolator implements ViewActionInterpolator {
   canDealWithViewController({ viewName }: AnyViewController): boolean {
     return closeViewTriggers.has(viewName);
