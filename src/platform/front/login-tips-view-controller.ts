@@ -1,7 +1,6 @@
 import { registered, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
-import { PlatformManager } from '../platform-manager';
-import { type LoginTip, type LoginTipsView, TipsType } from './login-tips-view';
+import { kindOf, type LoginTipsView, TipsType } from './login-tips-view';
 
 /**
  * Seconds that the dialog itself may take to appear. It is among the first things that the game
@@ -36,7 +35,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
       this.retryWaiters.push(answer);
       void networkBack?.then(() => {
         const isLine = kindOf(this.view?.param) === TipsType.InternetError;
-        if (isLine && this.retryWaiters.includes(answer)) this.closeAndRetryOrUpdate();
+        if (isLine && this.retryWaiters.includes(answer)) this.closeAndRetry();
       });
       const giveUp = () => {
         if (this.view?.isActive() || !this.retryWaiters.includes(answer)) return;
@@ -49,18 +48,9 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
     });
   }
 
-  closeAndRetryOrUpdate(): void {
-    // This version of the game will always be too old, so the player has to get a new one.
-    if (kindOf(this.view?.param) === TipsType.pbVersionLow) {
-      const { platform } = PlatformManager.instance;
-      if (platform.isUpdatedByStore()) platform.exitGame();
-      else platform.restartGame();
-    }
+  closeAndRetry(): void {
     this.hideView();
     this.hasAnswered = this.retryWaiters.length === 0;
     for (const resolve of this.retryWaiters.splice(0)) resolve();
   }
 }
-
-const kindOf = (tip: LoginTip | undefined): TipsType | undefined =>
-  typeof tip === 'object' ? tip[0] : tip;

@@ -52,7 +52,10 @@ export class LoginTipsView extends BaseView<LoginTip> {
 
   protected override onInit(): void {
     this.playerId.bindNode(this.parts.copy_btn);
-    this.parts.again_btn.onTouchEnd = () => this.viewController.closeAndRetryOrUpdate();
+    this.parts.again_btn.onTouchEnd = () => {
+      if (kindOf(this.param) === TipsType.pbVersionLow) leaveForUpdate();
+      this.viewController.closeAndRetry();
+    };
     this.parts.ok_btn.onTouchEnd = () => this.close();
   }
 
@@ -70,4 +73,14 @@ export class LoginTipsView extends BaseView<LoginTip> {
     ok_btn.node.active = close_btn.active = canClose;
     this.playerId.showId(text);
   }
+}
+
+export const kindOf = (tip: LoginTip | undefined): TipsType | undefined =>
+  typeof tip === 'object' ? tip[0] : tip;
+
+/** Ends a version of the game that is too old, so that the player gets the new one. */
+function leaveForUpdate(): void {
+  const { platform } = PlatformManager.instance;
+  if (platform.isUpdatedByStore()) platform.exitGame();
+  else platform.restartGame();
 }
