@@ -67,7 +67,8 @@ export class UnclaimedItemButton extends StripView {
   }
 
   /**
-   * Moves the item on the button to the board. Returns false if there is no item or no free cell.
+   * Moves the item on the button to the board. If there is no free cell, tells the player, and
+   * returns false.
    */
   noviceTakeFirstItem(): boolean {
     const itemId = this.firstItemId;
