@@ -41,7 +41,7 @@ export class LoadingManager extends BaseManager {
    * seconds. If another wait has just ended, its picture stays on the screen. Without `layer`, both
    * lie above everything else.
    */
-  showLoading(layer?: ViewLayer, delay = 0.5): number {
+  showLoading(layer?: ViewLayer, pictureDelay = 0.5): number {
     const handle = ++this.lastHandle;
     const container =
       layer === undefined
@@ -57,7 +57,7 @@ export class LoadingManager extends BaseManager {
       sheet.addChild(seen);
       this.fading?.destroy();
       fadeIn(seen);
-    } else if (delay > 0) timers.delay(delay, () => void this.addPicture(sheet));
+    } else if (pictureDelay > 0) timers.delay(pictureDelay, () => void this.addPicture(sheet));
     else void this.addPicture(sheet);
     return handle;
   }

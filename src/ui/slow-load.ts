@@ -42,7 +42,7 @@ export class SlowLoad {
     this.path = view?.viewPrefabPath ?? viewName;
     this.isRemote = !view || assets.isRemoteAsset(this.path);
     this.indicatorDelay = view && assets.isAssetBundleLoaded(this.path) ? 5 : 1;
-    this.report('start');
+    this.reportRemoteLoad('start');
   }
 
   /**
@@ -57,7 +57,7 @@ export class SlowLoad {
     this.limit = timers.delay(VIEW_TIMEOUT, () => {
       this.stopWaiting();
       tip(this.controller.lateTip);
-      this.report('timeout');
+      this.reportRemoteLoad('timeout');
     });
   }
 
@@ -68,7 +68,7 @@ export class SlowLoad {
 
   finish(): void {
     this.stopWaiting();
-    this.report('complete');
+    this.reportRemoteLoad('complete');
   }
 
   /** Called when nobody wants the view any more, or when the player has waited long enough. */
@@ -80,7 +80,7 @@ export class SlowLoad {
     this.indicator = 0;
   }
 
-  private report(step: 'start' | 'complete' | 'timeout'): void {
+  private reportRemoteLoad(step: 'start' | 'complete' | 'timeout'): void {
     if (this.isRemote) viewPorts.report(`load_remote_asset_${step}`, { asset_path: this.path });
   }
 }
