@@ -117,7 +117,7 @@ export class PlayerManager extends BaseManager {
     return (await Entry.getManager(PlayerManager)?.records.flush()) ?? false;
   }
 
-  /** Waits until the server has received this session's first save. Never rejects. */
+  /** Uploads this session's first save, unless the server has it already. Never rejects. */
   static async ensureFirstUpload(): Promise<void> {
     await Entry.getManager(PlayerManager)?.records.ensureFirstUpload();
   }

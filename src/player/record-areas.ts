@@ -47,7 +47,7 @@ export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
 /**
  * Separates areas that this release knows from those of later releases, which become a single
  * entry. `decodedRecord` must contain the same as `storedAreas`. If an older game had stored an
- * area that it didn't know and this release does, the next `encode` adds it.
+ * area that it didn't know and this release does, the next `encodeAll` adds it.
  */
 export function bundleUnknownAreas(storedAreas: Areas, decodedRecord: pbMsg.UserData): Areas {
   const areas = new Map([...storedAreas].filter(([key]) => numbers.has(key as DataKey)));
