@@ -5,7 +5,7 @@ import { Archive, type ArchiveOptions } from './archive';
 import { callHost, type Fields } from './channel-host';
 import { Context, SDK_VERSION, type Settings } from './context';
 import { CrossPromotion } from './cross-promotion';
-import { readLaunchAndWatchDeviceInfo } from './launch';
+import { loadLaunchAndDeviceInfo } from './launch';
 import type { LogLevel } from './log';
 import { LogCollector } from './log-collector';
 import { Login } from './login';
@@ -53,7 +53,7 @@ export function createChannelSdk() {
     const set = Object.entries(given).filter(([, value]) => value !== undefined);
     Object.assign(settings, Object.fromEntries(set));
     log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
-    readLaunchAndWatchDeviceInfo(sdk);
+    loadLaunchAndDeviceInfo(sdk);
     sharing.registerMenuShares();
     login.fetchConfigIfNoLogin();
     collector.sendCollectedLines();

@@ -4,7 +4,7 @@ import { callHost, type HostLaunch, type HostSystem, type Query } from './channe
 import type { Context } from './context';
 
 /** Reads why the game was started, and keeps the data about the device up to date. */
-export function readLaunchAndWatchDeviceInfo(sdk: Context): void {
+export function loadLaunchAndDeviceInfo(sdk: Context): void {
   const { host, log } = sdk;
   const takeNetwork = ({ networkType }: { networkType: string }) => {
     sdk.systemInfo = { ...sdk.systemInfo, networkType };

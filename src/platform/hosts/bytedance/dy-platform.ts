@@ -15,7 +15,7 @@ import {
   HostError,
   tryHostCall,
   tryOrNull,
-  waitUntilOpenOrGameHidden,
+  waitForHostWindow,
   withHostTimeout,
 } from '../host-call';
 import { MiniGamePlatform, readAcceptedTemplates } from '../mini-game/mini-game-platform';
@@ -136,9 +136,7 @@ export class DYPlatform extends MiniGamePlatform {
     card: ServiceCard = {},
   ): Promise<boolean> {
     const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
-    return waitUntilOpenOrGameHidden(
-      tryHostCall(this.host.openCustomerServiceConversation, options),
-    );
+    return waitForHostWindow(tryHostCall(this.host.openCustomerServiceConversation, options));
   }
 
   override async addDesktop(): Promise<void> {
@@ -170,9 +168,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override async navigateToScene(scene: string): Promise<void> {
-    const hasOpened = await waitUntilOpenOrGameHidden(
-      tryHostCall(this.host.navigateToScene, { scene }),
-    );
+    const hasOpened = await waitForHostWindow(tryHostCall(this.host.navigateToScene, { scene }));
     if (!hasOpened) tip('perk_not_done');
   }
 }
