@@ -51,7 +51,7 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
     if (offers.length === 0) return [];
     const makeable = this.makeableItems();
     const next = offers
-      .filter(({ taskItems }) => taskItems.every(({ goodId }) => makeable.ownsOrCanMake(goodId)))
+      .filter(({ taskItems }) => taskItems.every(({ goodId }) => makeable.ownsOrCanProduce(goodId)))
       .slice(0, room);
     for (const task of next) this.setTaskState(task, TaskState.DoTasking);
     return next;

@@ -8,7 +8,7 @@ import { ItemHelper } from '../board/model/item-helper';
 const lasting: ReadonlySet<ItemType> = new Set([ItemType.TapProduce, ItemType.AutoProduce]);
 
 export interface Makeable {
-  ownsOrCanMake(itemId: string): boolean;
+  ownsOrCanProduce(itemId: string): boolean;
 }
 
 /** Knows what the player can make from the items that they own. Orders ask only for such items. */
@@ -32,7 +32,7 @@ export class MakeableItems implements Makeable {
     }
   }
 
-  ownsOrCanMake(itemId: string): boolean {
+  ownsOrCanProduce(itemId: string): boolean {
     const row = ItemHelper.itemConfigForId(itemId);
     if (!row) return false;
     const lowest = this.levels.get(row.ownchain);

@@ -96,7 +96,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     if (this.board !== BoardType.MAIN) return [];
     const makeable = makeableNowOnMainBoard();
     const canFinish = ({ taskItems }: BaseTask) =>
-      taskItems.every(({ goodId }) => makeable.ownsOrCanMake(goodId));
+      taskItems.every(({ goodId }) => makeable.ownsOrCanProduce(goodId));
     return openOrders.some(canFinish) ? [] : offers.filter(canFinish);
   }
 
@@ -107,7 +107,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
       ({ taskState, taskItems, configModel }) =>
         taskState === TaskState.CanNotAccept &&
         configModel.unlockCount <= delivered &&
-        taskItems.every(({ goodId }) => makeable.ownsOrCanMake(goodId)),
+        taskItems.every(({ goodId }) => makeable.ownsOrCanProduce(goodId)),
     );
   }
 

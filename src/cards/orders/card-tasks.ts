@@ -31,7 +31,7 @@ abstract class CardTask<
       unlockItems.every(
         (id) => Number(id) === 0 || ItemHelper.isItemOrSameLineHigherItemUnlocked(id),
       ) &&
-      taskItems.every((id) => makeable.ownsOrCanMake(id))
+      taskItems.every((id) => makeable.ownsOrCanProduce(id))
     );
   }
 

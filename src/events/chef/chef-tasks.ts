@@ -42,11 +42,11 @@ const isKitchen = (board: BoardType): boolean =>
 export function makeableInKitchen(): Makeable {
   const makeable = makeableByPlayer(BoardType.CHEF);
   return {
-    ownsOrCanMake: (itemId) =>
+    ownsOrCanProduce: (itemId) =>
       ItemHelper.getModelOnMenuById(itemId)?.some(
         ({ materialOne, materialTwo }) =>
-          makeable.ownsOrCanMake(materialOne) && makeable.ownsOrCanMake(materialTwo),
-      ) ?? makeable.ownsOrCanMake(itemId),
+          makeable.ownsOrCanProduce(materialOne) && makeable.ownsOrCanProduce(materialTwo),
+      ) ?? makeable.ownsOrCanProduce(itemId),
   };
 }
 

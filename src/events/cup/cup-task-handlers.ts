@@ -52,7 +52,7 @@ abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> 
 function makeableTasks<T extends BaseCupTask>(tasks: readonly T[]): T[] {
   const reach = makeableByPlayer(BoardType.CUP);
   return tasks.filter(({ taskItems }) =>
-    taskItems.every(({ goodId }) => reach.ownsOrCanMake(goodId)),
+    taskItems.every(({ goodId }) => reach.ownsOrCanProduce(goodId)),
   );
 }
 

@@ -67,7 +67,7 @@ export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
     if (this.getStateTaskCount(TaskState.DoTasking) > 0) return [];
     const reach = makeableByPlayer();
     const possible = this.getCanNotAccept().filter(({ taskItems }) =>
-      taskItems.every(({ goodId }) => reach.ownsOrCanMake(goodId)),
+      taskItems.every(({ goodId }) => reach.ownsOrCanProduce(goodId)),
     );
     const unlocked = possible.filter((task) => this.checkTaskUnlock(task));
     // If the player lacks the producer for the rest of a group, another group begins. Otherwise the

@@ -57,7 +57,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     const start = all.findIndex(({ taskId }) => taskId === rosePassTaskId) + 1;
     const reach = makeableByPlayer();
     return [...all.slice(start), ...all.slice(0, start)].find(({ taskItems }) =>
-      taskItems.every(({ goodId }) => reach.ownsOrCanMake(goodId)),
+      taskItems.every(({ goodId }) => reach.ownsOrCanProduce(goodId)),
     );
   }
 }
