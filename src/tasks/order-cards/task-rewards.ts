@@ -78,11 +78,11 @@ export class TaskRewards extends ChildView {
 
   /**
    * Makes the rewards reach no further than `maxDepth` below their node. If the player can see
-   * them, they move there smoothly, in `seconds` or a little longer.
+   * them, they move there smoothly, in at least `minSeconds`.
    */
-  fitHeight(maxDepth: number, seconds = 0): void {
+  fitHeight(maxDepth: number, minSeconds = 0): void {
     const { stack } = this;
-    const time = Math.max(seconds, GLIDE);
+    const time = Math.max(minSeconds, GLIDE);
     const scale = Math.min(1, (maxDepth + RISE) / (this.height || 1));
     const y = Math.max(0, this.height * scale - maxDepth);
     tweens.stopAllOf(stack);
