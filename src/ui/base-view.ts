@@ -100,6 +100,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     animator?.init(this.viewOptions.viewAnimationNode ?? this.node);
   }
 
+  /** Passes the parameter to the view. Doesn't make anything visible. */
   vm_open(param: Param): void {
     this.param = param;
     this.runHook('onOpen', () => this.onOpen(param));

@@ -37,9 +37,9 @@ export class LoadingManager extends BaseManager {
   }
 
   /**
-   * Blocks touches at once, and shows the loading picture if the wait takes longer than `delay`
-   * seconds. If another wait has just ended, its picture stays on the screen. Without `layer`, both
-   * lie above everything else.
+   * Blocks touches at once, and shows the loading picture if the wait takes longer than
+   * `pictureDelay` seconds. If another wait has just ended, its picture stays on the screen.
+   * Without `layer`, both lie above everything else.
    */
   showLoading(layer?: ViewLayer, pictureDelay = 0.5): number {
     const handle = ++this.lastHandle;

@@ -74,6 +74,7 @@ export class RedDot extends Component {
     this.resetShow();
   }
 
+  /** Lets the dot hop in turn with the others, until `stopAnimation` is called. */
   showAmination(): void {
     hoppers.add(this);
     startNextHop();

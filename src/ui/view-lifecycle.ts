@@ -93,6 +93,7 @@ export class ViewLifecycle {
     return this.mask > 0;
   }
 
+  /** Whether the view was requested and waits until it has loaded. */
   get isPending(): boolean {
     return this.pendingShow !== null;
   }
@@ -110,12 +111,12 @@ export class ViewLifecycle {
   }
 
   /**
-   * Stops waiting for the view if the player tapped for it before `time`. A view that was requested
-   * by a tap at exactly `time` still opens, because one tap may open several views.
+   * Stops waiting for the view if the player tapped for it before `tappedBefore`. A view that was
+   * requested by a tap at exactly that time still opens, because one tap may open several views.
    */
-  cancelPendingShow(time: number): void {
+  cancelPendingShow(tappedBefore: number): void {
     const { pendingTapTime } = this;
-    if (pendingTapTime !== null && pendingTapTime < time) this.dropLoadingView();
+    if (pendingTapTime !== null && pendingTapTime < tappedBefore) this.dropLoadingView();
   }
 
   // ---- requests ----

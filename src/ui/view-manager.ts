@@ -80,13 +80,13 @@ export class ViewManager extends BaseManager {
     });
   }
 
-  /** Whether the player has tapped, after `time`, for another window that is still loading. */
-  hasTappedForOtherView(time: number): boolean {
+  /** Whether the player has tapped later than `after` for another window that is still loading. */
+  hasTappedForOtherView(after: number): boolean {
     // Windows that interrupt, such as chests, open in addition to the others and don't replace
     // them.
     return [...this.lifecycles].some(
       ([{ interrupts }, { pendingTapTime }]) =>
-        !interrupts && pendingTapTime !== null && pendingTapTime > time,
+        !interrupts && pendingTapTime !== null && pendingTapTime > after,
     );
   }
 

@@ -102,6 +102,10 @@ export abstract class ViewPart {
     return Entry.require(EventManager);
   }
 
+  /**
+   * Manages the timers of the whole game. Use the view's own `delayCall` and `loopCall` for timers
+   * that must end with the view.
+   */
   get timerManager(): TimerManager {
     return Entry.require(TimerManager);
   }

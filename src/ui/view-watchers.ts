@@ -37,8 +37,8 @@ export class ViewWatchers {
     if (index >= 0) this.watchers.set(target, this.watchersOf(target).toSpliced(index, 1));
   }
 
-  addForAllViews(interpolator: ViewActionInterpolator): void {
-    this.interpolators.add(interpolator);
+  addForAllViews(watcher: ViewActionInterpolator): void {
+    this.interpolators.add(watcher);
   }
 
   notify(controller: AnyViewController, action: ViewAction): void {

@@ -1,4 +1,3 @@
-import { GameUtils } from '../../core/game-utils';
 import { i18nManager } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
@@ -15,7 +14,7 @@ export const saveCount = {
   inWindow: 0,
 
   startCounting(): void {
-    if (saveCount.total !== null || !GameUtils.isTest()) return;
+    if (saveCount.total !== null) return;
     saveCount.total = 0;
     timers.loop(WINDOW, WINDOW, () => {
       Logger.debug(`Saves in ${WINDOW} seconds: ${saveCount.inWindow}`);

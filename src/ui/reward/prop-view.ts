@@ -14,10 +14,12 @@ export class PropView extends ChildView {
     void showRewardPicture(this.parts.icon, reward, RewardStyle.Box);
   }
 
+  /** Shows the reward as not taken yet. */
   showNormalView(): void {
     this.setTaken(false);
   }
 
+  /** Shows the reward as taken: grey, with a tick. */
   showGreyView(): void {
     this.setTaken(true);
   }

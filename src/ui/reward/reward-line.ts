@@ -23,8 +23,8 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
 }
 
 /** Fills the tiles that the row's prefab already contains, and hides those that aren't needed. */
-export function fillRewardTiles(row: Node, rewards: readonly Reward[]): void {
-  for (const [index, tile] of row.children.entries()) {
+export function fillRewardTiles(tileRow: Node, rewards: readonly Reward[]): void {
+  for (const [index, tile] of tileRow.children.entries()) {
     tile.active = index < rewards.length;
     fillRewardTile(tile, rewards[index]);
   }

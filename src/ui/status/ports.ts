@@ -48,7 +48,9 @@ export const statusPorts = slot('statusPorts', {
  * For pages that cover the usual button to the board: returns the world position of the page's own
  * button to it. Items for the board then fly there.
  */
-export const pageBoardButtonPosition = hook<() => Point | undefined>('status.boardButtonPosition');
+export const pageBoardButtonPosition = hook<() => Point | undefined>(
+  'status.pageBoardButtonPosition',
+);
 
 /**
  * Called when the status bar has been created, which means that the main screen will soon be

@@ -1,7 +1,6 @@
 import { fade, Label, Node, tween, tweens } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
-import type { UpResModel } from '../../player/resource-change';
 import { ChildView } from '../child-view';
 import { statusPorts } from './ports';
 
@@ -20,7 +19,7 @@ export class PowerEntrance extends ChildView {
     if (doubleBet) this.addChildView(doubleBet).bindNode(this.parts.double_bet);
   }
 
-  /** Updates the time until the next point of energy. */
+  /** Updates the time until the next point of energy, and the mark of the weekly pass. */
   upTime(): void {
     const { userResData } = PlayerManager.instance;
     const left = userResData.remainingTime();
@@ -31,13 +30,10 @@ export class PowerEntrance extends ChildView {
     fade(week_up, playerPorts.isWeeklyPassValid());
   }
 
-  updateTimeAndShowPassBonus({ addValue, isNotShowAnimation }: UpResModel): void {
-    this.upTime();
-    if (this.parts.week_up.active && addValue > 0 && isNotShowAnimation) this.playArrow();
-  }
-
-  private playArrow(): void {
-    const { week_arrow: arrow } = this.parts;
+  /** Lets an arrow rise next to the mark of the weekly pass, if that is shown. */
+  showPassBonus(): void {
+    const { week_up, week_arrow: arrow } = this.parts;
+    if (!week_up.active) return;
     tweens.stopAllOf(arrow);
     arrow.active = true;
     arrow.opacity = 255;

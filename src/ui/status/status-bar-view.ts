@@ -339,10 +339,13 @@ export class StatusBarView extends BaseView {
   }
 
   private showResourceChange(change: UpResModel): void {
-    if (change.addValue > 0 && !change.isNotShowAnimation) {
-      this.viewController.flyGainToCounter(change);
+    const { resourceType, addValue, isNotShowAnimation } = change;
+    const isGain = addValue > 0;
+    if (isGain && !isNotShowAnimation) this.viewController.flyGainToCounter(change);
+    if (resourceType === ResourceType.Power) {
+      this.energy.upTime();
+      if (isGain && isNotShowAnimation) this.energy.showPassBonus();
     }
-    if (change.resourceType === ResourceType.Power) this.energy.updateTimeAndShowPassBonus(change);
     this.refreshSoon();
   }
 

@@ -121,6 +121,7 @@ export abstract class BaseTabView extends BaseView {
     this.giveFocusTo(top);
     notifyArrival(top);
   }
+  /** Hides the top page, for example while another view covers it. The page stays on the stack. */
   resignTopViewController(): void {
     this.topViewController()?.resign();
   }

@@ -10,6 +10,7 @@ import { TabStage } from './tab-stage';
 /** Knows the tab bar of each module, and whether the player is in the main game or in a cup. */
 @registered('TabBarManager')
 export class TabBarManager extends BaseManager {
+  /** The main game or the cup. Each has its own tab bar and pages. */
   currentGameModule = GameModule.None;
 
   private readonly controllers = new Map<GameModule, BaseTabViewController>();
@@ -22,6 +23,7 @@ export class TabBarManager extends BaseManager {
   get isInCupModule(): boolean {
     return this.currentGameModule === GameModule.Cup;
   }
+  /** Controls the current module's whole tab bar, not only the open page. */
   get currentTabViewController(): BaseTabViewController | undefined {
     return this.lookupTabViewController(this.currentGameModule);
   }

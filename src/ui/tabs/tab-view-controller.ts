@@ -11,6 +11,7 @@ import type { TabView } from './tab-view';
 export class TabViewController extends BaseTabViewController<TabView> {
   override readonly module = GameModule.Main;
 
+  /** Opens the list of cups. */
   showCupView(): void {
     const list = tabPorts.cupList();
     if (!list) return;
