@@ -1,10 +1,10 @@
+import { tunables } from '../../config/tunables';
 import { ResourceType, UseType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { reportOpenedSmartBubble } from './board-reports';
 import { breakBubble } from './board-time';
 import type { GameBoardGrid } from './game-board-grid';
-import { GameItemOperateData } from './game-item-operate-data';
 import { type ItemOffer, OprType, offersFor } from './item-offers';
 import {
   type StartOpeningResult,
@@ -83,8 +83,7 @@ function applyDeal(board: BoardData, { item, offer }: Deal): DealResult | null {
   const grid = board.gameBoard.gridOf(item);
   if (!grid) return null;
   if (offer.type === OprType.SPEED_UP && item instanceof ProduceItem) {
-    const most =
-      offer.by === 'video' ? GameItemOperateData.maxVideoSpeedup : Number.POSITIVE_INFINITY;
+    const most = offer.by === 'video' ? tunables.secondsSkippedByVideo : Number.POSITIVE_INFINITY;
     speedUpItem(board, grid, Math.min(item.curRoundCdTime, most));
     return { kind: 'spedUp', grid };
   }

@@ -24,12 +24,17 @@ export class BoardController {
     return BoardController.openBoards.length > 0;
   }
 
+  /**
+   * Makes a board the topmost open one, and notifies the listeners. The caller has to show the
+   * board.
+   */
   static enterBoard(type: BoardType): void {
     BoardController.exitBoard(type);
     BoardController.openBoards = [type, ...BoardController.openBoards];
     boardHooks.entered.emit(type);
   }
 
+  /** Takes a board off the list of open ones. The caller has to hide the board. */
   static exitBoard(type: BoardType): void {
     BoardController.openBoards = BoardController.openBoards.filter((one) => one !== type);
   }

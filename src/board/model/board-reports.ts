@@ -7,15 +7,12 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { TaskDetailType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
-import type { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { ItemType } from './item-define';
 import { ItemHelper } from './item-helper';
 import type { MergeResult } from './merge-items';
 
-export function reportMerge({ newItem, bubble }: MergeResult): void {
-  const { itemId, itemConfig } = newItem;
-  if (bubble) reportNewBubble(bubble);
+export function reportHighLevelItem({ newItem: { itemId, itemConfig } }: MergeResult): void {
   const { lv, isCreator } = itemConfig;
   // Producers are reported from level 5 on, all other items from level 8 on. Boxes count as other
   // items, because they are used up within a minute.
@@ -39,7 +36,9 @@ export function countMergeForPass({
  * Reports a bubble that has appeared with a merge. Bubbles that a video can open are also counted
  * for the day.
  */
-function reportNewBubble({ item, smart }: GameBoardBubble): void {
+export function reportNewBubble({ bubble }: MergeResult): void {
+  if (!bubble) return;
+  const { item, smart } = bubble;
   if (smart) track('smart_bubble', item);
   if (item.itemConfig.bubblePrice > tunables.maxItemPriceForVideo) return;
   const { UserAdBubbleCount: key } = GamePreferenceKey;

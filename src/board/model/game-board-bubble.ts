@@ -31,6 +31,10 @@ export class GameBoardBubble {
     return tunables.freeBubbles;
   }
 
+  /**
+   * Whether the player can open bubbles without paying, as a beginner can a few times. The board
+   * may have no bubble now.
+   */
   static get hasFreeBubble(): boolean {
     return (
       player.level() <= LAST_LEVEL_WITH_FREE_BUBBLES &&

@@ -36,6 +36,7 @@ export class GameBoardGrid {
   get freeItem(): BaseItem | null {
     return this.item?.isFrozen ? null : this.item;
   }
+  /** Whether the item is a box that is already open. */
   get isItemUnlockBoxProduce(): boolean {
     return this.item instanceof BoxProduceItem && this.item.unlockState === BoxItemState.Unlock;
   }

@@ -99,10 +99,12 @@ export class GameBoard {
     return this.boardGrids.find((grid) => grid.item === item) ?? null;
   }
 
+  /** Whether an item with this id is on the board and neither covered nor sealed. */
   hasItemIdInBoard(itemId: string): boolean {
     return this.boardGrids.some(({ freeItem }) => freeItem?.itemId === itemId);
   }
 
+  /** Like `hasItemIdInBoard`, but for at least two such items. */
   hasMutipleItemInBoard(itemId: string): boolean {
     return this.freeItems.filter((item) => item.itemId === itemId).length > 1;
   }

@@ -46,16 +46,13 @@ export class GameItemOperateData {
       !isStoppedByEventEnd(board, item)
     );
   }
+  /** Whether a video can speed the item up, provided that `canSpeedup` is true. */
   get canAdSpeedUp(): boolean {
     return !this.item.isFrozen && videoAvailability.canSpeedUp();
   }
   /** Diamonds that it costs to skip the whole countdown. */
   get speedupPrice(): number {
     return Math.ceil(this.countdownTime / (tunables.minutesSkippedPerDiamond * 60));
-  }
-  /** Seconds that one video skips at most. */
-  static get maxVideoSpeedup(): number {
-    return tunables.secondsSkippedByVideo;
   }
 
   // ---- freeing and opening ----

@@ -116,7 +116,10 @@ export class ItemHelper {
     return midAutumn.items.getModelById(itemId) !== undefined;
   }
 
-  /** Whether the item is kept in the box of this board's unclaimed items when no cell is free. */
+  /**
+   * Whether the item belongs to this board. If it finds no free cell, it waits in the box of this
+   * board's unclaimed items.
+   */
   static isItemOfBoard(board: BoardType, itemId: string): boolean {
     return familyOfItem(itemId) === (familyOfBoard[board] ?? main);
   }
@@ -187,6 +190,7 @@ export class ItemHelper {
 
   // ---- dishes of the chef board ----
 
+  /** Whether the item is a dish that the chef can cook. */
   static isItemOnMenu(itemId: string): boolean {
     return ItemHelper.getModelOnMenuById(itemId) !== undefined;
   }

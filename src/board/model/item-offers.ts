@@ -1,3 +1,4 @@
+import { tunables } from '../../config/tunables';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { GameItemOperateData } from './game-item-operate-data';
@@ -54,7 +55,7 @@ const saleOffer = (price: number): ItemOffer => ({
 });
 
 function videoSpeedUpOffer({ countdownTime }: GameItemOperateData): ItemOffer {
-  const { maxVideoSpeedup: most } = GameItemOperateData;
+  const { secondsSkippedByVideo: most } = tunables;
   const offer = videoOffer(OprType.SPEED_UP);
   return countdownTime > most ? { ...offer, minutes: Math.round(most / 60) } : offer;
 }

@@ -35,6 +35,7 @@ export abstract class BaseActivityPayload<Type extends number> {
     public appearTime = TickManager.timestamp,
   ) {}
 
+  /** Whether there is a butterfly or balloon at all. */
   get isValid(): boolean {
     return this.type !== 0;
   }
@@ -62,6 +63,7 @@ export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
 }
 
 export class BalloonPayload extends BaseActivityPayload<BalloonType> {
+  /** Whether the balloon turns into a normal one after a while. */
   get isLimit(): boolean {
     return this.type === BalloonType.LIMIT;
   }
@@ -77,6 +79,7 @@ export class BalloonPayload extends BaseActivityPayload<BalloonType> {
 export class FireflyPayload {
   constructor(public eventEndTime: number) {}
 
+  /** Whether there is a firefly at all, even if its event is over. */
   get isValid(): boolean {
     return this.eventEndTime > 0;
   }

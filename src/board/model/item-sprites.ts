@@ -50,20 +50,20 @@ export function showItemWithDetailTap(sprite: Sprite, itemId: string | null): vo
 }
 
 /**
- * Calls `use` with the picture of an item. If its atlas isn't loaded yet, calls `use` with null
+ * Calls `show` with the picture of an item. If its atlas isn't loaded yet, calls `show` with null
  * now, and with the picture later, however long loading takes.
  */
 export function showItemFrame(
   itemId: string,
-  use: (frame: Frame | null, isLate?: boolean) => void,
+  show: (frame: Frame | null, isLate?: boolean) => void,
 ): void {
   const path = ItemHelper.itemIconAtlasFor(itemId);
   const atlas = atlasCache().get(path);
   if (atlas) {
-    use(frameOf(itemId, atlas));
+    show(frameOf(itemId, atlas));
     return;
   }
-  use(null);
+  show(null);
   let coming = loadingAtlases().get(path);
   if (!coming) {
     coming = retryLoadWhileWanted(
@@ -73,7 +73,7 @@ export function showItemFrame(
     );
     loadingAtlases().set(path, coming);
   }
-  void coming.then((loaded) => loaded && use(frameOf(itemId, loaded), true));
+  void coming.then((loaded) => loaded && show(frameOf(itemId, loaded), true));
 }
 
 const frameOf = (itemId: string, atlas: Atlas): Frame | null =>

@@ -26,6 +26,7 @@ export class ProduceItem extends BaseItem {
   /** Random seed that decides the next product. */
   seed = RandomGenerator.generateSeed();
 
+  /** Whether products are left in the store. */
   get canProduce(): boolean {
     return this.produceCount > 0;
   }

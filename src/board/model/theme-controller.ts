@@ -89,6 +89,7 @@ export class ThemeController extends BaseController {
     if (data.currentBoardTheme === id) data.currentBoardTheme = data.unlockedBoardThemes[0] ?? '';
   }
 
+  /** Puts on the theme that the player has chosen. */
   saveChosenThemeId(id: string): void {
     countAct();
     player.themeData().currentBoardTheme = id;
@@ -158,6 +159,7 @@ export class ThemeController extends BaseController {
     return isFirst ? `gameassets/tasknpcspine-4/${FIRST_NPC}` : `remote/tasknpcspine/${name}`;
   }
 
+  /** Replaces the NPCs next to the board by those that the player has chosen. */
   saveChosenNPCIds(ids: readonly string[]): void {
     countAct();
     player.themeData().chosenNPCs = [...ids];

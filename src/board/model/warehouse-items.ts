@@ -16,7 +16,7 @@ type Slot = Pick<WareHouseGrid, 'itemData'>;
 export function storeItem(grid: GameBoardGrid, slot: Slot): boolean {
   if (!grid.freeItem || slot.itemData) return false;
   slot.itemData = grid.freeItem.serialization();
-  // Not `takeItem`, because the item isn't gone: live events must not pay yet for what they have
+  // Not `removeItem`, because the item isn't gone: live events must not pay yet for what they have
   // put on it.
   grid.item = null;
   return true;

@@ -155,14 +155,14 @@ export class BoardCell {
    * and out.
    */
   private showMarks(item: BaseItem | null, isSameItem: boolean): void {
-    const isNeeded = item !== null && PromptView.hasMarks(item);
-    if (!isNeeded && !this.prompt) return;
+    const hasMarks = item !== null && PromptView.hasMarks(item);
+    if (!hasMarks && !this.prompt) return;
     const isNew = !this.prompt;
     const node = this.getOrCreatePiece('prompt');
     if (isNew) node.active = false;
     this.prompt ??= new PromptView(node, this.atlases.game_board);
-    setMarkShown(node, isNeeded, isSameItem);
-    if (isNeeded) this.prompt.showMarks(item, isSameItem);
+    setMarkShown(node, hasMarks, isSameItem);
+    if (hasMarks) this.prompt.showMarks(item, isSameItem);
   }
 
   private showGround(item: BaseItem | null): void {

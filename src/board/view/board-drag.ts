@@ -131,6 +131,7 @@ export class BoardDrag {
     this.setTarget(this.findTarget(held, point));
   }
 
+  /** Drops the dragged item or bubble. A short and quick drag counts as a tap instead. */
   onDragEnd(point: Readonly<Point>): void {
     const { board, touchdown } = this;
     board.hints.restart();
@@ -147,10 +148,10 @@ export class BoardDrag {
     if (!held || this.dropOutsideCells(held, point)) return;
     const { from, view } = held;
     const target = this.findTarget(held, point);
-    const box = unlockedBoxLostByMerge(from.grid, target?.grid);
-    if (target && box) {
+    const lostBox = unlockedBoxLostByMerge(from.grid, target?.grid);
+    if (target && lostBox) {
       board.animationLayer.flyToCell(view, from, 'return');
-      this.askThenMerge(held, target, box);
+      this.askThenMerge(held, target, lostBox);
       return;
     }
     this.drop.playDropAndSelectItem(
@@ -183,7 +184,7 @@ export class BoardDrag {
    * Asks before a drop merges an opened box. The game continues meanwhile, so one of the two items
    * may have moved or gone when the player answers.
    */
-  private askThenMerge({ from, item }: DraggedItem, target: BoardCell, box: BaseItem): void {
+  private askThenMerge({ from, item }: DraggedItem, target: BoardCell, lostBox: BaseItem): void {
     const { board } = this;
     const { item: partner } = target.grid;
     const answer = (isSure: boolean): void => {
@@ -199,7 +200,7 @@ export class BoardDrag {
       );
     };
     Entry.require(SalePromptViewController).ask({
-      item: box,
+      item: lostBox,
       title: 'merge_wait_title',
       message: 'merge_wait_remind',
       answer,

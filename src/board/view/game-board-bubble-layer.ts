@@ -73,6 +73,7 @@ export class GameBoardBubbleLayer {
     return true;
   }
 
+  /** Moves the dragged bubble with the finger. Returns false if no bubble is being dragged. */
   onDragBubbleMove({ x, y }: Readonly<Point>): boolean {
     const { node, grip } = this;
     this.dragged?.moveTo({
@@ -82,6 +83,7 @@ export class GameBoardBubbleLayer {
     return this.dragged !== null;
   }
 
+  /** Leaves the dragged bubble where it is. */
   onDragBubbleEnd(): void {
     const { dragged } = this;
     if (dragged) dragged.hidesItem = this.hidesItem(dragged.bubble);
