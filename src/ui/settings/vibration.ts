@@ -16,7 +16,7 @@ let lastFrame = -1;
 
 /** Short vibrations in response to taps, unless the player has switched them off. */
 export const vibration = {
-  get isSupported(): boolean {
+  get isOffered(): boolean {
     return vibrator.isThere();
   },
   get isOn(): boolean {
