@@ -16,7 +16,7 @@ export class SwitchList extends ChildView {
     for (const [toggle, setting] of this.pairs()) {
       toggle.checked = setting.isOn;
       const row = toggle.node.parent;
-      if (row) row.active = setting.isOffered ?? true;
+      if (row) row.active = setting.isOffered;
     }
   }
 

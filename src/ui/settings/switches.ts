@@ -5,11 +5,12 @@ import { vibration } from './vibration';
 /** A setting that the player can switch on and off. */
 export interface Switch {
   /** False if the setting would have no effect on this device. */
-  readonly isOffered?: boolean;
+  readonly isOffered: boolean;
   isOn: boolean;
 }
 
 const music: Switch = {
+  isOffered: true,
   get isOn() {
     return AudioManager.instance.isMusicOn;
   },
@@ -21,6 +22,7 @@ const music: Switch = {
 };
 
 const sound: Switch = {
+  isOffered: true,
   get isOn() {
     return AudioManager.instance.isAudioOn;
   },
@@ -33,6 +35,7 @@ const QUICK_BUILD = 'setting_close_quick_upgrade';
 
 /** Shows price markers on the objects of a room, so that the player can build them with one tap. */
 export const quickBuild: Switch = {
+  isOffered: true,
   get isOn() {
     return !PrefUtils.getBool(QUICK_BUILD, false);
   },

@@ -21,6 +21,9 @@ import { editText } from './text-entry';
 /** Milliseconds between two frames while something covers the whole game. */
 const UNSEEN_FRAME = 16;
 
+/** Address of the files that ship with the game. */
+const PACKAGE_URL = 'app/';
+
 export interface BrowserHostOptions {
   readonly canvas: HTMLCanvasElement;
   /**
@@ -29,8 +32,6 @@ export interface BrowserHostOptions {
   readonly name: string;
   /** Colour that is visible until the first picture is drawn. */
   readonly background?: string;
-  /** Address of the files that ship with the game. It must end with "/". */
-  readonly packageUrl?: string;
 }
 
 export class BrowserHost implements Host {
@@ -43,14 +44,12 @@ export class BrowserHost implements Host {
   readonly sound = new PageSound();
   readonly device = pageDevice;
   readonly hasLocalPackage = false;
-  private readonly packageUrl: string;
   private hidden = document.hidden;
 
-  constructor({ canvas, name, background = '#000', packageUrl = 'app/' }: BrowserHostOptions) {
+  constructor({ canvas, name, background = '#000' }: BrowserHostOptions) {
     this.surface = new PageSurface(canvas, background);
     this.preferences = new DeviceTexts(() => localStorage, `${name}/`);
     this.files = new DeviceFiles(name);
-    this.packageUrl = packageUrl;
     watchPointers(canvas, this.events);
     document.addEventListener('visibilitychange', () => this.setHidden(document.hidden));
     window.addEventListener('pagehide', () => this.setHidden(true));
@@ -76,7 +75,7 @@ export class BrowserHost implements Host {
   }
 
   readPackaged(path: string, request?: FileRequest): Promise<HttpReply> {
-    const url = new URL(this.packageUrl + path, document.baseURI).href;
+    const url = new URL(PACKAGE_URL + path, document.baseURI).href;
     return this.network.request({ url, ...request });
   }
 
