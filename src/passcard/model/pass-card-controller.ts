@@ -65,9 +65,9 @@ export class PassCardController extends BaseController {
   }
 
   /**
-   * Deletes the records of runs that are over. Two kinds of record stay: the latest of each pass,
-   * because a track that was bought at the last moment may be delivered much later, and that of a
-   * run that the server has reopened.
+   * Deletes the records of runs that are over. Their rewards must have been paid out before. Two
+   * kinds of record stay: the latest of each pass, because a track that was bought at the last
+   * moment may be delivered much later, and that of a run that the server has reopened.
    */
   deleteObsoleteData(): void {
     const records = passRecords();

@@ -61,25 +61,23 @@ export class MainLineWelcomeBackViewController extends NewTasksViewController {}
 @registered('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends NewTasksViewController {
   protected override onGameStart(): void {
-    this.scope.add(tasksRenewed, () => this.announceNewTasks(this.closeOutdatedWindows()));
+    this.scope.add(tasksRenewed, () => this.closeOldTasksAndAnnounceNew());
   }
 
-  /** Closes windows that still show the previous tasks. Returns whether there were any. */
-  private closeOutdatedWindows(): boolean {
-    const tasks = Entry.require(MainBpTaskViewController);
+  /**
+   * Closes windows that still show the previous tasks, and requests the news of the new ones. This
+   * way, players who never close the game learn of them, too.
+   */
+  private closeOldTasksAndAnnounceNew(): void {
     const welcome = Entry.require(MainLineWelcomeBackViewController);
+    const tasks = Entry.require(MainBpTaskViewController);
     const outdated = [passWindowOf('mainLine'), tasks, welcome, this].filter(
       (window) => window.isViewVisible,
     );
     for (const window of outdated) window.hideView();
-    return outdated.length > 0;
-  }
-
-  /** Requests the news of the new tasks, also for players who never close the game. */
-  private announceNewTasks(isAwaited: boolean): void {
-    for (const news of [Entry.require(MainLineWelcomeBackViewController), this]) {
+    for (const news of [welcome, this]) {
       news.HasPopUp = false;
-      news.isAwaited = isAwaited;
+      news.isAwaited = outdated.length > 0;
     }
     PopupJudge.request('MainLineWelcomeViewTask', 'MainLineUnlockViewTask');
   }
