@@ -1,9 +1,9 @@
 import { ipv6SitePrefix } from '../sender-address';
 
 /**
- * Limit for a site (the networks of one company or operator, see `ipv6SitePrefix`), as a multiple of the
- * limit for one address. It is high, because a mobile operator can have thousands of phones in one
- * site.
+ * Limit for a site (the networks of one company or operator, see `ipv6SitePrefix`), as a multiple
+ * of the limit for one address. It is high, because a mobile operator can have thousands of phones
+ * in one site.
  */
 const NETWORKS_PER_SITE = 10;
 

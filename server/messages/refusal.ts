@@ -17,8 +17,7 @@ export class Refusal extends Error {
 
 /**
  * Returns the reply to a failed request. It has the message id of the request itself, because the
- * game recognises a failure by that. Refusals aren't logged, because the server
- * has not failed then.
+ * game recognises a failure by that. Refusals aren't logged, because the server hasn't failed then.
  */
 export function encodeAndLogFailure(mid: number, error: unknown): pbMsg.NsBody {
   if (error instanceof Refusal) {

@@ -62,8 +62,8 @@ export class CardGroupData extends AlbumEntry {
     return this.matchType === CardMatchType.MATCH;
   }
   /**
-   * Whether this is a group of the main album that belongs to a live event instead of a room. Groups
-   * of seasons don't count.
+   * Whether this is a group of the main album that belongs to a live event instead of a room.
+   * Groups of seasons don't count.
    */
   isActivityGroup(): boolean {
     return this.isMainGroup() && this.groupLevel > LAST_ROOM_LEVEL;
