@@ -36,7 +36,8 @@ interface Mask {
   readonly node: Node;
   readonly options: MaskOptions;
   /**
-   * Value of `clock.realSeconds` from which clicks on the mask count, or infinity as long as they don't.
+   * Value of `clock.realSeconds` from which clicks on the mask count, or infinity as long as they
+   * don't.
    */
   openSince: number;
   /** Whether `fadeToTransparent` has started to fade out the mask's dark colour. */

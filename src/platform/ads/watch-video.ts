@@ -48,8 +48,8 @@ export async function watchVideoForReward(
 }
 
 /**
- * Does the same as `watchVideoForReward`, but returns the result of `grant`, or undefined if the reward was
- * not earned.
+ * Does the same as `watchVideoForReward`, but returns the result of `grant`, or undefined if the
+ * reward was not earned.
  */
 export async function earnByVideo<Reward>(
   spot: RewardAdSpot,

@@ -31,8 +31,8 @@ export interface OrderOptions {
 
 /**
  * Orders the goods at the server, after uploading the player's record if the order needs it. If the
- * price has changed, the player decides whether to order at the new one. Returns the server's reply,
- * or null if there is none.
+ * price has changed, the player decides whether to order at the new one. Returns the server's
+ * reply, or null if there is none.
  */
 export async function placeOrder(
   request: PayRequest,

@@ -146,8 +146,8 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   override onAppEnterForeground(): void {
     const { sceneData } = RoomInfoProvider;
-    // A share of the previous room must not claim the reward of the next one.
     const amount = this.shareRewardNumber;
+    // A share of the previous room must not claim the reward of the next one.
     if (this.currentRoomId !== sceneData.currentRoomId || amount === 0) return;
     const isShared = this.share.evaluateShare();
     if (isShared === null) return;

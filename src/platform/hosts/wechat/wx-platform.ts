@@ -109,10 +109,12 @@ export class WXPlatform extends MessengerPlatform {
     const tmplIds = templateIds.slice(0, MAX_TEMPLATES);
     callHost(this.host.requestSubscribeMessage, { tmplIds }).then(
       (answers) => {
-        void this.getSubscribeSetting().then((choices) => {
-          const isRefused = (id: string) => choices[id]?.includes('accept') === false;
-          if (templateIds.some(isRefused)) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);
-        });
+        this.getSubscribeSetting()
+          .then((choices) => {
+            const isRefused = (id: string) => choices[id]?.includes('accept') === false;
+            if (templateIds.some(isRefused)) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);
+          })
+          .catch((error) => Logger.info(`The settings for notices can't be read: ${error}`));
         onResult(readAcceptedTemplates(tmplIds, answers));
       },
       ({ errCode }: HostError) => {
@@ -124,11 +126,8 @@ export class WXPlatform extends MessengerPlatform {
 
   /** Returns the player's lasting choices for notices, by template. Empty if the host has none. */
   private async getSubscribeSetting(): Promise<Readonly<Record<string, string>>> {
-    const asking = callHost(this.host.getSetting, { withSubscriptions: true });
-    const settings = await asking.catch((error) =>
-      Logger.info(`The host did not return the settings for notices: ${error}`),
-    );
-    return settings?.subscriptionsSetting?.itemSettings ?? {};
+    const settings = await callHost(this.host.getSetting, { withSubscriptions: true });
+    return settings.subscriptionsSetting?.itemSettings ?? {};
   }
 }
 
