@@ -530,7 +530,8 @@ export class TaskView extends ChildView {
     return this.cards.stayingCards.find(({ task }) => mainKinds.includes(task.taskType));
   }
 
-  // "The first task" is the first order that guides mean, even if one of a live event lies before it.
+  // "The first task" is the first order that guides mean, even if one of a live event lies before
+  // it.
   getFirstTaskWorldRect(): Rect | null {
     return this.firstMainCard?.getTaskRect() ?? null;
   }

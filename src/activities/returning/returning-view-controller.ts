@@ -44,7 +44,10 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return daysAway();
   }
 
-  /** Claims today's gift, shows its rewards, and then calls `onClaimed`. Does nothing if there is no gift to claim. */
+  /**
+   * Claims today's gift, shows its rewards, and then calls `onClaimed`. Does nothing if there is no
+   * gift to claim.
+   */
   signin(onClaimed: () => void): void {
     const rewards = claimTodaysGift();
     if (!rewards) return;

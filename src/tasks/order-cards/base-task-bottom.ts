@@ -15,8 +15,8 @@ export interface CardHost extends PartHost {
   readonly npcs: NpcRoster;
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
   /**
-   * Returns the card that the player meant to touch. It may differ from `touchedCard`, because cards
-   * move.
+   * Returns the card that the player meant to touch. It may differ from `touchedCard`, because
+   * cards move.
    */
   findAimedCard(touch: Point, touchedCard: BaseTaskBottom): BaseTaskBottom;
   /**

@@ -106,8 +106,8 @@ export class GameItemInfoView extends ChildView {
   }
 
   /**
-   * Asks the player if the price for speeding up a machine is high, then calls `buy`, which takes
-   * the diamonds.
+   * Asks the player if the price for speeding up a machine is high, then calls `onConfirmed`, which
+   * has to take the diamonds.
    */
   tryCostDiamond(price: number, onConfirmed: () => void): void {
     const { item } = this;

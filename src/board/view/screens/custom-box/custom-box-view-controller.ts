@@ -16,8 +16,9 @@ export class CustomBoxViewController extends AnswerViewController<CustomBoxView,
   }
 
   /**
-   * Lets the player choose one of the items that the box offers, which are drawn and saved the first
-   * time. Resolves to the item's id, or to null if the player closes the window without a choice.
+   * Lets the player choose one of the items that the box offers, which are drawn and saved the
+   * first time. Resolves to the item's id, or to null if the player closes the window without a
+   * choice.
    */
   async chooseFromItem(box: CustomBoxItem): Promise<string | null> {
     if (this.isViewVisible) return null;
