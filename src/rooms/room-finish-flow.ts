@@ -66,7 +66,7 @@ export class RoomFinishFlow {
       await untilInterruptionsEnd();
       if (story) await this.showAndRecordStory(story);
       hasMoved = !this.isCancelled && makeNextRoomCurrent();
-      if (hasMoved) await blockTouchesDuring(this.loadNextRoomBehindCurtain());
+      if (hasMoved) await blockTouchesDuring(this.closeCurtainAndLoadRoom());
       return hasMoved;
     } finally {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
@@ -75,7 +75,7 @@ export class RoomFinishFlow {
   }
 
   /** Celebrates the last room like any other. The ending then says that more rooms will follow. */
-  async celebrateLastRoom(): Promise<void> {
+  async celebrateAndShowEnding(): Promise<void> {
     const ending = endingAfter(this.roomId);
     void this.stories.preloadChapterResources(ending);
     try {
@@ -132,7 +132,7 @@ export class RoomFinishFlow {
     return isTold;
   }
 
-  private async loadNextRoomBehindCurtain(): Promise<void> {
+  private async closeCurtainAndLoadRoom(): Promise<void> {
     await closeCurtain();
     Entry.require(BuildRoomViewController).releaseBuildList();
     await this.page.loadAllRoomResources();

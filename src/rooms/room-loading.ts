@@ -86,7 +86,7 @@ export class RoomLoading {
 
   private async showContents(room: Room): Promise<void> {
     await this.first;
-    if (!roomPuzzles.hasUnfinishedPuzzle) void room.showPuzzleOutcome();
+    if (!roomPuzzles.hasUnfinishedPuzzle) void room.showSolvedPuzzles();
     await room.showObjectsWithoutAnimation(this.page.viewController.room.builtObjectIds);
   }
 }

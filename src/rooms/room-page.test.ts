@@ -168,7 +168,7 @@ it.each<[FileFault, string]>([
     await fetchNextRoom();
     const building = Entry.require(BuildRoomViewController);
     expect(building.canBuildOrMoveOn(BoardType.MAIN)).toBe(true);
-    building.openListUnlessBusy();
+    building.tryOpenListOrMoveOn();
     await until(() => findVisibleNode('go_btn'));
     await pass(1);
     harness.finger.tap('go_btn');
@@ -263,7 +263,7 @@ it('shares a finished room, and pays once, for a share that took long enough', a
 });
 
 it('sells one object for a double tap in the list, although the closing list shows outdated prices', async () => {
-  Entry.require(BuildRoomViewController).openListUnlessBusy();
+  Entry.require(BuildRoomViewController).tryOpenListOrMoveOn();
   await until(() => findVisibleNode('enter_btn'));
   await pass(0.4);
   // No tip may say that stars are missing for the next object in that row.
@@ -306,10 +306,10 @@ it('keeps the focused furniture in place when the screen size changes', async ()
 it('opens the list for a player who comes from the board to build, but not while something is being built', async () => {
   const list = Entry.require(BuildRoomViewController);
   harness.finger.tap(price(0));
-  list.openListUnlessBusy();
+  list.tryOpenListOrMoveOn();
   expect(list.isViewVisible).toBe(false);
   await until(() => !page.isInRoomBuildProgress);
-  list.openListUnlessBusy();
+  list.tryOpenListOrMoveOn();
   await until(() => findVisibleNode('enter_btn'));
   await harness.screen.runUntilSettled(new Promise((resolve) => list.hideView(resolve)));
 });

@@ -114,7 +114,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (this.shouldLeaveOnReturn) return;
     const { roomId: former, nextRoom } = this.room;
     if (!nextRoom) {
-      await new RoomFinishFlow(this).celebrateLastRoom();
+      await new RoomFinishFlow(this).celebrateAndShowEnding();
     } else if (await new RoomFinishFlow(this).celebrateAndMoveOn(nextRoom.id)) {
       void RoomResourceLoader.deleteAllAssetBundleForRoomId(former);
     }

@@ -131,7 +131,7 @@ export class Room {
   }
 
   /** Shows at once, without sounds, how the room looks after its puzzles were solved. */
-  async showPuzzleOutcome(): Promise<void> {
+  async showSolvedPuzzles(): Promise<void> {
     await this.loadSkeletons(this.puzzleSkeletons);
     const animations = this.roomEditor?.successPuzzleAnimations;
     const atOnce = animations?.map((one) => ({ ...one, delay: 0, keep: 0, sound: '' }));

@@ -56,5 +56,5 @@ export const isPageCovered = (): boolean => pageCovers.some((name) => popupObsta
  * Returns all current obstacles. Only the judge of pop-ups needs them: a feature that wants to open
  * a window sends a request to the judge.
  */
-export const currentPopupObstacles = (): Obstacle[] =>
+export const reasonsAgainstPopups = (): Obstacle[] =>
   (Object.keys(popupObstacles) as Obstacle[]).filter((name) => popupObstacles[name]());

@@ -8,7 +8,7 @@ import { ViewHarness } from './view-harness';
 
 it('a clock counts down in seconds of the game clock, then says that the time is over', async () => {
   Logger.divert(() => {});
-  const harness = await ViewHarness.open(async () => Promise.reject(new Error('no prefabs')));
+  const harness = await ViewHarness.create(async () => Promise.reject(new Error('no prefabs')));
   TickManager.syncTimestamp(1000);
   const node = new Node('clock');
   const label = new Node('time_label').addComponent(Label);
@@ -34,7 +34,7 @@ it('a clock counts down in seconds of the game clock, then says that the time is
 });
 
 it('eachSecond skips no second, even if some frames take long', async () => {
-  const harness = await ViewHarness.open(async () => Promise.reject(new Error('no prefabs')));
+  const harness = await ViewHarness.create(async () => Promise.reject(new Error('no prefabs')));
   TickManager.syncTimestamp(1000);
   class Part extends ChildView {}
   const part = new Part();

@@ -17,7 +17,7 @@ class Row<Item> extends TableViewCell {
  * given items in the list. `bind` is called once for each new row, and returns the function that
  * fills this row with an item.
  */
-export function setUpRowTable<Item>(
+export function setUpTable<Item>(
   table: PLTableView,
   prefab: Prefab,
   rowHeight: number | ((item: Item) => number),

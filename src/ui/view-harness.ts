@@ -18,7 +18,7 @@ export class ViewHarness {
   private readonly started: Feature[] = [];
 
   /** `load` provides the prefabs, in place of the asset bundles. */
-  static async open(loadPrefab: (path: string) => Promise<Prefab>): Promise<ViewHarness> {
+  static async create(loadPrefab: (path: string) => Promise<Prefab>): Promise<ViewHarness> {
     const screen = await openScreen();
     screen.host.isWatched = false;
     const harness = new ViewHarness(screen);

@@ -65,7 +65,7 @@ it.each([1, 2, 3, 4, 5, 6])(
     const random = new RandomGenerator(seed);
     const pick = <T>(list: readonly T[]): T => list[Math.floor(random.random() * list.length)] as T;
     Logger.divert(() => {});
-    harness = await ViewHarness.open(loadSlowly(random));
+    harness = await ViewHarness.create(loadSlowly(random));
     TipsManager.instance.show = () => {};
     const released: string[] = [];
     Object.assign(AssetsManager.instance, {
@@ -139,7 +139,7 @@ it.each([1, 2, 3, 4, 5, 6])(
 );
 
 it('the sounds of a window load together with its prefab', async () => {
-  harness = await ViewHarness.open(() => new Promise(() => {}));
+  harness = await ViewHarness.create(() => new Promise(() => {}));
   AudioManager.instance.setupAudioSource();
   const asked: string[] = [];
   Object.assign(AssetsManager.instance, {

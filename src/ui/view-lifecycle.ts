@@ -94,7 +94,7 @@ export class ViewLifecycle {
   }
 
   /** Whether the view was requested and waits until it has loaded. */
-  get isPending(): boolean {
+  get isShowPending(): boolean {
     return this.pendingShow !== null;
   }
 
@@ -116,7 +116,7 @@ export class ViewLifecycle {
    */
   cancelPendingShow(tappedBefore: number): void {
     const { pendingTapTime } = this;
-    if (pendingTapTime !== null && pendingTapTime < tappedBefore) this.dropLoadingView();
+    if (pendingTapTime !== null && pendingTapTime < tappedBefore) this.dropPendingShow();
   }
 
   // ---- requests ----
@@ -229,7 +229,7 @@ export class ViewLifecycle {
   }
 
   /** If the view is closing, ends its motion at once. */
-  skipClosingMotion(): void {
+  finishClosing(): void {
     const { controller } = this;
     if (this.state === 'closing')
       controller.steps.runOrEnqueue(() => controller.view?.vm_finishMotion());
@@ -298,7 +298,7 @@ export class ViewLifecycle {
   private openLoadedViewIfWanted(prefab: Prefab): void {
     const { pendingShow, pendingTapTime, controller } = this;
     const hasTurned = pendingTapTime !== null && this.manager.hasTappedForOtherView(pendingTapTime);
-    if (hasTurned) this.dropLoadingView();
+    if (hasTurned) this.dropPendingShow();
     if (!pendingShow || hasTurned) {
       // No view is created, because its code would run although nobody sees it. The loaded files
       // are kept.
@@ -346,7 +346,7 @@ export class ViewLifecycle {
     this.reportClosed(false);
   }
 
-  private dropLoadingView(): void {
+  private dropPendingShow(): void {
     this.controller.wasDropped = true;
     this.controller.hideView();
   }

@@ -130,7 +130,7 @@ beforeEach(async () => {
     fails: false,
     gate: Promise.resolve(),
   });
-  harness = await ViewHarness.open(loadPrefab);
+  harness = await ViewHarness.create(loadPrefab);
   Object.assign(AssetsManager.instance, {
     releaseAsset: (path: string) => tell(`release ${path}`),
     isRemoteAsset: () => false,

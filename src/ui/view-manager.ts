@@ -65,7 +65,7 @@ export class ViewManager extends BaseManager {
 
   /** Removes all views that are still closing, together with their fading masks. */
   finishClosingViews(): void {
-    for (const lifecycle of this.lifecycles.values()) lifecycle.skipClosingMotion();
+    for (const lifecycle of this.lifecycles.values()) lifecycle.finishClosing();
     Entry.getManager(MaskManager)?.removeFadingMask();
   }
 
@@ -161,7 +161,7 @@ export class ViewManager extends BaseManager {
 
   /** Whether any view was requested and hasn't opened yet, wherever it loads from. */
   get isAnyViewPending(): boolean {
-    for (const lifecycle of this.lifecycles.values()) if (lifecycle.isPending) return true;
+    for (const lifecycle of this.lifecycles.values()) if (lifecycle.isShowPending) return true;
     return false;
   }
 

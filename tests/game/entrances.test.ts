@@ -27,7 +27,7 @@ import { Label, stage } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { playerHooks } from '../../src/player/ports';
 import { pbMsg } from '../../src/protocol/messages';
-import { currentPopupObstacles } from '../../src/rooms/screen-obstacles';
+import { reasonsAgainstPopups } from '../../src/rooms/screen-obstacles';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { RedDotManager, RedDotType, redDots } from '../../src/ui/red-dot-manager';
@@ -122,10 +122,10 @@ test("a long column of buttons can be unfolded and folded by a tap, and a button
   expect(textOn('list_direction', 'pill/more')).toBe(`+${6 - few}`);
   const places = ['list_direction', { x: 600, y: 400 }, 'list_direction', `entrance_${HOT_SALE}`];
   expect([places.map(countAfter), taps]).toEqual([[6, few, 6, few], [HOT_SALE]]);
-  expect(currentPopupObstacles()).toEqual([]);
+  expect(reasonsAgainstPopups()).toEqual([]);
   expect(main.revealEntrance(HOT_SALE)?.activeInHierarchy).toBe(true);
   // While the column is unfolded, no pop-up may open.
-  expect(currentPopupObstacles()).toEqual(['a page holds the screen']);
+  expect(reasonsAgainstPopups()).toEqual(['a page holds the screen']);
   main.hideUI();
   main.showUI();
   expect(countAfter()).toBe(few);

@@ -19,7 +19,7 @@ import { SETTLEMENT_TIME } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { currentPopupObstacles } from '../../src/rooms/screen-obstacles';
+import { reasonsAgainstPopups } from '../../src/rooms/screen-obstacles';
 import { PLButton, RedDotManager, RedDotType } from '../../src/ui';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
@@ -327,7 +327,7 @@ test("the league's page continues to work after a network failure, and after a w
   await tap('items/rank', 'tab_rank_view');
   // No pop-up may open before the page's own windows.
   await run.runUntil(() => {
-    expect(currentPopupObstacles()).not.toEqual([]);
+    expect(reasonsAgainstPopups()).not.toEqual([]);
     return run.find('tab_rank_tip_view');
   });
   await tap('ok_btn', 'rank_empty');

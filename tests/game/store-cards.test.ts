@@ -25,7 +25,7 @@ import {
 import * as reminders from '../../src/store/store-cards/reminders';
 import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sale-controller';
 import {
-  claimMissedVipDay,
+  claimVipDayByVideo,
   isVipRewardWaiting,
   requestGetStoreCardReward,
   vipDailyInfos,
@@ -167,7 +167,7 @@ test('the daily VIP reward is paid and shown once, even if its reply is late, an
   expect([days(), shown.mock.calls.length]).toEqual([1, 1]);
 
   await returnAfter(2 * DAY);
-  await runUntilDone(claimMissedVipDay(TickManager.timestamp - DAY));
+  await runUntilDone(claimVipDayByVideo(TickManager.timestamp - DAY));
   expect([days(), isVipRewardWaiting()]).toEqual([2, true]);
   expect(
     vipDailyInfos()
@@ -187,7 +187,7 @@ test('a missed VIP day is paid even if its video was late, or if the app was kil
       end = resolve;
     });
   stubSlot(adWindows, { playStandInVideo: playStandIn });
-  void claimMissedVipDay(today - DAY);
+  void claimVipDayByVideo(today - DAY);
   await pass(130);
   end('watched');
   await pass(5);
@@ -197,14 +197,14 @@ test('a missed VIP day is paid even if its video was late, or if the app was kil
   await returnAfter(DAY);
   stubSlot(adWindows, { playStandInVideo: async () => 'watched' });
   session.phone.fateOf = () => 'lost';
-  void claimMissedVipDay(today);
+  void claimVipDayByVideo(today);
   await pass(20);
   await session.driver.kill();
   session.phone.fateOf = () => 'fine';
   await session.driver.open();
   await pass(2);
   // No second video would be available for this day.
-  await runUntilDone(claimMissedVipDay(today));
+  await runUntilDone(claimVipDayByVideo(today));
   expect(balanceOf(Diamond) - before).toBe(2 * aDay);
 });
 

@@ -17,7 +17,7 @@ const assets = () => AssetsManager.instance;
  */
 export async function startAllFeatures(): Promise<ViewHarness> {
   Logger.divert(() => {});
-  const harness = await ViewHarness.open((path) => assets().loadAssetAsync(path, 'prefab'));
+  const harness = await ViewHarness.create((path) => assets().loadAssetAsync(path, 'prefab'));
   Object.assign(harness.screen.host, { network: contentServer });
   // Closes the stage because these tests don't need a picture, so that nothing is drawn.
   stage.destroyRenderer();

@@ -4,7 +4,7 @@ import { TickManager } from '../../core/tick-manager';
 import { callSafely, clock, faults, registered, timers } from '../../engine';
 import { isBeginner, isTabGuideDue } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { currentPopupObstacles, isPageCovered, popupObstacles } from '../../rooms/screen-obstacles';
+import { isPageCovered, popupObstacles, reasonsAgainstPopups } from '../../rooms/screen-obstacles';
 import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
 import { isPlayingMainGame } from '../pages';
@@ -177,7 +177,7 @@ export class PopupJudge extends BaseController {
   private *reasonsAgainstAll(): Reasons {
     if (this.showing) yield `${this.showing} is open`;
     if (!this.isPlayerResting) yield 'the player has just touched the screen';
-    yield* currentPopupObstacles();
+    yield* reasonsAgainstPopups();
   }
 
   /** Returns the reasons why this pop-up must wait. */

@@ -91,7 +91,7 @@ async function open(items: Readonly<Record<string, string>>, type = BoardType.MA
 
 beforeEach(async () => {
   useSmallTables();
-  harness = await ViewHarness.open(async (path) => new Prefab({ name: path }));
+  harness = await ViewHarness.create(async (path) => new Prefab({ name: path }));
   const atlas = Promise.resolve(Atlas.from([], { scale: 1, frames: {} }));
   const silence = new Promise(() => {});
   Object.assign(AssetsManager.instance, {

@@ -16,7 +16,9 @@ let harness: ViewHarness;
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.create((path) =>
+    AssetsManager.instance.loadAssetAsync(path, 'prefab'),
+  );
   await AssetBundleInfoChecker.start();
   await harness.start(playerFeature, platformFeature);
 });

@@ -44,7 +44,9 @@ const start = (port = 0) => startServer({ port, dataDir, testing: true });
 
 beforeAll(async () => {
   Logger.divert((_line, parts) => logged.push(JSON.stringify(parts)));
-  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.create((path) =>
+    AssetsManager.instance.loadAssetAsync(path, 'prefab'),
+  );
   await AssetBundleInfoChecker.start();
   await harness.start(platformFeature);
   await i18nManager.setupLanguage(Language.zh, async () => ({ tishi_zuobifengjin: '&0' }));

@@ -68,7 +68,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     this.isPlayerComing = true;
     timers.delay(seconds, () => {
       this.isPlayerComing = false;
-      this.openListUnlessBusy();
+      this.tryOpenListOrMoveOn();
     });
   }
 
@@ -76,7 +76,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * Does the same as `openListOrMoveOn` for a player who comes from the board. Does nothing
    * if a window has opened, something is being built or the room isn't on the screen.
    */
-  openListUnlessBusy(): void {
+  tryOpenListOrMoveOn(): void {
     const page = RoomInfoProvider.currentRoomViewController;
     const { showingMaskCount, isAnyViewPending } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;

@@ -149,7 +149,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     const amount = this.shareRewardNumber;
     // A share of the previous room must not claim the reward of the next one.
     if (this.currentRoomId !== sceneData.currentRoomId || amount === 0) return;
-    const isShared = this.share.evaluateShare();
+    const isShared = this.share.endAttempt();
     if (isShared === null) return;
     if (isShared) {
       this.payShareReward(amount);

@@ -27,7 +27,7 @@ export class RoomShare {
    * Called when the player is back in the game. Returns whether the share counts, or null if there
    * was no attempt.
    */
-  evaluateShare(): boolean | null {
+  endAttempt(): boolean | null {
     const { since } = this;
     if (since === null) return null;
     this.since = null;

@@ -40,7 +40,7 @@ export const curChapterIndex = (): number =>
   Math.max(0, RoomConfigController.chapterIndexOfRoom(RoomInfoProvider.mainRoom.roomId));
 
 /** Index of the last chapter that has rooms; -1 if none has. */
-export const lastChapterWithRooms = (): number =>
+export const lastChapterIndexWithRooms = (): number =>
   chapterModels().findLastIndex(({ belongArea }) => belongArea.length > 0);
 
 /**

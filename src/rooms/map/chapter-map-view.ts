@@ -18,7 +18,7 @@ import { BaseView } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
-import { chapterModels, curChapterIndex, lastChapterWithRooms } from './chapter-map-data';
+import { chapterModels, curChapterIndex, lastChapterIndexWithRooms } from './chapter-map-data';
 import type { ChapterMapViewController } from './chapter-map-view-controller';
 import { ChapterStrip } from './chapter-strip';
 import { RoomRoadMapView } from './room-road-map-view';
@@ -66,7 +66,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.strip = this.addChildView(
       new ChapterStrip(item_layout, chapter_item, npcs, (index) => this.selectCurChapter(index)),
     );
-    const count = Math.min(PAGES, lastChapterWithRooms() + 1);
+    const count = Math.min(PAGES, lastChapterIndexWithRooms() + 1);
     for (let page = 0; page < count; page++) {
       const node = room_road_map_view.instantiate();
       const view = this.addChildView(new RoomRoadMapView(this.viewController));
@@ -93,7 +93,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     const chapter = curChapterIndex();
     this.parts.close_btn.active = !isUnlocking;
     this.parts.unlock_mask.active = isUnlocking === true;
-    this.parts.area_layout.numPages = lastChapterWithRooms() + 1;
+    this.parts.area_layout.numPages = lastChapterIndexWithRooms() + 1;
     this.parts.area_layout.scrollToPage(chapter, 0);
     this.strip?.refresh();
     this.strip?.select(chapter);
@@ -136,7 +136,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
    * no rooms yet, says that more will follow.
    */
   selectCurChapter(index: number): void {
-    if (index > lastChapterWithRooms()) this.announceMoreChapters();
+    if (index > lastChapterIndexWithRooms()) this.announceMoreChapters();
     else this.parts.area_layout.scrollToPage(index, PAGING);
   }
 
@@ -149,7 +149,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
   /** A player who drags past the last chapter is told that more will follow. */
   private onDragEnd({ startPoint, point }: TouchEvent): void {
     const way: Point = { x: startPoint.x - point.x, y: startPoint.y - point.y };
-    const isLast = this.pageAtTouch === lastChapterWithRooms();
+    const isLast = this.pageAtTouch === lastChapterIndexWithRooms();
     if (isLast && way.x > DRAG && way.x > Math.abs(way.y)) this.announceMoreChapters();
   }
 

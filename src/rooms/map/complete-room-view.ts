@@ -29,7 +29,7 @@ export class CompleteRoomView extends BaseView {
     const room = new Room(prefab, loader);
     this.room = room;
     this.parts.room_container.addChild(room.node);
-    void room.showPuzzleOutcome();
+    void room.showSolvedPuzzles();
     await Promise.all(room.objects.map((group) => group.loadSpineResource()));
     await room.showObjectsWithoutAnimation([]);
   }

@@ -115,7 +115,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
       const wasNeeded = this.param?.isAfterFailedTap || this.param?.closeCallback;
       if (wasNeeded && !this.haveGotPower) energyDeclined.emit();
     });
-    this.scope.add(orderGranted, () => this.isActive() && this.closeWithEnergy(false));
+    this.scope.add(orderGranted, () => this.isActive() && this.closeAfterEnergyGain(false));
     // Cooldowns end, energy recovers and a new day lowers the price while the window is open.
     this.eachSecond(() => {
       if (!this.isActive() || this.haveGotPower) return;
@@ -158,7 +158,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   private buyAndClose({ worldPosition }: Node): void {
     const { price } = this;
-    if (price !== null && buyRefill(price, worldPosition)) this.closeWithEnergy(price > 0);
+    if (price !== null && buyRefill(price, worldPosition)) this.closeAfterEnergyGain(price > 0);
     else this.refresh();
   }
 
@@ -171,10 +171,10 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     const coupons = resourceAmount(ResourceType.Video);
     if (!(await watchForEnergy(video_btn.node.worldPosition))) return;
     RedDotManager.sendRedDotRefresh([RedDotType.FreePower]);
-    this.closeWithEnergy(resourceAmount(ResourceType.Video) >= coupons);
+    this.closeAfterEnergyGain(resourceAmount(ResourceType.Video) >= coupons);
   }
 
-  private closeWithEnergy(isBought: boolean): void {
+  private closeAfterEnergyGain(isBought: boolean): void {
     this.haveGotPower = true;
     this.isBuyPower = isBought;
     this.close();

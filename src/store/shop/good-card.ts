@@ -83,13 +83,13 @@ export class GoodCard extends ChildView {
         strayTaps.noteSurprise(this.node);
         fadeInNewContent(this.node);
       }
-      this.showDetails(good, section);
+      this.drawGood(good, section);
     }
     this.showAvailability(good, good === this.good ? undefined : 0);
     this.good = good;
   }
 
-  private showDetails(good: Good, section: readonly Good[]): void {
+  private drawGood(good: Good, section: readonly Good[]): void {
     const { parts } = this;
     const reward = rewardOf(good);
     this.node.name = `good_${good.id}`;

@@ -48,7 +48,7 @@ export class OfferBanner extends ChildView {
         strayTaps.noteSurprise(this.node);
         fadeInNewContent(this.node);
       }
-      this.showDetails(offer);
+      this.drawOffer(offer);
     }
     const seconds = offer.id === this.offer?.id ? undefined : 0;
     this.offer = offer;
@@ -70,7 +70,7 @@ export class OfferBanner extends ChildView {
     parts.seal_text.string = i18nManager.getLabel('store_times', [worth]);
   }
 
-  private showDetails({ id, look, title, perks }: Offer): void {
+  private drawOffer({ id, look, title, perks }: Offer): void {
     this.node.name = `offer_${id}`;
     this.scene.showLook(look);
     this.parts.offer_title.string = title;

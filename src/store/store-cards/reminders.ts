@@ -31,7 +31,7 @@ class Reminder {
     private readonly most: number,
   ) {}
 
-  get isAllowed(): boolean {
+  get canShowToday(): boolean {
     const last = PlayerPrefs.getInt(this.timeKey, 0);
     return !TickManager.isTimeToday(last) && PlayerPrefs.getInt(this.countKey, 0) < this.most;
   }
@@ -50,12 +50,12 @@ const buyReminder = new Reminder(CardPrefKey.TryReminded, CardPrefKey.TryReminde
 const renewalReminder = new Reminder(CardPrefKey.VipReminded, CardPrefKey.VipReminders, 7);
 
 export const shouldRemindUserBuyVip = (): boolean =>
-  cards().isTryCardBuied() && !cards().hasRights() && buyReminder.isAllowed;
+  cards().isTryCardBuied() && !cards().hasRights() && buyReminder.canShowToday;
 
 export const shouldRemindUserRenewalVip = (): boolean =>
   (cards().vipCardInfo()?.endTime ?? 0) > 0 &&
   cards().daysToOverdue() <= RENEWAL_DAYS &&
-  renewalReminder.isAllowed;
+  renewalReminder.canShowToday;
 
 /** Counts the reminders that the player has just seen, because one window serves both. */
 export function countShownVipReminders(): void {

@@ -58,14 +58,14 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
 
   protected override onOpen({ StoreCardView: card }: QuickViewOptions): void {
     this.refresh();
-    if (this.offer) this.showDetails(this.offer);
+    if (this.offer) this.drawOffer(this.offer);
     else this.close();
     if (card !== StoreCardView.WeelyPass) return;
     PlayerPrefs.setBool(CardPrefKey.PassSeen, true);
     RedDotManager.sendRedDotRefresh([RedDotType.WeeklyPass]);
   }
 
-  private showDetails({ look, title, perks }: CardOffer): void {
+  private drawOffer({ look, title, perks }: CardOffer): void {
     this.scene.showLook(look);
     this.parts.title.string = title;
     const sentences = perks.map(({ picture, sentence }) => ({ picture, text: sentence }));

@@ -13,8 +13,8 @@ import { StoreCardView } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
 import {
-  canClaimMissedVipDay,
-  claimMissedVipDay,
+  canClaimVipDayByVideo,
+  claimVipDayByVideo,
   isVideoWatchedFor,
   isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
@@ -115,14 +115,14 @@ export class VipRewardView extends BaseView {
       return;
     }
     const isToday = TickManager.isTimeToday(claimDate);
-    if (!isToday && !canClaimMissedVipDay(claimDate)) {
+    if (!isToday && !canClaimVipDayByVideo(claimDate)) {
       tip('vip_made_up_today');
       return;
     }
     this.isClaiming = true;
     const isClaimed = await (isToday
       ? requestGetStoreCardReward(claimDate)
-      : claimMissedVipDay(claimDate));
+      : claimVipDayByVideo(claimDate));
     this.isClaiming = false;
     if (!isClaimed && (isToday || isVideoWatchedFor(claimDate))) tip('vip_failed');
     this.refresh();

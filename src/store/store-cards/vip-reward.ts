@@ -98,11 +98,11 @@ export const isVideoWatchedFor = (claimDate: number): boolean =>
   TickManager.isSameDay(claimDate, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
 
 /** Whether a missed day can be claimed now. False if the day's videos are used up. */
-export const canClaimMissedVipDay = (claimDate: number): boolean =>
+export const canClaimVipDayByVideo = (claimDate: number): boolean =>
   isVideoWatchedFor(claimDate) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
 
 /** Claims the reward of a missed day, for a video. */
-export async function claimMissedVipDay(claimDate: number): Promise<IsDayClaimed> {
+export async function claimVipDayByVideo(claimDate: number): Promise<IsDayClaimed> {
   if (isVideoWatchedFor(claimDate)) return requestGetStoreCardReward(claimDate);
   // Called by the video itself, so that a video which ends late counts, too.
   const grant = () => {

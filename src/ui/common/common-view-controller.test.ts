@@ -31,7 +31,7 @@ beforeEach(async () => {
   answers = [];
   isThere = true;
   line = Promise.resolve();
-  harness = await ViewHarness.open(async (path) => {
+  harness = await ViewHarness.create(async (path) => {
     await line;
     if (!isThere) throw new Error('gone');
     return new Prefab({ name: 'common_view', children }, path);

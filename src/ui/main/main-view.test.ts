@@ -22,7 +22,9 @@ let main: MainViewController;
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.create((path) =>
+    AssetsManager.instance.loadAssetAsync(path, 'prefab'),
+  );
   await AssetBundleInfoChecker.start();
   await harness.start(playerFeature, mainScreenFeature);
   main = harness.entry.getOrCreate(MainViewController);

@@ -173,11 +173,11 @@ export class RewardView extends BaseView<RewardShow> {
     this.play(
       tween(chest)
         .delay(last)
-        .call(() => this.finishOpening()),
+        .call(() => this.offerRewards()),
     );
   }
 
-  private finishOpening(): void {
+  private offerRewards(): void {
     if (this.state !== 'open') return;
     this.state = 'ready';
     this.play(popUpAndPulse(this.parts.take));
@@ -218,7 +218,7 @@ export class RewardView extends BaseView<RewardShow> {
       this.openChest();
     }
     for (const tile of this.tiles) tile.hurryToPlace();
-    this.finishOpening();
+    this.offerRewards();
   }
 
   // ---- layout ----

@@ -121,7 +121,7 @@ export class AddResAnimation {
       if (!isOnItsWay) return;
       isOnItsWay = false;
       icon.destroy();
-      this.announceLanding(count, hasArrived);
+      this.reportLandedIcon(count, hasArrived);
       if (this.landed === count) end.stopFollowing();
     };
     const flight = tween(icon)
@@ -144,7 +144,7 @@ export class AddResAnimation {
     void flight.done.then(() => land(false));
   }
 
-  private announceLanding(iconCount: number, hasArrived: boolean): void {
+  private reportLandedIcon(iconCount: number, hasArrived: boolean): void {
     const { everyCall, firstCall, call, sound, isCovered } = this.model;
     const isSeen = hasArrived && !isCovered?.();
     this.landed++;

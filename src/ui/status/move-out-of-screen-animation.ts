@@ -54,7 +54,7 @@ export class MoveOutOfScreenAnimation extends Component {
   moveBack(animating = true, duration = 0.3): void {
     if (!this.isMovedOut) return;
     this.destination = null;
-    this.updateOriginPosition();
+    this.realignOrigin();
     this.startMoving(this.originPosition, animating ? duration : 0, 'backOut').call(() => {
       this.setWidgetEnabled(true);
       if (this.crossesButtons) this.node.enableTouches();
@@ -86,7 +86,7 @@ export class MoveOutOfScreenAnimation extends Component {
    * If the node has a widget, the widget works out the place again, because the screen's size may
    * have changed since the node left.
    */
-  private updateOriginPosition(): void {
+  private realignOrigin(): void {
     const { node } = this;
     const widget = node.getComponent(Widget);
     if (!widget) return;

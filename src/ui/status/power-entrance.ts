@@ -31,7 +31,7 @@ export class PowerEntrance extends ChildView {
   }
 
   /** Lets an arrow rise next to the mark of the weekly pass, if that is shown. */
-  showPassBonus(): void {
+  playWeeklyPassArrow(): void {
     const { week_up, week_arrow: arrow } = this.parts;
     if (!week_up.active) return;
     tweens.stopAllOf(arrow);

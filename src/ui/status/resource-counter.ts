@@ -27,7 +27,7 @@ export class ResourceCounter {
    * The amount that the player has just gained: the counter hasn't been updated since, and no icons
    * are bringing it there.
    */
-  get unshownGain(): number {
+  get newGain(): number {
     return Math.max(this.due() - this.amount, 0);
   }
 }

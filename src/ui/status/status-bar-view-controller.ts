@@ -91,7 +91,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** Lets the amount that the counter doesn't show yet fly there. */
   flyRewardResource(resourceType: ResourceType, animationPoint: Point): void {
-    const addValue = this.view?.counterOf(resourceType)?.unshownGain || 1;
+    const addValue = this.view?.counterOf(resourceType)?.newGain || 1;
     this.flyGainToCounter({ resourceType, addValue, animationPoint });
   }
 
@@ -325,7 +325,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * left out, so that the number doesn't shrink first.
    */
   private registerComingGain(type: ResourceType, amount: number): ReportArrival {
-    const unseen = this.view?.counterOf(type)?.unshownGain ?? amount;
+    const unseen = this.view?.counterOf(type)?.newGain ?? amount;
     return this.coming.add(type, Math.min(unseen, amount));
   }
 

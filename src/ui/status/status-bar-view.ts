@@ -344,7 +344,7 @@ export class StatusBarView extends BaseView {
     if (isGain && !isNotShowAnimation) this.viewController.flyGainToCounter(change);
     if (resourceType === ResourceType.Power) {
       this.energy.upTime();
-      if (isGain && isNotShowAnimation) this.energy.showPassBonus();
+      if (isGain && isNotShowAnimation) this.energy.playWeeklyPassArrow();
     }
     this.refreshSoon();
   }

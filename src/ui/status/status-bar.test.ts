@@ -42,7 +42,7 @@ const pass = async (seconds: number) => {
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  harness = await ViewHarness.open(async (path) => {
+  harness = await ViewHarness.create(async (path) => {
     if (path.endsWith(`/${broken}`)) throw new Error('gone');
     return AssetsManager.instance.loadAssetAsync(path, 'prefab');
   });

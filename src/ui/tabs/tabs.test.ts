@@ -86,7 +86,7 @@ beforeAll(() => Logger.divert(() => {}));
 
 beforeEach(async () => {
   useTunables();
-  harness = await ViewHarness.open(load);
+  harness = await ViewHarness.create(load);
   Object.assign(harness.screen.host, { network: contentServer });
   vibrate = vi.spyOn(harness.screen.host.device, 'vibrate').mockReset();
   await AssetBundleInfoChecker.start();

@@ -27,8 +27,8 @@ import {
 } from '../../../src/store/store-cards/card-defines';
 import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
 import {
-  canClaimMissedVipDay,
-  claimMissedVipDay,
+  canClaimVipDayByVideo,
+  claimVipDayByVideo,
   isVideoWatchedFor,
   isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
@@ -130,13 +130,13 @@ export const feature = defineBotFeature((bot) => {
     const yesterday = TickManager.timestamp - DAY;
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
-    if (!isMissed || !canClaimMissedVipDay(yesterday)) return undefined;
+    if (!isMissed || !canClaimVipDayByVideo(yesterday)) return undefined;
     const claim: Move = {
       name: named('make up a VIP day'),
       page: 'home',
       byRules() {
         expectVipReward(yesterday);
-        return claimMissedVipDay(yesterday);
+        return claimVipDayByVideo(yesterday);
       },
       async byTouch(touch) {
         expectVipReward(yesterday);

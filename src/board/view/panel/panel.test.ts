@@ -37,7 +37,9 @@ let bottom: BoardBottomView;
 
 beforeEach(async () => {
   Logger.divert(() => {});
-  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.create((path) =>
+    AssetsManager.instance.loadAssetAsync(path, 'prefab'),
+  );
   await AssetBundleInfoChecker.start();
   useSmallTables({
     tree3: { cdTime: 100_000, sellPrice: -1 },

@@ -32,7 +32,9 @@ let harness: ViewHarness;
 
 beforeEach(async () => {
   Logger.divert(() => {});
-  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.create((path) =>
+    AssetsManager.instance.loadAssetAsync(path, 'prefab'),
+  );
   await AssetBundleInfoChecker.start();
   useSmallTables({ choice1: { createData: ['wood1_1_0', 'wood2_1_0', 'wood3_1_0', 'wood4_1_0'] } });
   await harness.start(playerFeature, mainScreenFeature, boardRulesFeature, boardScreensFeature);

@@ -2,7 +2,7 @@ import { CalendarTime } from '../../../core/calendar-time';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, Prefab, registered } from '../../../engine';
 import { BaseView, ChildView, PLTableView } from '../../../ui';
-import { setUpRowTable } from '../../../ui/row-table';
+import { setUpTable } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardController } from '../../model/card-controller';
 import type { MergeRecord } from '../../model/merge-record';
@@ -46,7 +46,7 @@ export class MergeRecordView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.showRows = setUpRowTable(this.parts.list, this.parts.record_item, ROW_HEIGHT, (node) => {
+    this.showRows = setUpTable(this.parts.list, this.parts.record_item, ROW_HEIGHT, (node) => {
       const item = this.addChildView(new MergeRecordItem()).bindNode(node);
       return (record: MergeRecord) => item.setData(record);
     });
