@@ -9,4 +9,5 @@ export const PrivacyAgreedKey = 'arggered_privacy';
  * asked already. As long as this is false, nothing is reported, and nobody is logged in.
  */
 export const hasConsent = (): boolean =>
-  !PlatformManager.instance.platform.asksForConsent() || PrefUtils.getBool(PrivacyAgreedKey, false);
+  !PlatformManager.instance.platform.mustAskForConsent() ||
+  PrefUtils.getBool(PrivacyAgreedKey, false);

@@ -105,7 +105,7 @@ export abstract class PlatformBase {
    * Whether the game must ask the player to agree to the terms. False if the host does so before it
    * starts a game.
    */
-  asksForConsent(): boolean {
+  mustAskForConsent(): boolean {
     return true;
   }
   /**

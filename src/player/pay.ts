@@ -37,7 +37,7 @@ export function canPay(resource: ResourceType, price: number): boolean {
  * diamonds are only accepted for `fixedPrices`. All other prices depend on a wait or on the day,
  * which may already be over.
  */
-export function pay(
+export function payOrExplain(
   resource: ResourceType,
   price: number,
   use = UseType.None,

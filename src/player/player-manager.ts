@@ -21,7 +21,7 @@ import {
   serverReached,
   type Tip,
 } from '../protocol/ports';
-import { type LevelUp, levelUpWithExp, rewardsForCompletingLevel } from './levels';
+import { gainLevelsAndRewards, type LevelUp, rewardsForCompletingLevel } from './levels';
 import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
 import { playerPorts } from './ports';
 import { type IsStoredOnDevice, RecordSync, type RequestWithSave } from './record-sync';
@@ -149,9 +149,9 @@ export class PlayerManager extends BaseManager {
    * Turns experience into levels. This happens automatically after the code that has added the
    * experience. Call it only if you can't wait for that.
    */
-  levelUpWithExp(): void {
+  gainLevelsAndRewards(): void {
     withoutCountingActs(() =>
-      levelUpWithExp(this.userData, (gained) => {
+      gainLevelsAndRewards(this.userData, (gained) => {
         this.unannouncedLevels.push(gained);
         PlayerPrefs.setInt(UNANNOUNCED_LEVEL_KEY, gained.level);
       }),
@@ -204,10 +204,10 @@ export class PlayerManager extends BaseManager {
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
     this.scope.add(loggedInElsewhere, () => this.records.saveLocallyAndStop());
-    this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
+    this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.syncAndRecoverEnergy());
     // After the phone has slept, many seconds pass at once. The energy that has recovered meanwhile
     // is added right away, because the player may tap immediately.
-    const wakeUp = (elapsed: number) => elapsed > 1 && this.saveAndRecoverEnergy();
+    const wakeUp = (elapsed: number) => elapsed > 1 && this.syncAndRecoverEnergy();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.completeRookieGuideAndSave, this);
@@ -216,13 +216,13 @@ export class PlayerManager extends BaseManager {
 
   override onGameStart(): void {
     this.hasStarted = true;
-    this.saveAndRecoverEnergy();
+    this.syncAndRecoverEnergy();
     const { level } = this.userData;
     if (PlayerPrefs.getInt(UNANNOUNCED_LEVEL_KEY, 0) === level) {
       this.unannouncedLevels.push({ level, rewards: rewardsForCompletingLevel(level - 1) });
     }
     // The game may have ended after the player gained experience, but before it became a level.
-    this.levelUpWithExp();
+    this.gainLevelsAndRewards();
   }
 
   override onAppEnterBackground(): void {
@@ -280,7 +280,7 @@ export class PlayerManager extends BaseManager {
    * Runs every second. Saves the player's moves. Recovered energy is saved separately, without a
    * new version of the record, because it isn't the player's doing.
    */
-  private saveAndRecoverEnergy(): void {
+  private syncAndRecoverEnergy(): void {
     const { version } = this.userData;
     this.records.saveLocally();
     const hasMoved = this.userData.version !== version;
@@ -307,7 +307,7 @@ export class PlayerManager extends BaseManager {
    */
   private levelUpAfterExpGain({ resourceType, addValue }: UpResModel): void {
     if (resourceType !== ResourceType.Exp || addValue <= 0) return;
-    RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.levelUpWithExp() });
+    RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.gainLevelsAndRewards() });
   }
 
   private completeRookieGuideAndSave(): void {

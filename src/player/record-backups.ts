@@ -5,7 +5,7 @@ import type { pbMsg } from '../protocol/messages';
 import { deviceId } from './device-id';
 import { type AreaKey, type Areas, decodeAreas, encodeArea } from './record-areas';
 import { type RecordFacts, RecordStore } from './record-store';
-import { trailOncePlayedOn, versionAndTrailOf } from './record-trail';
+import { trailWithDevice, versionAndTrailOf } from './record-trail';
 
 /**
  * A record that another one has replaced on this device, with everything that the device knew about
@@ -85,7 +85,7 @@ export function swapRecordWithBackup(): boolean {
   // The backup gets the trail of the current record, the list of devices on which that was played.
   // Otherwise a copy of the current record that was only left open could win over the restored
   // backup.
-  const xyz = trailOncePlayedOn(versionAndTrailOf(present), deviceId());
+  const xyz = trailWithDevice(versionAndTrailOf(present), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
   areas.set('xyzData', encodeArea('xyzData', { ...xyzData, xyz }));
   store.facts = { ...store.facts, sent: 0 };

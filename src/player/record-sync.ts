@@ -19,7 +19,7 @@ import {
   decodeAreas,
   pickAreas,
 } from './record-areas';
-import { trailOncePlayedOn, trailUntilPlayedOn, versionAndTrailOf } from './record-trail';
+import { trailWithDevice, trailWithVersions, versionAndTrailOf } from './record-trail';
 import { RetrySender } from './retry-sender';
 import { type Login, storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
@@ -436,8 +436,8 @@ export class RecordSync {
     // trail.
     if (version !== before.saved) {
       record.xyzData.xyz = this.hasNewActs
-        ? trailOncePlayedOn(before, this.device)
-        : trailUntilPlayedOn(before);
+        ? trailWithDevice(before, this.device)
+        : trailWithVersions(before);
       this.savedActs = actsSinceAppStart();
     }
     record.version = version;

@@ -52,14 +52,14 @@ const formatEntries = (entries: readonly Entry[]): string[] =>
  * Returns the trail (see `Copy`) to save while nobody has played on in this copy. Every device in
  * it has a version: "phone tablet:80" becomes "phone:95 tablet:80" if the last save was version 95.
  */
-export const trailUntilPlayedOn = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
+export const trailWithVersions = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
 
 /**
  * Returns the trail (see `Copy`) to save after somebody has played on in this copy on `device`.
  * That device comes first: "phone tablet:80" becomes "tablet phone:95" if the last save was version
  * 95.
  */
-export function trailOncePlayedOn(copy: Copy, device: string): string {
+export function trailWithDevice(copy: Copy, device: string): string {
   const others = parseTrail(copy).filter((one) => one.device && one.device !== device);
   return [device, ...formatEntries(others)].slice(0, MAX_DEVICES).join(' ');
 }

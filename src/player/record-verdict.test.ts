@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { trailOncePlayedOn, trailUntilPlayedOn } from './record-trail';
+import { trailWithDevice, trailWithVersions } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 
 type Own = [saved: number, trail: string, sent?: number];
@@ -41,14 +41,14 @@ test.each<[string, Own, Server, Verdict]>([
 );
 
 test("the trail contains a device's last save, not what the server changed after it", () => {
-  const taken = { saved: 11, trail: trailUntilPlayedOn({ saved: 10, trail: 'phone desk:5' }) };
-  expect(trailOncePlayedOn(taken, 'tablet')).toBe('tablet phone:10 desk:5');
+  const taken = { saved: 11, trail: trailWithVersions({ saved: 10, trail: 'phone desk:5' }) };
+  expect(trailWithDevice(taken, 'tablet')).toBe('tablet phone:10 desk:5');
 });
 
 test('the trail keeps only the newest entry of each device', () => {
   let trail = '';
   const days = ['phone', 'tablet', 'tablet', 'phone', 'desk'];
   for (const [day, device] of days.entries())
-    trail = trailOncePlayedOn({ saved: day, trail }, device);
+    trail = trailWithDevice({ saved: day, trail }, device);
   expect(trail).toBe('desk phone:4 tablet:3');
 });

@@ -23,7 +23,7 @@ import { wearDecoration, wornDecoration } from './decorations';
 import { dailyResetFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { OnGameStartManager } from './on-game-start-manager';
-import { pay } from './pay';
+import { payOrExplain } from './pay';
 import { PlayerManager } from './player-manager';
 import { playerHooks, playerPorts, rewardViews } from './ports';
 import {
@@ -295,7 +295,7 @@ describe('without any screen', () => {
   it('energy has recovered by the first frame after the phone has slept', () => {
     const player = open();
     player.onGameStart();
-    pay(ResourceType.Power, 50);
+    payOrExplain(ResourceType.Power, 50);
     clock.runFrameAt(0);
     clock.runFrameAt(600_000);
     expect(player.userResData.getResourceByType(ResourceType.Power)).toBe(55);
@@ -309,7 +309,7 @@ describe('without any screen', () => {
     [0.5, false, 10],
   ])('a price of %d is paid from 10 diamonds: %s', (price, isPaid, left) => {
     const { userResData } = open();
-    expect(pay(ResourceType.Diamond, price)).toBe(isPaid);
+    expect(payOrExplain(ResourceType.Diamond, price)).toBe(isPaid);
     expect(userResData.getResourceByType(ResourceType.Diamond)).toBe(left);
   });
 });
@@ -323,7 +323,7 @@ test('after a long absence, only fixed prices are paid in diamonds until the ser
   device.mockReturnValue(60_000);
   host().events.emit('show');
   const buy = () =>
-    [UseType.Quicken, UseType.BuyItem].map((use) => pay(ResourceType.Diamond, 1, use));
+    [UseType.Quicken, UseType.BuyItem].map((use) => payOrExplain(ResourceType.Diamond, 1, use));
   expect(buy()).toEqual([false, true]);
   TickManager.syncTimestamp(TickManager.timestamp + 60);
   expect(buy()).toEqual([true, true]);

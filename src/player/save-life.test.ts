@@ -27,7 +27,7 @@ import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import { gameControl } from '../protocol/ports';
-import { loginFeature, playerFeature } from './feature';
+import { loginResultFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
@@ -144,7 +144,7 @@ async function open(device = 'phone'): Promise<PlayerManager> {
   NetworkManager.registerInterpolators();
   const [known] = storedLogin.readAll().flatMap(credentialsOf);
   const result = readLoginReply(await logIn(known));
-  startRules([playerFeature, loginFeature(() => result)]);
+  startRules([playerFeature, loginResultFeature(() => result)]);
   return PlayerManager.instance;
 }
 

@@ -20,7 +20,7 @@ import {
 import { backUpBeforeNextWrite, openRecord } from './record-backups';
 import { type AreaModel, createAreaClass } from './record-model';
 import { RecordStore } from './record-store';
-import { containsPlayOf, trailUntilPlayedOn, versionAndTrailOf } from './record-trail';
+import { containsPlayOf, trailWithVersions, versionAndTrailOf } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 import { OrderType, ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
@@ -251,7 +251,7 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
     // `operationData`, the log of gains, starts empty, because the server already has its entries.
-    const xyzData = { ...copy.xyzData, xyz: trailUntilPlayedOn(theirs) };
+    const xyzData = { ...copy.xyzData, xyz: trailWithVersions(theirs) };
     this.loadAllButPlayerData(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }

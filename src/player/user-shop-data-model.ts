@@ -60,18 +60,18 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     return this.goodsBuyData;
   }
 
-  /** Returns `defaultCount` for goods that were never bought. */
-  getGoodsBuyNumberById(id: Id, defaultCount: number): number {
-    return this.goodsBuyData.get(`g_${id}`) ?? defaultCount;
+  /** Returns `countIfNew` for goods that were never bought. */
+  getGoodsBuyNumberById(id: Id, countIfNew: number): number {
+    return this.goodsBuyData.get(`g_${id}`) ?? countIfNew;
   }
   setGoodsBuyNumberById(id: Id, count: number): void {
     this.goodsBuyData.set(`g_${id}`, count);
   }
-  addGoodsBuyNumberById(id: Id, defaultCount: number): void {
-    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, defaultCount) + 1);
+  addGoodsBuyNumberById(id: Id, countIfNew: number): void {
+    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, countIfNew) + 1);
   }
-  minusGoodsBuyNumberById(id: Id, defaultCount: number): void {
-    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, defaultCount) - 1);
+  minusGoodsBuyNumberById(id: Id, countIfNew: number): void {
+    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, countIfNew) - 1);
   }
   removeGoodsBuyId(id: Id): void {
     this.goodsBuyData.delete(`g_${id}`);

@@ -36,7 +36,7 @@ test('a player plays a pass to its end despite simulated failures, and receives 
   // gone, because it is deleted after the next run.
   const record = rose().recordOf(runId);
   expect(record?.isSettled ?? true).toBe(true);
-  expect(record ? rose().cellsIn(CellState.Claimable, record) : []).toEqual([]);
+  expect(record ? rose().cellsInState(CellState.Claimable, record) : []).toEqual([]);
   await session.checkMoveToNewPhone();
 });
 

@@ -42,7 +42,7 @@ test('if the app was killed before the level-up window appeared, the next start 
   userResData.addResource(ResourceType.Exp, userData.getNowLevelNeedExp(), {
     isNotShowAnimation: true,
   });
-  PlayerManager.instance.levelUpWithExp();
+  PlayerManager.instance.gainLevelsAndRewards();
   PlayerManager.forceSync();
   await run.open();
   await run.runUntil(() => run.find('up_level_view')?.activeInHierarchy);

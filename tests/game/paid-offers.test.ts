@@ -22,7 +22,7 @@ import { watchVideoForReward } from '../../src/platform/ads/watch-video';
 import { type PaymentAnswer, payWindows } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
-import { pay } from '../../src/player/pay';
+import { payOrExplain } from '../../src/player/pay';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -82,7 +82,7 @@ afterEach(async () => {
 });
 
 test('a player without enough diamonds is offered a pack, and a double tap buys it once', async () => {
-  pay(ResourceType.Diamond, 9999);
+  payOrExplain(ResourceType.Diamond, 9999);
   await run.runUntilShown('gift_pack_view');
   run.tapTwice('gift_box_item/buy_btn');
   await run.tapThroughRewards();

@@ -109,7 +109,7 @@ test.each([
   run.screen.wait(held);
   run.finger.release();
   await run.tapThroughRewards();
-  expect([rose().cellsIn(CellState.Claimable).length, tip.mock.calls]).toEqual([1, []]);
+  expect([rose().cellsInState(CellState.Claimable).length, tip.mock.calls]).toEqual([1, []]);
 });
 
 test("points fly to the pass's card above the board, and a new level opens the window, which claims the reward", async () => {
@@ -171,7 +171,7 @@ test("if the pass's window is closed during a level-up, the rewards can still be
   await run.runUntil(() => run.find('butter_fly_upgrade_view'));
   passWindowOf('rose').hideView();
   run.screen.wait(5);
-  expect(rose().cellsIn(CellState.Claimable)).toHaveLength(3);
+  expect(rose().cellsInState(CellState.Claimable)).toHaveLength(3);
 });
 
 test("buying a track of another pass or run doesn't disturb a level-up, and the pass leads from a cup to the main board", async () => {

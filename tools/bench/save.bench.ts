@@ -10,7 +10,7 @@ import { startRules } from '../../src/core/start-rules';
 import { setHost } from '../../src/engine/host/host';
 import { NodeHost } from '../../src/engine/host/node/node-host';
 import { stage } from '../../src/engine/stage';
-import { loginFeature } from '../../src/player/feature';
+import { loginResultFeature } from '../../src/player/feature';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -30,7 +30,7 @@ async function open(): Promise<void> {
     rankSettlements: [],
   };
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
-  startRules([...features, loginFeature(() => login)]);
+  startRules([...features, loginResultFeature(() => login)]);
 }
 
 export const measurements: Measurements = {

@@ -1,7 +1,7 @@
 import {
   containsPlayOf,
   type Copy as Described,
-  trailUntilPlayedOn,
+  trailWithVersions,
 } from '../../src/player/record-trail';
 import type { Snapshot } from './books';
 import type { Phone } from './phone';
@@ -126,7 +126,7 @@ export class Copies {
   noteOtherDeviceSave(version: number): void {
     const { onServer } = this;
     if (!onServer) return;
-    const trail = trailUntilPlayedOn(onServer);
+    const trail = trailWithVersions(onServer);
     this.onServer = { ...onServer, version, saved: version, trail, isAnswer: false };
   }
 

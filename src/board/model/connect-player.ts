@@ -3,7 +3,7 @@ import { EventManager } from '../../core/event-manager';
 import type { Scope } from '../../core/port';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { createAreaClass } from '../../player/record-model';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
@@ -52,8 +52,8 @@ export function providePlayerPorts(scope: Scope): void {
       const { resData } = data();
       return resData.hasInfinitePower ? Infinity : resData.getResourceByType(ResourceType.Power);
     },
-    spendEnergy: (cost) => pay(ResourceType.Power, cost, UseType.None, { isQuiet: true }),
-    pay,
+    spendEnergy: (cost) => payOrExplain(ResourceType.Power, cost, UseType.None, { isQuiet: true }),
+    pay: payOrExplain,
     collect: (type, count, from) =>
       data().resData.addResource(type, count, {
         getType: GetType.UseProp,

@@ -3,7 +3,7 @@ import { countAct } from '../../core/acts';
 import { EventManager } from '../../core/event-manager';
 import { TickManager } from '../../core/tick-manager';
 import type { Point } from '../../engine';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { UseType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
@@ -157,7 +157,7 @@ export const wareHouse = {
    */
   buyNextSlot(): SlotPrice | null {
     const next = wareHouse.nextSlotForSale;
-    if (!next || !pay(next.resource, next.price, UseType.UnlockWareHouse)) return null;
+    if (!next || !payOrExplain(next.resource, next.price, UseType.UnlockWareHouse)) return null;
     next.slot.unlocked = true;
     saveAndNotify();
     return next;

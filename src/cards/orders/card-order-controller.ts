@@ -9,7 +9,7 @@ import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideoForReward } from '../../platform/ads/watch-video';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
@@ -97,7 +97,8 @@ export class CardOrderController extends BaseController {
 
   /** Pays diamonds to keep an overdue order. Returns whether they were paid. */
   payToKeepOrder(task: MatchCardTask): boolean {
-    if (task !== this.orderToDecide || !pay(ResourceType.Diamond, task.keepConsume)) return false;
+    if (task !== this.orderToDecide || !payOrExplain(ResourceType.Diamond, task.keepConsume))
+      return false;
     this.seasonTaskHandler?.startTimeLimit(task);
     PlayerManager.sync();
     TaskManager.instance.updateTaskView();

@@ -5,7 +5,7 @@ import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
@@ -44,7 +44,7 @@ export const videoChest = {
 
   buy(): boolean {
     const { price } = this;
-    if (price === undefined || !pay(ResourceType.Diamond, price)) return false;
+    if (price === undefined || !payOrExplain(ResourceType.Diamond, price)) return false;
     giveBox('videoChestByDiamondNumber');
     return true;
   },

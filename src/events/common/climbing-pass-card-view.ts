@@ -116,7 +116,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     if (this.height < level) fadeInNewContent(this.list.node);
     this.placeClimber(level);
     this.list.scrollToLevel(level);
-    const cells = this.pass.cellsIn(CellState.Claimable).filter(({ index }) => index >= from);
+    const cells = this.pass.cellsInState(CellState.Claimable).filter(({ index }) => index >= from);
     if (!this.claim(cells)) {
       this.congratulateOnceOnTopLevel();
       return;

@@ -15,7 +15,7 @@ import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
@@ -130,7 +130,8 @@ export class ScratchController extends EventController {
 
   dealCardForDiamonds(): boolean {
     if (!this.isActivityValid()) return false;
-    if (!pay(ResourceType.Diamond, this.refreshConsume, UseType.ScratchRefresh)) return false;
+    if (!payOrExplain(ResourceType.Diamond, this.refreshConsume, UseType.ScratchRefresh))
+      return false;
     this.scratchData.todayRefreshTimes++;
     return this.refreshScratchData();
   }
@@ -176,7 +177,7 @@ export class ScratchController extends EventController {
   private exchangeCoinsForEnergy(): void {
     const coins = this.scratchCoinCount;
     if (coins === 0) return;
-    pay(ResourceType.ScratchCoin, coins, UseType.ScratchClean);
+    payOrExplain(ResourceType.ScratchCoin, coins, UseType.ScratchClean);
     const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
     this.payOut(
       [pbMsg.RewardItem.create({ type, amount: coins * SCRATCH_COIN_REFUND })],
@@ -190,7 +191,8 @@ export class ScratchController extends EventController {
 
   private buyPrizes(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
     if (!this.isActivityValid() || grids.length === 0) return [];
-    if (!pay(ResourceType.ScratchCoin, grids.length, UseType.None, { isQuiet: true })) return [];
+    if (!payOrExplain(ResourceType.ScratchCoin, grids.length, UseType.None, { isQuiet: true }))
+      return [];
     for (const grid of grids) drawGridPrize(this.scratchData, grid);
     const rewards = grids.flatMap(({ configId }) => rewardsOf(configId));
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Scratch);

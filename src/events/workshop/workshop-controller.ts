@@ -12,7 +12,7 @@ import type { Scope } from '../../core/port';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
@@ -129,7 +129,7 @@ export class WorkshopController extends EventController {
     if (!this.isBetweenShifts || data.needSettle()) return false;
     const price = data.openTaskConsume();
     if (price > 0 && !this.canOpenShiftEarly) return false;
-    if (price > 0 && !pay(ResourceType.Diamond, price, UseType.OpenLoopTask)) return false;
+    if (price > 0 && !payOrExplain(ResourceType.Diamond, price, UseType.OpenLoopTask)) return false;
     countAct();
     data.setTaskOpen();
     playerPorts.report('endless_open', {

@@ -150,11 +150,11 @@ export class TabRankView extends BaseView {
     reportOpenRankList();
     this.header.playCatGreeting();
     this.showsLastWeek = isWeekSettling();
-    this.age.markLoaded(this.currentListsKey);
+    this.age.markLoaded(this.currentPeriod);
     this.header.updateCountdown();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
-    void this.fetchAndShowNews();
+    void this.fetchAndShowOwnResults();
     void this.offerToShareProfile();
   }
 
@@ -201,7 +201,7 @@ export class TabRankView extends BaseView {
    * Asks the server for the player's grade, results and titles, and then shows what is new since
    * the last visit.
    */
-  private fetchAndShowNews(): Promise<void> {
+  private fetchAndShowOwnResults(): Promise<void> {
     const league = League.instance;
     const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
     return this.showResultsAndExplainLeague(league.HasUnclaimed ? undefined : asked);
@@ -228,7 +228,7 @@ export class TabRankView extends BaseView {
    * Identifies the lists that are current. The season is part of it, because lists are requested by
    * season, and the game learns of a new season a moment after it has begun.
    */
-  private get currentListsKey(): string {
+  private get currentPeriod(): string {
     return `${League.instance.activity?.id} ${isWeekSettling()}`;
   }
 
@@ -236,10 +236,10 @@ export class TabRankView extends BaseView {
     // The server has no lists of a season that is over, so this waits until the game learns of the
     // next season, a moment later.
     if (League.instance.activity?.isOnline() === false) return;
-    if (!this.age.consumeReloadDue(this.currentListsKey)) return;
+    if (!this.age.consumeReloadDue(this.currentPeriod)) return;
     this.showsLastWeek = isWeekSettling();
     this.reload();
-    void this.fetchAndShowNews();
+    void this.fetchAndShowOwnResults();
   }
 
   // ---- lists ----

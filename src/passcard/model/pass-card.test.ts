@@ -50,7 +50,7 @@ test('a reward is given only once, and only from a track that the player owns', 
   deliver(Middle);
   rose().getAllRewards();
   expect([rose().getAllRewards(), gained()]).toEqual([[], 22]);
-  expect(rose().cellsIn(CellState.Unpaid)).toHaveLength(3);
+  expect(rose().cellsInState(CellState.Unpaid)).toHaveLength(3);
 });
 
 test('after the end of play, a track is sold only if it pays rewards at once', () => {

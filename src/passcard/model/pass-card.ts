@@ -8,7 +8,7 @@ import { Logger } from '../../core/logger';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts, type ReportValue } from '../../player/ports';
@@ -30,7 +30,7 @@ import { type LevelRow, PassLevels } from './pass-levels';
 import {
   type Cell,
   CellState,
-  cellsIn,
+  cellsInState,
   isUnlocked,
   pointsOf,
   type ReachedState,
@@ -226,7 +226,7 @@ export class PassCard {
       this.levels.totalPointsToReach(level) - this.levels.totalPointsToReach(record.levels);
     if (!Number.isFinite(gap) || gap <= 0) return 'invalid';
     const price = this.priceToReachLevel(level);
-    if (!pay(ResourceType.Diamond, price, UseType.UnlockPassCasrd)) return 'short';
+    if (!payOrExplain(ResourceType.Diamond, price, UseType.UnlockPassCasrd)) return 'short';
 
     record.buyScore += gap;
     this.passCardUpLevel();
@@ -249,13 +249,13 @@ export class PassCard {
     return rewardsOf(this.levels, cell);
   }
 
-  cellsIn(state: ReachedState, record = this.passCardData): Cell[] {
-    return record ? cellsIn(this.levels, record, state) : [];
+  cellsInState(state: ReachedState, record = this.passCardData): Cell[] {
+    return record ? cellsInState(this.levels, record, state) : [];
   }
 
   /** Whether a reward can be claimed now. */
   isHasUnGeted(): boolean {
-    return this.cellsIn(CellState.Claimable).length > 0;
+    return this.cellsInState(CellState.Claimable).length > 0;
   }
 
   /**
@@ -275,7 +275,7 @@ export class PassCard {
 
   /** Claims all rewards that can be claimed now, and returns them. */
   getAllRewards(record = this.passCardData): pbMsg.RewardItem[] {
-    return this.claim(this.cellsIn(CellState.Claimable, record), record);
+    return this.claim(this.cellsInState(CellState.Claimable, record), record);
   }
 
   /** Grants and returns all unclaimed rewards of a run that is over. */
@@ -303,7 +303,7 @@ export class PassCard {
    */
   rewardsUnlockedBy(offer: Offer, record = this.passCardData): pbMsg.RewardItem[] {
     const tracks: readonly Track[] = tracksOf(offer);
-    const cells = this.cellsIn(CellState.Unpaid, record).filter(({ track }) =>
+    const cells = this.cellsInState(CellState.Unpaid, record).filter(({ track }) =>
       tracks.includes(track),
     );
     return cells.flatMap((cell) => this.rewardsOf(cell));
@@ -381,7 +381,7 @@ export class PassCard {
   get hasNewLevel(): boolean {
     const { level, runId } = this;
     if (PlayerPrefs.getInt(NEW_LEVEL_KEY + runId, 0) !== level) return false;
-    return this.cellsIn(CellState.Claimable).some(({ index }) => index === level - 1);
+    return this.cellsInState(CellState.Claimable).some(({ index }) => index === level - 1);
   }
 
   markLevelSeen(): void {

@@ -46,7 +46,7 @@ export function rewardsOf(levels: PassLevels, { index, track }: Cell): pbMsg.Rew
 }
 
 /** Returns the rewards of the reached levels that are in this state, one track after the other. */
-export function cellsIn(levels: PassLevels, record: PassRecord, state: ReachedState): Cell[] {
+export function cellsInState(levels: PassLevels, record: PassRecord, state: ReachedState): Cell[] {
   const cells: Cell[] = [];
   for (const track of tracks) {
     for (let index = 0; index < record.levels; index++) {

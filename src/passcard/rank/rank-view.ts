@@ -73,7 +73,7 @@ export class RankView extends SkinnedView {
       if (this.ranking.hasRankingOfYesterday) this.showList(RANK_TYPE_DAY, RankDay.Yesterday);
       else tip('UI_no_eode');
     };
-    parts.refresh_btn.onTouchEnd = () => void this.changeGroup();
+    parts.refresh_btn.onTouchEnd = () => void this.letPlayerChooseGroup();
     parts.tip.onTouchEnd = () => this.rulesWindow.showView();
     const scene = this.skin.find('bg01');
     if (scene) playIdleCycle(scene);
@@ -198,7 +198,7 @@ export class RankView extends SkinnedView {
     if ((await promptToShareProfile(this.parts.profile_btn)) && this.isActive()) this.reloadLists();
   }
 
-  private async changeGroup(): Promise<void> {
+  private async letPlayerChooseGroup(): Promise<void> {
     // The live event may have ended since the button was shown.
     if (!this.ranking.canChangeGroup) return this.showList(RANK_TYPE_GROUP);
     const choice = Entry.require(rankControllers.group[this.viewController.rankName]);

@@ -34,7 +34,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
    * has ended and has no more tasks.
    */
   protected get isStillValid(): boolean {
-    return tasks().hasTasksToDo();
+    return tasks().canEarnPoints();
   }
 
   override viewPrefabDirectory(): string {

@@ -78,12 +78,12 @@ export const taskPassFeature = defineFeature({
       scope.add(strip.trailingViews, {
         prefab: 'remote/-passCard/mainLineBp/bp_task_view',
         load: async () => (await import('./bp-task-view')).BpTaskView,
-        isValid: () => tasks().hasTasksToDo(),
+        isValid: () => tasks().canEarnPoints(),
       });
       scope.provide(passWindowOptions, {
         mainLine: {
           earnButtonText: 'main_bp_see_tasks',
-          canEarnPoints: () => tasks().hasTasksToDo(),
+          canEarnPoints: () => tasks().canEarnPoints(),
           goEarnPoints: () => openTaskPass(BpPassCardViewTriggerType.NONE),
         },
       });

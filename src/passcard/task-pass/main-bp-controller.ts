@@ -135,7 +135,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Whether there are tasks to do: the run is open, and the pass has levels left. */
-  hasTasksToDo(): boolean {
+  canEarnPoints(): boolean {
     return this.isOpenCanPlay() && !pass().getFinishAll();
   }
 
@@ -217,7 +217,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   /** Whether the player hasn't seen the current set of tasks yet. */
   get RefreshFlag(): boolean {
-    return this.refreshFlag && this.hasTasksToDo();
+    return this.refreshFlag && this.canEarnPoints();
   }
   set RefreshFlag(hasUnseenTasks: boolean) {
     this.refreshFlag = hasUnseenTasks;
@@ -232,7 +232,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   private renewTasksIfDue(): boolean {
-    if (!this.hasTasksToDo() || this.refreshIntervalTime() > 0) return false;
+    if (!this.canEarnPoints() || this.refreshIntervalTime() > 0) return false;
     this.createAllTasks(catchUpFactorAfter(TickManager.timestamp - this.taskDatas.lastRefreshTime));
     this.RefreshFlag = true;
     return true;
@@ -263,7 +263,7 @@ export class MainBPController extends BaseController implements PassRun {
    * action itself dispatches the event, so the same save contains the action and the progress.
    */
   private handleTaskEvent({ type, count, objID }: Progress): void {
-    if (!this.hasTasksToDo()) return;
+    if (!this.canEarnPoints()) return;
     const counting = this.allTasks
       .filter(({ row, entry }) => row.taskDetail === type && !entry.received)
       .filter(({ row }) => type !== TaskDetailType.MERGEOBJ || row.taskNeedItem === objID)

@@ -66,7 +66,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     });
     this.eachSecond(() => {
       if (!this.isActive()) return;
-      if (tasks().hasTasksToDo()) this.updateCountdowns();
+      if (tasks().canEarnPoints()) this.updateCountdowns();
       else this.goToPassWindow();
     });
   }

@@ -30,7 +30,7 @@ export enum BpPassCardViewTriggerType {
 export function openTaskPass(trigger: BpPassCardViewTriggerType): void {
   const tasks = MainBPController.instance;
   if (tasks.canStartRun()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
-  else if (tasks.hasTasksToDo()) Entry.require(MainBpTaskViewController).showView(trigger);
+  else if (tasks.canEarnPoints()) Entry.require(MainBpTaskViewController).showView(trigger);
   else passWindowOf('mainLine').showView();
 }
 
@@ -61,14 +61,14 @@ export class MainLineWelcomeBackViewController extends NewTasksViewController {}
 @registered('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends NewTasksViewController {
   protected override onGameStart(): void {
-    this.scope.add(tasksRenewed, () => this.closeOldTasksAndAnnounceNew());
+    this.scope.add(tasksRenewed, () => this.replaceWindowsWithNews());
   }
 
   /**
    * Closes windows that still show the previous tasks, and requests the news of the new ones. This
    * way, players who never close the game learn of them, too.
    */
-  private closeOldTasksAndAnnounceNew(): void {
+  private replaceWindowsWithNews(): void {
     const welcome = Entry.require(MainLineWelcomeBackViewController);
     const tasks = Entry.require(MainBpTaskViewController);
     const outdated = [passWindowOf('mainLine'), tasks, welcome, this].filter(

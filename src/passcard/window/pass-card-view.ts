@@ -215,7 +215,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   private firstClaimableOrCurrentLevel(): number {
-    const waiting = this.pass.cellsIn(CellState.Claimable);
+    const waiting = this.pass.cellsInState(CellState.Claimable);
     return waiting.reduce((first, { index }) => Math.min(first, index + 1), this.pass.level);
   }
 
@@ -367,7 +367,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   private claimAll(): void {
-    this.claim(this.pass.cellsIn(CellState.Claimable));
+    this.claim(this.pass.cellsInState(CellState.Claimable));
   }
 
   /** Claims those rewards that can be claimed. Returns whether the player received anything. */

@@ -1,4 +1,4 @@
-import { canPay, pay } from '../../player/pay';
+import { canPay, payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import type { RewardAdSpot } from './ad-define';
@@ -38,7 +38,7 @@ export async function watchVideoForReward(
     if (answer === 'video') return await videos.showRewardAd(spot, grant, isStillUseful);
     if (answer === 'neither') return false;
     if (!isStillUseful()) return refuseWithTip('ad_needless');
-    if (!pay(ResourceType.Video, 1)) return false;
+    if (!payOrExplain(ResourceType.Video, 1)) return false;
     grant();
     PlayerManager.sync();
     return true;

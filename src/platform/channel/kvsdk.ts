@@ -49,13 +49,13 @@ export function createChannelSdk() {
       return;
     }
 
-    collector.collectAndSendConsole();
+    collector.startReportingConsole();
     const set = Object.entries(given).filter(([, value]) => value !== undefined);
     Object.assign(settings, Object.fromEntries(set));
     log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
     loadLaunchAndDeviceInfo(sdk);
     sharing.registerMenuShares();
-    login.fetchConfigIfNoLogin();
+    login.scheduleConfigFetch();
     collector.sendCollectedLines();
     sdk.initialed = true;
     log.info(`初始化完成.sdk=${sdk.sdkPlatform}`);

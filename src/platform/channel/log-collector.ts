@@ -31,7 +31,7 @@ export class LogCollector {
     return clock.wallTime() < this.captureUntil;
   }
 
-  collectAndSendConsole(): void {
+  startReportingConsole(): void {
     if (this.isInstalled) return;
     this.isInstalled = true;
     this.captureUntil = this.sdk.storage.read('kvsdk:captureUntil') ?? 0;

@@ -72,7 +72,7 @@ export class Login {
    * Asks for the configuration if nobody has logged in for a while. So the service also hears of
    * players who fail to log in, and can ask for the log of their device.
    */
-  fetchConfigIfNoLogin(): void {
+  scheduleConfigFetch(): void {
     const { collector } = this.parts;
     this.fetchTimer = timers.delay(CONFIG_FETCH_DELAY, () => {
       const parameters = this.sdk.storage.read('kvsdk:fetchParameters');

@@ -57,7 +57,7 @@ export class Orders {
     return this.orderStatus(orderId);
   }
 
-  notifyWhenFinished(orderId: string): void {
+  watchOrder(orderId: string): void {
     this.watched.set(orderId, clock.time + WATCH_PERIOD);
     if (!this.isPolling) void this.pollUntilNoneWatched();
   }

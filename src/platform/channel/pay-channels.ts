@@ -1,4 +1,4 @@
-import { waitForHostWindow } from '../hosts/host-call';
+import { hasHostWindowOpened } from '../hosts/host-call';
 import { callHost, type Fields } from './channel-host';
 import type { Context } from './context';
 import { ChannelError, ChannelErrorCode, createRefusal } from './errors';
@@ -120,11 +120,13 @@ async function payOnByteDance(payment: Payment): Promise<void> {
   sdk.hideLoading();
   const call = isIos ? 'openAwemeCustomerService' : 'requestGamePayment';
   const answer = callHost(sdk.host, call, options).then(() => true);
-  const isDone = await (isIos ? waitForHostWindow(answer) : answer).catch((error: ChannelError) => {
-    if (error.errCode === BYTEDANCE_CANCELLED) throw new ChannelError(PayUserCancel);
-    sdk.sendLogLine('error', '字节支付返回失败', { orderId: payment.orderId, error });
-    throw error;
-  });
+  const isDone = await (isIos ? hasHostWindowOpened(answer) : answer).catch(
+    (error: ChannelError) => {
+      if (error.errCode === BYTEDANCE_CANCELLED) throw new ChannelError(PayUserCancel);
+      sdk.sendLogLine('error', '字节支付返回失败', { orderId: payment.orderId, error });
+      throw error;
+    },
+  );
   if (!isDone) throw createRefusal('客服会话没有打开');
   // The host tells the service of the payment by itself. This request only makes that faster, so it
   // may fail.

@@ -110,7 +110,7 @@ export class Pay {
     const order = await sdk
       .post<PreOrder>('/plat/v1/pay/pay-pre-order', { order_id: orderId }, withSystem)
       .catch(sdk.log.logAndRethrow('查询订单失败'));
-    this.orders.notifyWhenFinished(orderId);
+    this.orders.watchOrder(orderId);
     sdk.log.info('订单信息:', order);
     return order;
   }

@@ -104,7 +104,7 @@ export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise
  * Returns whether something of the host has opened, such as a conversation. Some hosts never report
  * that. So it also counts as opened if the game goes into the background.
  */
-export async function waitForHostWindow(opening: Promise<boolean>): Promise<boolean> {
+export async function hasHostWindowOpened(opening: Promise<boolean>): Promise<boolean> {
   const { events } = host();
   const covered = new Promise<true>((resolve) => {
     events.once('hide', () => resolve(true), opening);

@@ -45,9 +45,9 @@ export class UnclearedOrders {
    * Waits for orders that are being finished, and then clears purchases. Called before each
    * purchase, because the store would refuse it otherwise.
    */
-  async clearPaidPurchasesAfterFinishing(): Promise<void> {
+  async finishAndClearPurchases(): Promise<void> {
     await PaySDKManager.instance.waitForFinishingOrders();
-    await withWaitingScreen(this.clearPaidPurchases());
+    await withWaitingScreen(this.clearFinishedPurchases());
   }
 
   /**
@@ -56,7 +56,7 @@ export class UnclearedOrders {
    * backup, it logs that purchase for a refund. Then the purchase is cleared too, because otherwise
    * nothing could be bought at its price again.
    */
-  async clearPaidPurchases(): Promise<void> {
+  async clearFinishedPurchases(): Promise<void> {
     const { payType } = this.store;
     const open = await withHostTimeout(ANSWER_TIMEOUT, this.store.list()).catch(warn);
     if (!open?.length) return;

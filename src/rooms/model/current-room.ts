@@ -1,7 +1,7 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { GameModule } from '../../core/game-enum';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
@@ -158,7 +158,7 @@ export class CurrentRoom {
     const { userData, userResData } = PlayerManager.instance;
     const rewardItemId = this.getNextBuildRewardItemId();
     if (!this.canRoomObjectToBuild(objectId)) return null;
-    if (!pay(this.buildStar, object.unlockMagicnum)) return null;
+    if (!payOrExplain(this.buildStar, object.unlockMagicnum)) return null;
     this.saved()?.buildObject(objectId);
     userResData.addResource(ResourceType.Exp, object.xpreward, { isNotShowAnimation: true });
     if (rewardItemId) userData.unclaimedData.addItem(rewardItemId, GetType.BuildRoom);

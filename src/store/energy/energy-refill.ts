@@ -1,6 +1,6 @@
 import type { Point } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
@@ -33,7 +33,7 @@ export function refillPrice(): number | null {
  */
 export function buyRefill(seenPrice: number, from?: Point): boolean {
   if (seenPrice !== refillPrice()) return false;
-  if (!pay(ResourceType.Diamond, seenPrice, UseType.BuyPower)) return false;
+  if (!payOrExplain(ResourceType.Diamond, seenPrice, UseType.BuyPower)) return false;
   const { shopData, resData } = PlayerManager.instance.userData;
   // A free refill doesn't raise the price of the next one.
   shopData.setGoodsBuyNumberById(ROW, refillsBoughtToday() + (seenPrice > 0 ? 1 : 0));

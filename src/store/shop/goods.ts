@@ -13,7 +13,7 @@ import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { pay } from '../../player/pay';
+import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { rewardViews } from '../../player/ports';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
@@ -127,7 +127,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     const options = { details, propCount: reward.amount, goods: [reward] };
     return purchase(pbMsg.EnPayPointType.POINT_SHOP, good, options);
   }
-  if (price > 0 && !pay(good.moneyType, price, UseType.BuyItem)) return false;
+  if (price > 0 && !payOrExplain(good.moneyType, price, UseType.BuyItem)) return false;
   grant(good.moneyType === ResourceType.Coin ? GetType.CoinBuy : GetType.DiamondBuy);
   return true;
 }

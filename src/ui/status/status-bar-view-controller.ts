@@ -263,7 +263,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    */
   checkUpLevel(callback?: (hasRisen: boolean) => void): void {
     const player = PlayerManager.instance;
-    player.levelUpWithExp();
+    player.gainLevelsAndRewards();
     const levels = player.unannouncedLevels.splice(0);
     const window = Entry.require(UpLevelViewController);
     if (levels.length === 0) {

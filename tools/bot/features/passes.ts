@@ -114,6 +114,6 @@ const isSameRun = (record: PassRecord, now: PassRecord): boolean =>
 function worthOf(record: PassRecord, state: ReachedState): Amounts {
   const pass = Entry.require(PassCardController).getPassByActivityType(record.activityType);
   return pass
-    ? amountsInBooks(pass.cellsIn(state, record).flatMap((cell) => pass.rewardsOf(cell)))
+    ? amountsInBooks(pass.cellsInState(state, record).flatMap((cell) => pass.rewardsOf(cell)))
     : [];
 }

@@ -56,7 +56,7 @@ function diamondsForLateTrack(ticket: string, fen: number): number {
   if (!run?.isSettled || !name || !offer) return 0;
   const pass = passOf(name);
   const cells = pass
-    .cellsIn(CellState.Claimed, run)
+    .cellsInState(CellState.Claimed, run)
     .filter(({ track }) => tracksOf(offer).some((one) => one === track));
   const held = Ledger.of(amountsInBooks(cells.flatMap((cell) => pass.rewardsOf(cell))));
   return Math.max(0, fen / FEN_PER_DIAMOND - held.amount(resourceName(ResourceType.Diamond)));

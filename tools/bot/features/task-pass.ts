@@ -18,7 +18,7 @@ const POINTS = 'points of the task pass';
 export const feature = defineBotFeature((bot) => {
   const play = passTactics(bot, 'mainLine', async (touch) => {
     await touch.tapEntrance(ClientButtonType.MAIN_LINE_BP);
-    if (MainBPController.instance.hasTasksToDo()) await touch.tap('rewards_btn');
+    if (MainBPController.instance.canEarnPoints()) await touch.tap('rewards_btn');
   });
   return {
     holdings: () => [[POINTS, passOf('mainLine').passCardValue]],

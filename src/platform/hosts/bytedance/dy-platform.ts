@@ -13,9 +13,9 @@ import {
   ANSWER_TIMEOUT,
   callHost,
   HostError,
+  hasHostWindowOpened,
   tryHostCall,
   tryOrNull,
-  waitForHostWindow,
   withHostTimeout,
 } from '../host-call';
 import { MiniGamePlatform, readAcceptedTemplates } from '../mini-game/mini-game-platform';
@@ -53,7 +53,7 @@ export class DYPlatform extends MiniGamePlatform {
     });
   }
 
-  override asksForConsent(): boolean {
+  override mustAskForConsent(): boolean {
     return false;
   }
   override enablePassRoomShareReward(): boolean {
@@ -136,7 +136,7 @@ export class DYPlatform extends MiniGamePlatform {
     card: ServiceCard = {},
   ): Promise<boolean> {
     const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
-    return waitForHostWindow(tryHostCall(this.host.openCustomerServiceConversation, options));
+    return hasHostWindowOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
   }
 
   override async addDesktop(): Promise<void> {
@@ -168,7 +168,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override async navigateToScene(scene: string): Promise<void> {
-    const hasOpened = await waitForHostWindow(tryHostCall(this.host.navigateToScene, { scene }));
+    const hasOpened = await hasHostWindowOpened(tryHostCall(this.host.navigateToScene, { scene }));
     if (!hasOpened) tip('perk_not_done');
   }
 }

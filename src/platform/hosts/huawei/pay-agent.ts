@@ -21,7 +21,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   });
 
   async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.clearPaidPurchasesAfterFinishing();
+    await this.uncleared.finishAndClearPurchases();
     return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
         ...this.appCredentials,
@@ -40,7 +40,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   }
 
   override checkDispelOrder(): void {
-    void this.uncleared.clearPaidPurchases();
+    void this.uncleared.clearFinishedPurchases();
   }
 
   private get appCredentials() {

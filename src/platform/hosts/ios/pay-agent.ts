@@ -32,7 +32,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.clearPaidPurchasesAfterFinishing();
+    await this.uncleared.finishAndClearPurchases();
     return super.pay(request);
   }
 
@@ -45,7 +45,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override checkDispelOrder(): void {
-    void this.uncleared.clearPaidPurchases();
+    void this.uncleared.clearFinishedPurchases();
   }
 
   protected override getProductId({ iOSProductId, price }: PayRequest, fen: number): string {

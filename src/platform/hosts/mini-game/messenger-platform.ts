@@ -3,7 +3,7 @@ import { host, type Node, stage } from '../../../engine';
 import { RESTART_TIMEOUT } from '../../../protocol/ports';
 import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
-import { tryHostCall, tryOrNull, waitForHostWindow } from '../host-call';
+import { hasHostWindowOpened, tryHostCall, tryOrNull } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
 import { MiniGamePlatform } from './mini-game-platform';
 import { OverlayButton } from './overlay-button';
@@ -62,7 +62,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
       sendMessagePath: card.sendMessagePath ?? '',
       sendMessageImg: card.sendMessageImg ?? '',
     };
-    return waitForHostWindow(tryHostCall(this.host.openCustomerServiceConversation, options));
+    return hasHostWindowOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
   }
 
   /** Returns the path of a file in the folder that the host gives the game. */

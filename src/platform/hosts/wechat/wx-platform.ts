@@ -54,7 +54,7 @@ export class WXPlatform extends MessengerPlatform {
     tryOrNull(() => this.host.host_entry?.());
   }
 
-  override asksForConsent(): boolean {
+  override mustAskForConsent(): boolean {
     return false;
   }
   override enableJigsawExchange(): boolean {
