@@ -19,7 +19,7 @@ export interface StandInRun extends Partial<pbMsg.Activity> {
  * Replaces all runs of live events without a server, for tests and pictures. Each run is open
  * unless its times say otherwise.
  */
-export function runActivities(
+export function setTestActivities(
   ...standInRuns: readonly (pbMsg.EnActivityType | StandInRun)[]
 ): void {
   const now = Math.floor(TickManager.timestamp);

@@ -79,13 +79,14 @@ export class TaskManager extends BaseManager implements AllTasks {
       for (const board of BoardController.boardDatas.keys()) this.saveAndRefreshTasks(board);
     });
     const loop = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => {
-      if (BoardController.inBoard) this.openDueTasks(currentBoard());
+      if (BoardController.inBoard) this.openTasksWithoutDelivery(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
     // The producer is empty now. If all open orders have to wait until it has refilled, another
     // order may open.
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
-      if (source instanceof ProduceItem && source.isWaitingForRefill) this.openDueTasks(boardType);
+      if (source instanceof ProduceItem && source.isWaitingForRefill)
+        this.openTasksWithoutDelivery(boardType);
     });
   }
 
@@ -126,7 +127,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       this.stripBoard = board;
       for (const handler of this.handlers.values()) handler.onTaskViewChange(board);
     }
-    this.openDueTasks(board);
+    this.openTasksWithoutDelivery(board);
     this.refreshTasks(board);
   }
 
@@ -140,7 +141,7 @@ export class TaskManager extends BaseManager implements AllTasks {
    * Does the same as `openNewTasks`, but only for the types whose orders open without a
    * delivery.
    */
-  openDueTasks(board: BoardType): void {
+  openTasksWithoutDelivery(board: BoardType): void {
     const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensWithBoard);
     if (next.length > 0) this.saveAndRefreshTasks(board);
   }

@@ -136,7 +136,7 @@ export class TaskView extends ChildView {
     node.on(
       'scrolling',
       () => {
-        this.redirectTapsWhileScrolling();
+        this.redirectTapsToAimedCards();
         this.track.adjustPartsToScroll();
       },
       this,
@@ -149,7 +149,7 @@ export class TaskView extends ChildView {
     this.addListeners();
     this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.animateRandomNpc());
     this.loopCall(SNAPSHOT_INTERVAL, SNAPSHOT_INTERVAL, () => {
-      this.redirectTapsWhileScrolling();
+      this.redirectTapsToAimedCards();
       this.aimedTaps.rememberOrderPositions();
     });
     if (this.isActive()) this.onActive();
@@ -402,7 +402,7 @@ export class TaskView extends ChildView {
     const ready = stayingCards.find(({ task }) => task.checkTaskComplete());
     for (const card of stayingCards) card.isBestNextStep = card === ready;
     this.buttons.highlightNextStep(!ready);
-    this.hasNextStep = this.buttons.hasNextStep || ready !== undefined;
+    this.hasNextStep = this.buttons.canBuildOrClaim || ready !== undefined;
   }
 
   private notifyWhenAtRest(): void {
@@ -438,7 +438,7 @@ export class TaskView extends ChildView {
 
   // ---- scrolling ----
 
-  private redirectTapsWhileScrolling(): void {
+  private redirectTapsToAimedCards(): void {
     const isScrolling = this.distanceToScrollGoal !== 0;
     this.isWheeled &&= isScrolling;
     this.aimedTaps.updateSheet(isScrolling && !this.isWheeled);

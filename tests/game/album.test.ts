@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { popupHooks } from '../../src/activities/popups/ports';
-import { runActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/run-activities';
 import {
   CardHistoryViewController,
   ChangeListViewController,
@@ -44,7 +44,11 @@ const cards = () => CardController.instance;
 async function openAlbum(prepare: (cards: CardController) => void): Promise<GameRun> {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
-  runActivities({ type: CardController.instance.activityType, opensIn: 86_400, closesIn: 172_800 });
+  setTestActivities({
+    type: CardController.instance.activityType,
+    opensIn: 86_400,
+    closesIn: 172_800,
+  });
   const { playerData } = PlayerManager.instance.userData;
   playerData.level = 20;
   prepare(CardController.instance);

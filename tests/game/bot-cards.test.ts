@@ -4,7 +4,7 @@ import { Calendar } from '../../server/calendar';
 import { ActivityManager } from '../../src/activities/activity-manager';
 import { AppRouter } from '../../src/activities/links/app-router';
 import { linkOpened } from '../../src/activities/links/ports';
-import { runActivities, type StandInRun } from '../../src/activities/run-activities';
+import { type StandInRun, setTestActivities } from '../../src/activities/run-activities';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { MarketController } from '../../src/cards/market/market-controller';
 import { CardController } from '../../src/cards/model/card-controller';
@@ -65,7 +65,7 @@ test('the bot collects cards through two seasons despite simulated failures, and
 test("a season continues while the server doesn't list it, and is settled before it starts again", async () => {
   await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const list = (run: StandInRun) => {
-    runActivities(run);
+    setTestActivities(run);
     cards().setupCurMatchData();
   };
   const season = (activityId: number, closesIn = 3600) =>
@@ -106,7 +106,7 @@ test("a season whose cards this game doesn't have is not open, and its boxes are
   await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const type = cards().activityType;
   const look = (activityParam: string) => {
-    runActivities({ type, activityParam });
+    setTestActivities({ type, activityParam });
     const hasPass = ActivityManager.instance.isActivityOpen(type);
     return [cards().cardActivityValid, hasPass, videoChest.boxItemId];
   };

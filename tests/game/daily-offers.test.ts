@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { linkOpened } from '../../src/activities/links/ports';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
-import { runActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/run-activities';
 import { Entry } from '../../src/core/entry';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
@@ -34,7 +34,7 @@ beforeEach(async () => {
 afterEach(() => run.close());
 
 test('the sign-in window opens once a day, and a double tap claims a day only once', async () => {
-  runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
+  setTestActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
   const before = diamonds();
   ViewAutoPopupFlow.executeLevelUpProcess();
   await run.runUntilShown('sign_in_view');

@@ -13,7 +13,7 @@ import {
 } from '../../src/activities/entrances/ports';
 import type { PopupName } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
-import { runActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/run-activities';
 import { testActions } from '../../src/activities/test-actions';
 import { ClientActivityType, ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
@@ -79,7 +79,7 @@ test('the button of a live event appears, changes and disappears with its run', 
   stubSlot(activityButtons, { [ClientActivityType.CANDY_MATCH]: always });
   stubSlot(eventNotifications, { offer: (opening) => void offered.push(opening) });
   const times = { opensIn: 2 * DAY, closesIn: 4 * DAY };
-  runActivities({ type: CANDY, ...times, activityName: 'a', activityDesc: 'b' });
+  setTestActivities({ type: CANDY, ...times, activityName: 'a', activityDesc: 'b' });
   const events = EventManager.instance;
   events.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => heard.push('online'));
   events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => heard.push('open'));
@@ -197,7 +197,7 @@ test('buttons that can be used come first, beginning with one for each event, an
     [CANDY_MATCH]: always,
     [SPACE_TRAVEL]: always,
   });
-  runActivities(
+  setTestActivities(
     ...[CANDY, Type.ACTIVITY_TYPE_BALLOON, Type.ACTIVITY_TYPE_SCRATCH, Type.ACTIVITY_TYPE_SIGN_IN],
     { type: Type.ACTIVITY_TYPE_SPACE_TRAVEL, opensIn: DAY },
   );
@@ -230,7 +230,7 @@ test('a button shows no red dot before its event opens', () => {
   const redDotType = RedDotType.WeeklyPass;
   stubSlot(activityButtons, { [id]: { ...always, redDotType } });
   const dots = [HOUR, -HOUR].map((opensIn) => {
-    runActivities({ type: CANDY, opensIn, closesIn: DAY });
+    setTestActivities({ type: CANDY, opensIn, closesIn: DAY });
     return createButtonData({ activityType: CANDY, clientActivityType: id }).state()?.redDotType;
   });
   expect(dots).toEqual([RedDotType.None, redDotType]);
@@ -247,7 +247,7 @@ test.each([
     const id = ClientActivityType.CANDY_PASS;
     const redDotType = RedDotType.CandyPassCard;
     stubSlot(activityButtons, { [id]: { ...always, redDotType, playLevel: () => level } });
-    runActivities({ type: CANDY, opensIn: -DAY, closesIn });
+    setTestActivities({ type: CANDY, opensIn: -DAY, closesIn });
     const button = createButtonData({ activityType: CANDY, clientActivityType: id });
     expect(button.state()?.redDotType).toBe(dot);
     harness.screen.wait(2.5);
@@ -258,15 +258,15 @@ test.each([
 test('the centre button opens the first available event, even if that becomes available later', () => {
   const canShow = vi.fn(() => false);
   stubSlot(centerButtons, { [CHEF]: { ...always, canShow }, [HALLOWEEN]: always });
-  runActivities();
+  setTestActivities();
   expect(textOn('center_button', 'title')).toBeUndefined();
-  runActivities(CHEF, HALLOWEEN);
+  setTestActivities(CHEF, HALLOWEEN);
   expect(textOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
   canShow.mockReturnValue(true);
   harness.screen.wait(1);
   expect(textOn('center_button', 'title')).toBe(entranceLooks[`center_${CHEF}`]?.[2]);
   // An event that has closed must not hide one that can still be played.
-  runActivities({ type: CHEF, opensIn: -DAY, closesIn: -HOUR }, HALLOWEEN);
+  setTestActivities({ type: CHEF, opensIn: -DAY, closesIn: -HOUR }, HALLOWEEN);
   expect(textOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
 });
 
@@ -277,7 +277,7 @@ test('a tap on the centre button at the moment when it changes to another event 
     [CHEF]: { canShow: () => isChefOpen, onClickHandle: () => taps.push(CHEF) },
     [HALLOWEEN]: { ...always, onClickHandle: () => taps.push(HALLOWEEN) },
   });
-  runActivities(CHEF, HALLOWEEN);
+  setTestActivities(CHEF, HALLOWEEN);
   harness.screen.wait(2);
   isChefOpen = false;
   EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
@@ -292,7 +292,7 @@ test('a tap on the centre button at the moment when it changes to another event 
 test('the centre button ignores taps while it moves across the tab bar', () => {
   const onClickHandle = vi.fn();
   stubSlot(centerButtons, { [HALLOWEEN]: { ...always, onClickHandle } });
-  runActivities(HALLOWEEN);
+  setTestActivities(HALLOWEEN);
   harness.screen.wait(2);
   const tap = () =>
     harness.finger.tap({
@@ -316,7 +316,7 @@ test('no pop-up invites players to an event or a pass in its last ten minutes', 
   testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '22');
   const invitations = (closesIn: number) => {
     const types = Object.values(pbMsg.EnActivityType).filter((type) => typeof type === 'number');
-    runActivities(...types.map((type) => ({ type, opensIn: -DAY, closesIn })));
+    setTestActivities(...types.map((type) => ({ type, opensIn: -DAY, closesIn })));
     return Object.keys(popups).filter((name) => {
       const task = popups[name as PopupName];
       return task?.urgency === 'news' && task.predicate();
@@ -339,7 +339,7 @@ test('data of an earlier run are deleted once, when the next run is announced', 
       this.activityId = String(this.activity?.id);
     }
   }
-  runActivities({ type: CANDY, opensIn: DAY + HOUR });
+  setTestActivities({ type: CANDY, opensIn: DAY + HOUR });
   const rules = harness.entry.getOrCreate(Rules);
   rules.gameStart();
   expect(rules.drops).toBe(0);
@@ -388,7 +388,7 @@ test('on the day after a run, no button is left that only says that the event is
     .flat()
     .flatMap((row) => {
       if (!('activityType' in row)) return [];
-      runActivities({ type: row.activityType, closesIn: -HOUR });
+      setTestActivities({ type: row.activityType, closesIn: -HOUR });
       const run = ActivityManager.instance.getActivityByType(row.activityType);
       const rules = ofEvents[row.clientActivityType];
       if (!run || !rules?.canShow(run)) return [];

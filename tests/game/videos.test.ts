@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { runActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/run-activities';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { stubSlot } from '../../src/core/stub-port';
 import { stage, type TouchEvent } from '../../src/engine';
@@ -46,7 +46,7 @@ test.each([
     const [, earn, state] = what;
     const { session, standIn } = await startSessionOn('android');
     PlayerManager.instance.userData.playerData.level = 12;
-    runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
+    setTestActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
     boxes().refresh();
     const before = state();
     standIn?.answerNext('video', 'late');

@@ -1,7 +1,7 @@
 import { onTestFinished, vi } from 'vitest';
 import { itemIdOf } from '../../content/tables/chain';
 import { flower } from '../../content/tables/main-chains';
-import { runActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/run-activities';
 import type { BaseItem } from '../../src/board/model/base-item';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
@@ -33,7 +33,7 @@ export function startPayloadEvent(
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   onTestFinished(() => void vi.restoreAllMocks());
   for (const grid of board().gameBoard.boardGrids) grid.item = null;
-  runActivities({ type, activityId: 1, closesIn: 86_400 });
+  setTestActivities({ type, activityId: 1, closesIn: 86_400 });
 }
 
 /**

@@ -1,4 +1,4 @@
-import { runActivities, type StandInRun } from '../../src/activities/run-activities';
+import { type StandInRun, setTestActivities } from '../../src/activities/run-activities';
 import { PlayerManager } from '../../src/player/player-manager';
 import type { pbMsg } from '../../src/protocol/messages';
 import {
@@ -34,7 +34,7 @@ export function eventScene(
     await openGameWithStatusBar(context);
     allowPurchases();
     PlayerManager.instance.userData.playerData.level = level;
-    runActivities(run);
+    setTestActivities(run);
     await openMainScreenWithRoom(context);
     await playSeconds(context, 1);
     openSampleOrdersWithItems();

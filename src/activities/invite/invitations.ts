@@ -43,7 +43,7 @@ export class Invitations extends BaseController {
     });
   }
 
-  hasStep(status: InviteStatus): boolean {
+  hasStepWithStatus(status: InviteStatus): boolean {
     return this.state.list.some(({ rewardStatus }) => rewardStatus === status);
   }
 

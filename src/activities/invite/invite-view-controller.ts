@@ -19,8 +19,8 @@ export class InviteViewController extends BaseViewController<InviteView> {
     return (
       PlatformManager.instance.platform.enableShare() &&
       PlayerManager.instance.userData.level >= INVITE_LEVEL &&
-      (instance.hasStep(InviteStatus.Open) ||
-        instance.hasStep(InviteStatus.Reached) ||
+      (instance.hasStepWithStatus(InviteStatus.Open) ||
+        instance.hasStepWithStatus(InviteStatus.Reached) ||
         gameClubPorts.hasClub())
     );
   }
@@ -32,7 +32,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   redDotState(): RedDotState {
     const tasks = gameClubPorts.clubTasks();
     const isOpen = this.canShow();
-    if (tasks === true || (isOpen && Invitations.instance.hasStep(InviteStatus.Reached)))
+    if (tasks === true || (isOpen && Invitations.instance.hasStepWithStatus(InviteStatus.Reached)))
       return true;
     return (tasks || (isOpen && !PlayerPrefs.getBool(OPENED_TODAY, false))) && 'news';
   }

@@ -80,7 +80,7 @@ export class BaseItem {
     return null;
   }
 
-  resetRecoverTimes(_midnight: number): void {}
+  resetRefillCount(_midnight: number): void {}
 
   /**
    * Assigns the fields one by one, because that takes a third of the time of copying an object. It
@@ -111,7 +111,7 @@ export class BaseItem {
 
   private makePayloadNormal(payload: BaseActivityPayload<number>): void {
     boardHooks.payloadExpired.emit(this, payload);
-    payload.setNormalType();
+    payload.becomeNormal();
   }
 
   private get butterFlyEnd(): number {

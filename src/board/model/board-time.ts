@@ -69,15 +69,15 @@ export class BoardTimeController extends BaseController {
         advanceBoard(board, now);
       }
     });
-    this.scope.add(playerHooks.dayBegan, () => this.resetDailyRecovery());
+    this.scope.add(playerHooks.dayBegan, () => this.resetRefillCounts());
   }
 
-  private resetDailyRecovery(): void {
+  private resetRefillCounts(): void {
     const midnight = TickManager.dayStartTime();
     for (const { gameBoard } of BoardController.allBoards) {
       gameBoard.resetProduceRecoverTimes(midnight);
     }
-    wareHouse.changeItems((item) => item.resetRecoverTimes(midnight));
+    wareHouse.changeItems((item) => item.resetRefillCount(midnight));
   }
 }
 

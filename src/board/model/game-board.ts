@@ -114,7 +114,7 @@ export class GameBoard {
   }
 
   resetProduceRecoverTimes(midnight: number): void {
-    for (const { item } of this.boardGrids) item?.resetRecoverTimes(midnight);
+    for (const { item } of this.boardGrids) item?.resetRefillCount(midnight);
   }
 
   // ---- positions on the screen ----

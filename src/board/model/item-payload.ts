@@ -46,7 +46,7 @@ export abstract class BaseActivityPayload<Type extends number> {
 
   /** Whether it turns normal after a while. */
   abstract get needCounting(): boolean;
-  abstract setNormalType(): void;
+  abstract becomeNormal(): void;
 }
 
 export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
@@ -57,7 +57,7 @@ export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
     return this.isColor;
   }
 
-  setNormalType(): void {
+  becomeNormal(): void {
     this.type = ButterFlyType.Normal;
   }
 }
@@ -71,7 +71,7 @@ export class BalloonPayload extends BaseActivityPayload<BalloonType> {
     return this.isLimit;
   }
 
-  setNormalType(): void {
+  becomeNormal(): void {
     this.type = BalloonType.NORMAL;
   }
 }

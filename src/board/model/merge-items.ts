@@ -6,7 +6,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, chooseBubble, chooseMergeGift } from './merge-extras';
-import { discoverAndSaveIfRare, type PutResult, putItemInBoard, removeItem } from './move-items';
+import { discoverItem, type PutResult, putItemInBoard, removeItem } from './move-items';
 import { boardHooks, guides } from './ports';
 import { BoxProduceItem } from './produce-item';
 
@@ -75,7 +75,7 @@ export function mergeBoardGridWith(
     bubble: extras?.bubble ? addBubble(board, extras.bubble, targetGrid) : null,
     uncovered: uncoverNeighbours(board, targetGrid),
   };
-  discoverAndSaveIfRare(newItem);
+  discoverItem(newItem);
   boardHooks.merged.emit(result);
   return result;
 }

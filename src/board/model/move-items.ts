@@ -30,7 +30,7 @@ export function putItemInBoardManually(
   const grid = gameBoard.nearestEmptyGrid(from, hidden) ?? gameBoard.nearestEmptyGrid(from);
   if (grid) {
     grid.item = item;
-    discoverAndSaveIfRare(item);
+    discoverItem(item);
   }
   return grid;
 }
@@ -97,7 +97,7 @@ export function tryTakeItems(
  * Adds the item to those that the player has discovered. The game is saved at once if the item took
  * long to make.
  */
-export function discoverAndSaveIfRare({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
+export function discoverItem({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
   player.discover(itemId);
   if (lv >= 6 || (lv >= 4 && ItemHelper.isProduceItemType(isCreator))) player.save();
 }

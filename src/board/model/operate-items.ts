@@ -4,7 +4,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
 import { GridChangeSource, ItemInitialState, ItemState } from './item-define';
 import { uncoverNeighbours } from './merge-items';
-import { discoverAndSaveIfRare, removeItem } from './move-items';
+import { discoverItem, removeItem } from './move-items';
 import { player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
@@ -31,7 +31,7 @@ export function unsealItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid
   // empty store instead.
   const isSealing = mergeState === ItemInitialState.Sealed;
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
-  discoverAndSaveIfRare(item);
+  discoverItem(item);
   const uncovered = uncoverNeighbours(board, grid);
   completeBoardChange(board);
   return uncovered;

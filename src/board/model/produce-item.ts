@@ -94,7 +94,7 @@ export class ProduceItem extends BaseItem {
    * Makes refill rounds short again at midnight. Rounds that ended before midnight are counted
    * first.
    */
-  override resetRecoverTimes(midnight: number): void {
+  override resetRefillCount(midnight: number): void {
     this.fillDueRounds(midnight);
     this.recoverTimes = 0;
   }
@@ -226,7 +226,7 @@ export class BoxProduceItem extends DisappearProduceItem {
    * Does nothing, because a box is filled only once. For a stored box, `storedBoxState` needs the
    * fields as they were when the box was stored.
    */
-  override resetRecoverTimes(): void {}
+  override resetRefillCount(): void {}
 
   protected override startCoolDown(): void {
     super.startCoolDown();

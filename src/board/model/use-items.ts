@@ -14,7 +14,7 @@ import {
   MatchCardBoxProduceItem,
   ResourceItem,
 } from './item-kinds';
-import { discoverAndSaveIfRare, removeItem } from './move-items';
+import { discoverItem, removeItem } from './move-items';
 import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
@@ -73,7 +73,7 @@ export function replaceBoxWithChosenItem(
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
   removeItem(grid, GridChangeSource.DISAPPEAR, item);
-  discoverAndSaveIfRare(item);
+  discoverItem(item);
   const puts = [{ item, putGrid: grid, type: ExtraBornType.NONE }];
   return announceSuccess(
     board,

@@ -146,7 +146,7 @@ export class BoardTaps {
   }
 
   private async openCustomBox(box: CustomBoxItem): Promise<void> {
-    if (!box.hasShow) await this.playBoxOpening(box);
+    if (!box.hasShow) await this.animateBoxOpening(box);
     // During the animation, the player may have left the board or stored the box.
     if (!this.board.isActive() || !this.findGrid(box)) return;
     const itemId = await boardPorts.chooseFromBox(box);
@@ -155,7 +155,7 @@ export class BoardTaps {
       this.showItemUse(replaceBoxWithChosenItem(this.board.boardData, grid, itemId));
   }
 
-  private async playBoxOpening(box: CustomBoxItem): Promise<void> {
+  private async animateBoxOpening(box: CustomBoxItem): Promise<void> {
     const { board } = this;
     const grid = this.findGrid(box);
     if (!grid) return;

@@ -45,7 +45,7 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   override readonly sounds = [AudioPath.WILD_CARD_SHOW, AudioPath.WILD_CARD_CLAIM];
 
   /** If the window can't open, the player can still claim the reward in the album. */
-  async showGroupReward(group: CardGroupData): Promise<void> {
+  async offerGroupReward(group: CardGroupData): Promise<void> {
     // Nothing to do while another group is being celebrated: after its reward was claimed, all
     // other complete groups follow.
     if (this.isViewVisible) return;

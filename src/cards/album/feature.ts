@@ -69,7 +69,7 @@ export const albumFeature = defineFeature({
         showGroupReward(group) {
           const window = Entry.require(CardCollectRewardViewController);
           Entry.require(RewardViewController).runWhenQueueIsEmpty(
-            () => void window.showGroupReward(group),
+            () => void window.offerGroupReward(group),
           );
         },
       });

@@ -109,7 +109,7 @@ export class CardOrderController extends BaseController {
    * Replaces an overdue order. This isn't counted as something that the player did, because the
    * question appears without a tap, and this is its only free answer.
    */
-  giveUpOrder(task: MatchCardTask): void {
+  replaceOverdueOrder(task: MatchCardTask): void {
     withoutCountingActs(() => TaskManager.instance.replaceTask(task, task.boardType));
   }
 

@@ -61,7 +61,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       if (orders.orderToDecide !== this.param) this.close();
     };
     this.parts.cancel_btn.onTouchEnd = () => {
-      if (orders.orderToDecide === this.param) orders.giveUpOrder(this.param);
+      if (orders.orderToDecide === this.param) orders.replaceOverdueOrder(this.param);
       this.close();
     };
     this.eachSecond(() => this.viewController.isViewVisible && this.updateTermsOrClose());

@@ -10,7 +10,7 @@ import {
   startPayloadEvent,
 } from '../../../tests/support/payload-rules';
 import { ActivityType } from '../../activities/activity-type';
-import { runActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/run-activities';
 import { GridChangeSource } from '../../board/model/item-define';
 import { removeItem, removeItems } from '../../board/model/move-items';
 import { boardHooks, orders, player } from '../../board/model/ports';
@@ -149,7 +149,7 @@ test('the pool also gets the price back if a limit balloon times out while the a
   event().record.scorePool = 100;
   give(5, 6, Rare);
   reopenGameAfter(1);
-  runActivities({ type, activityId: 1 });
+  setTestActivities({ type, activityId: 1 });
   clock.runFrame(1.1);
   expect([carried(Normal)[0]?.grid, pool()]).toEqual([cell(5), 104]);
 });
@@ -201,7 +201,7 @@ test('after hours away, the next binge has already begun when the end of the pre
 
 test.each([
   ['closes', () => passHours(24), '', 0],
-  ['is followed by the next', () => runActivities({ type, activityId: 2 }), '2', 50],
+  ['is followed by the next', () => setTestActivities({ type, activityId: 2 }), '2', 50],
 ])('when the run %s, nothing of it is left', (_, end, activityId, scorePool) => {
   expect(player.themeData().currentBoardTheme).toBe('1560015');
   const packs = eventPacks(ActivityType.Balloon);

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { runActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/run-activities';
 import type { BoardData } from '../../board/model/board-data';
 import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';
@@ -67,7 +67,7 @@ function reload(): void {
 
 beforeEach(() => {
   startOfferRules([boardRulesFeature, ordersFeature, passFeature, chefFeature], 16);
-  runActivities(CHEF);
+  setTestActivities(CHEF);
 });
 
 describe('a machine', () => {
@@ -164,7 +164,7 @@ test('the orders lead through the whole menu, and never run out', () => {
   const tasks = TaskManager.instance;
   const { unclaimedItemData: box } = chef().userChefData;
   const served = new Set<string>();
-  tasks.openDueTasks(BoardType.CHEF);
+  tasks.openTasksWithoutDelivery(BoardType.CHEF);
   for (let count = 0; count < 2 * ChefTaskModel.modelsArray.length; count++) {
     const open = tasks.getTaskHandler(TaskType.ChefTask)?.getDoingTasks() ?? [];
     // Fewer orders may be open before the fourth one pays the tractor, which produces more
@@ -190,11 +190,11 @@ test('the end of a run pays all stars that were still to be collected, once, and
   }
   expect(chef().userChefData.unclaimedItemData.count).toBe(3);
   chef().tryParticipateIn();
-  TaskManager.instance.openDueTasks(BoardType.CHEF);
+  TaskManager.instance.openTasksWithoutDelivery(BoardType.CHEF);
 
   passHours(4 * 24);
   expect([chef().canPlay(), chef().userChefData.board]).toEqual([false, undefined]);
-  runActivities({ type: CHEF, activityId: 7 });
+  setTestActivities({ type: CHEF, activityId: 7 });
   expect(balance(ResourceType.Star)).toBe(stars + 4);
   const saved = chef().userChefData.serialization();
   expect(saved).toMatchObject({ activityId: '7', participatedIn: false, machines: [] });

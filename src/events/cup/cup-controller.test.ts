@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { cups as cupRows } from '../../../content/tables/cup-board';
 import { BUBBLE_LIFE } from '../../../content/tables/tunables';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { runActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/run-activities';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
@@ -56,7 +56,7 @@ const put = (board: BoardData, itemId: string) =>
 let runs = 0;
 function run(closesIn = 5 * DAY, opensIn = -60, activityId = ++runs): void {
   const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
-  runActivities({ type, activityId, activityParam: SUMMER, opensIn, closesIn });
+  setTestActivities({ type, activityId, activityParam: SUMMER, opensIn, closesIn });
 }
 
 function begin(cupId: string): void {

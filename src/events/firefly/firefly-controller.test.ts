@@ -4,7 +4,7 @@ import { tree } from '../../../content/tables/main-chains';
 import { passHours } from '../../../tests/support/offer-rules';
 import { board, cell, mockRandom, startPayloadEvent } from '../../../tests/support/payload-rules';
 import { Activity } from '../../activities/activity';
-import { runActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/run-activities';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
@@ -145,7 +145,7 @@ test("a run's end pays the gifts of a full bottle, and leaves no bottle and no s
   box.clearAllDatas();
   box.addItem('10281');
   itemBorn(board(), cell(20));
-  runActivities({ type, activityId: 2 });
+  setTestActivities({ type, activityId: 2 });
   expect([bottleIds(), producer().payload.hasFirefly]).toEqual([[], false]);
   expect(box.datas.map(({ count }) => count)).toEqual([3]);
   expect(data()).toMatchObject({ activityId: '2', scorePool: 10, hadSendBottle: false });

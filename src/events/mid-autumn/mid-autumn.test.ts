@@ -4,7 +4,7 @@ import { tree } from '../../../content/tables/main-chains';
 import { startOfferRules } from '../../../tests/support/offer-rules';
 import { cell } from '../../../tests/support/small-tables';
 import { useTunables } from '../../../tests/support/tunables';
-import { runActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/run-activities';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
@@ -57,7 +57,7 @@ const merge = (board: BoardData, itemId: string) =>
 beforeEach(() => {
   startOfferRules([boardRulesFeature, passFeature, midAutumnFeature], 16);
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
-  runActivities({ type, activityId: 1 });
+  setTestActivities({ type, activityId: 1 });
 });
 
 test.each<[string, () => unknown, number, [left: number | null, earned: number]]>([
@@ -127,7 +127,7 @@ test('the end of a run pays prizes, cakes and moons, and nothing can be collecte
   lay(board, '0,2', FULL_MOON);
   expect(getMiniBoardRewards(data()).completions).toBe(1);
   const [energy, stars] = [balance(ResourceType.Power), balance(ResourceType.Star)];
-  runActivities({ type, activityId: 2 });
+  setTestActivities({ type, activityId: 2 });
   itemBorn(board, prize);
   expect([balance(ResourceType.Power) - energy, balance(ResourceType.Star) - stars]).toEqual([
     15, 4,
@@ -141,7 +141,7 @@ test('a moon from a reward waits for the mini board, and becomes stars between t
   expect([data().unclaimedData.countOf(CRESCENT), mainBox().unclaimedItemData.count]).toEqual([
     1, 0,
   ]);
-  runActivities({ type, activityId: 1, closesIn: -60 });
+  setTestActivities({ type, activityId: 1, closesIn: -60 });
   mainBox().addItem(CRESCENT, GetType.None);
   expect([data().unclaimedData.count, mainBox().unclaimedItemData.countOf(STARS)]).toEqual([0, 1]);
 });

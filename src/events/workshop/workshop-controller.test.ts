@@ -3,7 +3,7 @@ import { itemIdOf } from '../../../content/tables/chain';
 import { kitchen, tree } from '../../../content/tables/main-chains';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { board, cell } from '../../../tests/support/payload-rules';
-import { runActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/run-activities';
 import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';
 import { BornActionResult } from '../../board/model/item-define';
@@ -59,7 +59,7 @@ beforeEach(() => {
   onTestFinished(() => void vi.restoreAllMocks());
   for (const grid of board().gameBoard.boardGrids) grid.item = null;
   cell(0).item = ItemFactory.createItem(itemIdOf(tree, 4));
-  runActivities({ type, activityId: 1, closesIn: 7200 });
+  setTestActivities({ type, activityId: 1, closesIn: 7200 });
   event().participate();
 });
 
@@ -135,7 +135,7 @@ test('the end of a run pays for the shift that it cuts short', () => {
   openShift();
   deliverMany(4);
   const energy = balance(ResourceType.Power);
-  runActivities({ type, activityId: 1, closesIn: -1 });
+  setTestActivities({ type, activityId: 1, closesIn: -1 });
   expect([balance(ResourceType.Power) - energy, order()]).toEqual([3, undefined]);
 });
 
@@ -168,7 +168,7 @@ test('the last shift ends with the run', () => {
 });
 
 test('only the first share of a day pays', () => {
-  runActivities({ type, activityId: 1 });
+  setTestActivities({ type, activityId: 1 });
   const shares = () => [event().payShareReward().length, event().payShareReward().length];
   expect(shares()).toEqual([1, 0]);
   passHours(24);

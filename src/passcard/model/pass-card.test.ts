@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PASS_LEVEL_PRICE } from '../../../content/tables/tunables';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { runActivities, type StandInRun } from '../../activities/run-activities';
+import { type StandInRun, setTestActivities } from '../../activities/run-activities';
 import { DAY } from '../../core/calendar-time';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -36,7 +36,7 @@ function deliver(offer: Offer, runId = '1', name: PassName = 'rose'): void {
 beforeEach(() => {
   startOfferRules(passFeature);
   stubSlot(passes, { rose: {} });
-  runActivities({ type, activityId: 1, closesIn: DAY });
+  setTestActivities({ type, activityId: 1, closesIn: DAY });
   atStart = resources().getResourceByType(ResourceType.Diamond);
 });
 
@@ -95,7 +95,7 @@ test.each<[string, StandInRun[], boolean]>([
   deliver(Middle);
   const others = [{ activityId: 'cup', cupId: 'cup' }, { activityId: 'main_line_id_1' }];
   passRecords().push(...others.map((other) => pbMsg.PassCardData.create(other)));
-  runActivities(...runs);
+  setTestActivities(...runs);
   // Passes the next daily reset.
   passHours(20);
   expect(rose().recordOf('1')?.isSettled).toBe(!isKept);
@@ -104,16 +104,16 @@ test.each<[string, StandInRun[], boolean]>([
 });
 
 test("a track bought for a run that no longer exists is refunded in diamonds, and the next run doesn't get it", () => {
-  runActivities({ type, activityId: 2 });
+  setTestActivities({ type, activityId: 2 });
   deliver(High);
   expect([gained(), rose().getPaied(High)]).toEqual([300, false]);
 });
 
 test('a track bought for a run that the server no longer lists is still delivered', () => {
   reach(3);
-  runActivities();
+  setTestActivities();
   deliver(Double);
-  runActivities({ type, activityId: 2 });
+  setTestActivities({ type, activityId: 2 });
   passHours(20);
   expect(gained()).toBe(82);
 });
@@ -127,14 +127,14 @@ test.each([
   'a track bought at level %i but delivered after its run brings %i diamonds, at least its price',
   (level, diamonds) => {
     reach(level);
-    runActivities({ type, activityId: 2 });
+    setTestActivities({ type, activityId: 2 });
     passHours(20);
     const free = gained();
     for (let time = 0; time < 2; time++) deliver(High);
     expect([gained() - free, rose().getPaied(High)]).toEqual([diamonds + 300, false]);
 
     reach(2);
-    runActivities({ type, activityId: 3 });
+    setTestActivities({ type, activityId: 3 });
     passHours(20);
     expect(passRecords().map(({ activityId }) => activityId)).toEqual(['2', '3']);
   },
@@ -172,7 +172,7 @@ test.each([
     deliver(Middle);
     reach(2);
     const change = (activityId: number) => {
-      runActivities({ type, activityId, closesIn: DAY });
+      setTestActivities({ type, activityId, closesIn: DAY });
       passHours(20);
     };
     change(2);
@@ -186,7 +186,7 @@ test.each([
 
 test('a track that is bought after a run has reopened is delivered, not refunded', () => {
   for (const activityId of [1, 2, 1]) {
-    runActivities({ type, activityId, closesIn: DAY });
+    setTestActivities({ type, activityId, closesIn: DAY });
     passHours(20);
     rose().participate();
   }
@@ -196,7 +196,7 @@ test('a track that is bought after a run has reopened is delivered, not refunded
 
 test('a run that reopens after other runs still has its points and its track', () => {
   const play = (activityId: number) => {
-    runActivities({ type, activityId, closesIn: DAY });
+    setTestActivities({ type, activityId, closesIn: DAY });
     passHours(20);
     reach(2);
   };
@@ -212,7 +212,7 @@ test.each([
   ['has gone', 2, [500, false]],
 ])('a track that was bought twice is refunded once if its run %s', (_, activityId, outcome) => {
   reach(2);
-  runActivities({ type, activityId });
+  setTestActivities({ type, activityId });
   passHours(20);
   deliver(Middle);
   deliver(Double);

@@ -5,7 +5,7 @@ import {
   DoubleBetScene,
   toggleAndReportDoubleBet,
 } from '../../board/view/screens/double-bet/switch-double-bet';
-import { fitWindow } from '../../board/view/screens/fit-window';
+import { resizePanel } from '../../board/view/screens/fit-window';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
@@ -248,7 +248,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     );
     if (height === this.height) return;
     this.height = height;
-    fitWindow(panel, height);
+    resizePanel(panel, height);
     const y = height / 2 - TOP_MARGIN;
     if (blocks.isAlreadyVisible) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
     else blocks.y = y;

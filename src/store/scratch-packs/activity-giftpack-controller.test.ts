@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { ActivityType } from '../../activities/activity-type';
-import { runActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/run-activities';
 import { GiftModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { stubSlot } from '../../core/stub-port';
@@ -27,7 +27,7 @@ test('a new run renews only the quotas of the scratch packs, and only their purc
   const packs = GiftModel.modelsArray;
   const report = vi.fn();
   stubSlot(playerPorts, { report });
-  runActivities(type);
+  setTestActivities(type);
   for (const pack of packs) {
     countPurchase(pack);
     orderGranted.emit(pbMsg.PayOrder.create({ pid: pack.id }));
@@ -35,9 +35,9 @@ test('a new run renews only the quotas of the scratch packs, and only their purc
   expect(report.mock.calls).toEqual([
     ['pack_effect', { activity_name: 'scratch', current_resource_num: 0, pack_type: 'scratch' }],
   ]);
-  runActivities(type);
+  setTestActivities(type);
   expect(packs.map(purchasesLeft)).toEqual([1, 1]);
-  runActivities({ type, activityId: 7 });
+  setTestActivities({ type, activityId: 7 });
   expect(packs.map(purchasesLeft)).toEqual([2, 1]);
 });
 
@@ -46,10 +46,10 @@ test("a pack that was paid for at the end of a run doesn't use up the quota of t
   GiftModel.replaceModels([{ id: 'scratch', limitNum: 1, actType: ActivityType.Scratch }]);
   const [pack] = GiftModel.modelsArray as [Pack];
   vi.spyOn(PaySDKManager.prototype, 'pay').mockResolvedValue(PayFailCode.None);
-  runActivities(type);
+  setTestActivities(type);
   await buyPack(pack);
   passHours(1);
-  runActivities({ type, activityId: 7 });
+  setTestActivities({ type, activityId: 7 });
   countPurchase(pack);
   expect(purchasesLeft(pack)).toBe(1);
   await buyPack(pack);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { runActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/run-activities';
 import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { stubSlot } from '../../core/stub-port';
@@ -14,7 +14,7 @@ let signIn: SignInController;
 
 beforeEach(() => {
   startOfferRules(signInFeature);
-  runActivities({ type, opensIn: -2 * DAY, closesIn: 8 * DAY });
+  setTestActivities({ type, opensIn: -2 * DAY, closesIn: 8 * DAY });
   signIn = SignInController.instance;
 });
 afterEach(() => Entry.instance?.destroy());
@@ -40,8 +40,8 @@ test('the day changes at midnight in UTC+8, and after the seventh day only misse
 
 test('only a new run clears the signed days', () => {
   signIn.signToday();
-  runActivities({ type, opensIn: -2 * DAY });
+  setTestActivities({ type, opensIn: -2 * DAY });
   expect(signIn.canSignToday()).toBe(false);
-  runActivities({ type, opensIn: -2 * DAY, activityId: 7 });
+  setTestActivities({ type, opensIn: -2 * DAY, activityId: 7 });
   expect(signIn.canSignToday()).toBe(true);
 });

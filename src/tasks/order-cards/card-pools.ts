@@ -59,7 +59,7 @@ export class CardPools {
    * Whether a card of the order's own family can replace this standard card, because the family has
    * been loaded since.
    */
-  canBeReplaced(card: BaseTaskBottom): boolean {
+  isObsoleteFallback(card: BaseTaskBottom): boolean {
     const family = this.awaitedFamilies.get(card);
     return family !== undefined && typeof this.families.get(family) === 'object';
   }

@@ -28,14 +28,14 @@ export class StripButtons extends ChildView {
   }
 
   /** Whether one of the buttons offers a next step. */
-  get hasNextStep(): boolean {
+  get canBuildOrClaim(): boolean {
     return this.canBuild || this.canClaim;
   }
 
-  /** Lets the button for the better next step jump. With `mayJump` false, neither jumps. */
-  highlightNextStep(mayJump: boolean): void {
-    this.magicView.isBestNextStep = mayJump && this.canBuild;
-    this.unclaimedBtn.isBestNextStep = mayJump && this.canClaim && !this.canBuild;
+  /** Lets the button for the better next step jump. With `isOn` false, neither jumps. */
+  highlightNextStep(isOn: boolean): void {
+    this.magicView.isBestNextStep = isOn && this.canBuild;
+    this.unclaimedBtn.isBestNextStep = isOn && this.canClaim && !this.canBuild;
   }
 
   private get canBuild(): boolean {

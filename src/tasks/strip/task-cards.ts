@@ -31,7 +31,7 @@ export class TaskCards {
    */
   updateCards(tasks: readonly BaseTask[], animated: boolean): { added: BaseTaskBottom[] } {
     for (const card of this.stayingCards) {
-      if (!tasks.includes(card.task) || this.pools.canBeReplaced(card)) this.dismiss(card, 0);
+      if (!tasks.includes(card.task) || this.pools.isObsoleteFallback(card)) this.dismiss(card, 0);
     }
     if (!animated) this.remove(this.all.filter(({ isLeaving }) => isLeaving));
     if (this.isAnyLeaving) return { added: [] };

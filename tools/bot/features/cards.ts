@@ -198,6 +198,6 @@ function explainSettlement(open: Ledger, season: CardMatchData | undefined): voi
 function giveUpOrder(): Move | undefined {
   const orders = CardOrderController.instance;
   const order = orders.orderToDecide;
-  const byRules = () => order && orders.giveUpOrder(order);
+  const byRules = () => order && orders.replaceOverdueOrder(order);
   return order && { name: named('give up a card order'), page: 'any', byRules, byTouch: byRules };
 }

@@ -1,4 +1,4 @@
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import * as windows from '../../../src/cards/album/album-windows';
 import { CardViewController } from '../../../src/cards/album/card-view-controller';
 import { ChangeListView } from '../../../src/cards/album/views/change-list-view';
@@ -100,7 +100,10 @@ export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);
   allowPurchases();
   PlayerManager.instance.userData.playerData.level = 20;
-  runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
+  setTestActivities({
+    type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD,
+    activityParam: 's0001',
+  });
   cards().setupCurMatchData();
   collect();
   await context.screen.runUntilSettled(Entry.require(TabViewController).enter(TabStage.Card));

@@ -1,5 +1,5 @@
 import { races, rankedPasses, sideEvents } from '../../../content/calendar';
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { timers } from '../../../src/engine';
 import { DreamActivityController } from '../../../src/events/dream/dream-activity-controller';
 import { eventScene } from '../event-pictures';
@@ -10,7 +10,7 @@ const { pet, rose } = rankedPasses;
 const running =
   (...schedules: readonly (typeof rose)[]) =>
   async ({ screen }: SceneContext) => {
-    runActivities(...schedules.map(({ type }) => type));
+    setTestActivities(...schedules.map(({ type }) => type));
     DreamActivityController.instance.tryJoinActivity();
     await screen.runUntilSettled(timers.sleep(2));
   };

@@ -1,6 +1,6 @@
 import { schedules } from '../../../content/calendar';
 import { Calendar } from '../../../server/calendar';
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { TickManager } from '../../../src/core/tick-manager';
 import { timers } from '../../../src/engine';
 import { CupController } from '../../../src/events/cup/cup-controller';
@@ -37,7 +37,7 @@ export const scene: Scene = async (context) => {
   const names = Object.keys(schedules) as (keyof typeof schedules)[];
   const calendar = day === 'all' ? Calendar.openingToday(names, now) : Calendar.regular;
   TickManager.syncTimestamp(now);
-  runActivities(...calendar.shownOrNextRuns(now));
+  setTestActivities(...calendar.shownOrNextRuns(now));
   CupController.instance.startCupActivity(CupController.instance.limitCupId);
 
   await openMainScreenWithRoom(context);

@@ -1,4 +1,4 @@
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { CandyAdventureCostModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { CandyController } from '../../../src/events/candy/candy-controller';
@@ -90,7 +90,7 @@ export const scene = eventScene(ACTIVITY_TYPE_CANDY, {
   enter: (context) => openWindow(context, Entry.require(CandyEnterPanelViewController)),
   rule: (context) => openWindow(context, Entry.require(CandyMatchRuleViewController)),
   over(context) {
-    runActivities({ type: ACTIVITY_TYPE_CANDY, closesIn: -60 });
+    setTestActivities({ type: ACTIVITY_TYPE_CANDY, closesIn: -60 });
     return openWindow(context, Entry.require(CandyOverPanelViewController));
   },
   pack: (context) =>

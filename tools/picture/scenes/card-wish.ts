@@ -1,4 +1,4 @@
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { CardController } from '../../../src/cards/model/card-controller';
 import type { CardData } from '../../../src/cards/model/card-data';
 import { CardGroupSelectType } from '../../../src/cards/model/card-define';
@@ -59,7 +59,10 @@ function collect(): void {
 export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);
   PlayerManager.instance.userData.playerData.level = 20;
-  runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
+  setTestActivities({
+    type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD,
+    activityParam: 's0001',
+  });
   CardController.instance.setupCurMatchData();
   const [taps, seconds] = states[context.state ?? 'ready'] ?? [[]];
   if (taps.length > 0) collect();

@@ -1,4 +1,4 @@
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
@@ -40,7 +40,7 @@ export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);
   allowPurchases();
   const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
-  runActivities(
+  setTestActivities(
     { type, activityParam: CupId.SUMMER },
     { type: pbMsg.EnActivityType.ACTIVITY_TYPE_PET },
   );

@@ -1,4 +1,4 @@
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { TickManager } from '../../../src/core/tick-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -23,13 +23,13 @@ const { ACTIVITY_TYPE_LITTLESHOP, ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType
 const DAY = 86_400;
 
 function signIn(today: number, signed: readonly number[]) {
-  runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -today * DAY });
+  setTestActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -today * DAY });
   for (const day of signed) PlayerManager.instance.userData.signInData.signStates[day] = true;
   return SignInViewController;
 }
 
 function littleShop(taken: number) {
-  runActivities(ACTIVITY_TYPE_LITTLESHOP);
+  setTestActivities(ACTIVITY_TYPE_LITTLESHOP);
   const shop = LittleShopController.instance;
   for (let step = 0; step < taken; step++) shop.removeTakenGoods(shop.chain[0]?.id ?? '');
   return LittleShopViewController;

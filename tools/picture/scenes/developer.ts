@@ -1,5 +1,5 @@
 import { ViewAutoPopupFlow } from '../../../src/activities/popups/view-auto-popup-flow';
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { testActions as activityActions } from '../../../src/activities/test-actions';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -20,7 +20,7 @@ const { ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
 export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);
   allowPurchases();
-  runActivities(ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN);
+  setTestActivities(ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN);
   await openMainScreenWithRoom(context);
   const actions = { ...testActions, ...activityActions };
   await context.screen.runUntilSettled(TestBox.open(actions));

@@ -5,7 +5,7 @@ import {
   featureButtons,
   vipAndAdCards,
 } from '../../../src/activities/entrances/ports';
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';
@@ -62,7 +62,7 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
     },
   });
   allowPurchases();
-  runActivities(...[...types].map((type, index) => ({ type, ...runs[index % runs.length] })));
+  setTestActivities(...[...types].map((type, index) => ({ type, ...runs[index % runs.length] })));
   EventManager.dispatch(EventName.UP_LEVEL);
   await screen.runUntilSettled(timers.sleep(1));
 }

@@ -1,5 +1,5 @@
 import { botFace, combineSeeds } from '../../../server/features/ranks/bots';
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { overrideSlot } from '../../../src/core/port';
 import { Finger } from '../../../src/engine/host/node/finger';
@@ -53,7 +53,7 @@ export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);
   PlayerManager.instance.userData.playerData.level = 12;
   await openMainScreen(context);
-  runActivities({ type: passSettings[name].activityType, opensIn: -90_000, closesIn: 300_000 });
+  setTestActivities({ type: passSettings[name].activityType, opensIn: -90_000, closesIn: 300_000 });
   overrideSlot(rankings, { [name]: {} });
   RankPages.prototype.load = loadSample;
   const ranking = Object.assign(rankingOf(name), {

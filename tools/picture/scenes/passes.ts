@@ -1,4 +1,4 @@
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { overrideSlot } from '../../../src/core/port';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
@@ -51,7 +51,7 @@ export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);
   allowPurchases();
   PlayerManager.instance.userData.playerData.level = 16;
-  runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+  setTestActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const run = passOf('rose').activity;
   // Only one pass may belong to the run, because two passes would share its record.
   overrideSlot(passes, { rose: { run: () => null }, [name]: { run: () => run } });

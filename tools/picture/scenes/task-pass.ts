@@ -1,4 +1,4 @@
-import { runActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';
@@ -66,7 +66,7 @@ export const scene: Scene = async (context) => {
   await openMainScreenWithRoom(context);
   if (state !== 'open') MainBPController.instance.beginFirstRun();
   await playSeconds(context, 1);
-  if (state === 'rose') runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+  if (state === 'rose') setTestActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   if (state === 'board' || state === 'rose') {
     await goToBoard(context);
     await waitForWindow(context);

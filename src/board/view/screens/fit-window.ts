@@ -6,7 +6,7 @@ const ways = new WeakMap<Node, Tween>();
  * Gives a window the height that its content needs. If the window is already visible, the height
  * changes gradually.
  */
-export function fitWindow(panel: Node, height: number): void {
+export function resizePanel(panel: Node, height: number): void {
   ways.get(panel)?.stop();
   const from = panel.height;
   const resize = (share: number): void => {

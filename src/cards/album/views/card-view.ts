@@ -114,7 +114,8 @@ export class CardView extends BaseView {
     };
     this.eachSecond(() => this.isActive() && this.updateCountdown());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
-      if (this.isActive() && activity?.type === cards().activityType) this.updatePage(true);
+      if (this.isActive() && activity?.type === cards().activityType)
+        this.resetPageIfSeasonChanged(true);
     });
     // Guides start at the buttons, so one may be due as soon as they are there.
     void this.addButtons().then(() => this.isValid() && this.scheduleGuideOrPopups());
@@ -126,7 +127,7 @@ export class CardView extends BaseView {
   }
 
   protected override onActive(): void {
-    this.updatePage();
+    this.resetPageIfSeasonChanged();
   }
 
   private async addButtons(): Promise<void> {
@@ -150,7 +151,7 @@ export class CardView extends BaseView {
    * Called when a window that covered the page has closed. The page stays as the player left it,
    * unless another season has begun or the season is over.
    */
-  private updatePage(isPlayerWatching = false): void {
+  private resetPageIfSeasonChanged(isPlayerWatching = false): void {
     if (this.seasonRun === (playedSeason()?.activityId ?? '')) {
       this.updateHeader(false);
       return;

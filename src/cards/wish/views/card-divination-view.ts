@@ -66,7 +66,7 @@ export class CardDivinationView extends BaseView {
       const placed = this.addChildView(new PlacedCard(index, slot, parts.sphere));
       placed.bindNode(parts.mat_selected_cardtemps.children[index] as Node);
       this.slots.push({ placed, pulse: new Pulse(slot.children[0] as Node) });
-      this.addClickEventListener(slot, () => void this.pickMaterials());
+      this.addClickEventListener(slot, () => void this.letPlayerPickMaterials());
     }
     parts.select_card.onTouchEnd = () => void this.pickWish();
     parts.go_btn.onTouchEnd = () => void this.merge();
@@ -129,7 +129,7 @@ export class CardDivinationView extends BaseView {
     this.animateTeller();
   }
 
-  private async pickMaterials(): Promise<void> {
+  private async letPlayerPickMaterials(): Promise<void> {
     if (this.isMerging) return;
     const materials = await Entry.require(MatSelectViewController).trySelectMatCard(this.materials);
     if (materials && this.isValid()) this.layMaterials(materials);

@@ -7,7 +7,7 @@ import { BoardController } from '../../../model/board-controller';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
 import { player } from '../../../model/ports';
 import { boardPorts } from '../../ports';
-import { fitWindow } from '../fit-window';
+import { resizePanel } from '../fit-window';
 import type { ChainCellLook } from './chain-cell';
 import { ChainCells, COLUMNS, cellsHeight } from './chain-cells';
 import { type ChainData, chainDataFor } from './chain-items';
@@ -101,7 +101,7 @@ export class MergeLineView extends BaseView<string | undefined> {
     title.string = titleKey;
     chain_page.active = page === chain_page;
     detail_page.active = back_btn.node.active = page === detail_page;
-    fitWindow(panel, height);
+    resizePanel(panel, height);
     fadeInNewContent(page);
   }
 

@@ -3,7 +3,7 @@ import { Node, Prefab, registered } from '../../../../engine';
 import { BaseView } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
 import { ItemDetail } from '../chain/item-detail';
-import { fitWindow } from '../fit-window';
+import { resizePanel } from '../fit-window';
 
 @registered('CustomBoxDescView')
 export class CustomBoxDescView extends BaseView<string> {
@@ -28,6 +28,6 @@ export class CustomBoxDescView extends BaseView<string> {
     const row = ItemHelper.itemConfigForId(itemId);
     if (!row) return;
     this.parts.title.string = row.name;
-    fitWindow(this.parts.panel, this.detail.showItemAndGetHeight(row));
+    resizePanel(this.parts.panel, this.detail.showItemAndGetHeight(row));
   }
 }

@@ -11,7 +11,7 @@ import { boardHooks, membership } from '../../../model/ports';
 import { wareHouse } from '../../../model/ware-house';
 import type { GameBoardView } from '../../game-board-view';
 import { boardPorts } from '../../ports';
-import { fitWindow } from '../fit-window';
+import { resizePanel } from '../fit-window';
 import { type SlotState, WareGrid } from './ware-grid';
 
 const COLUMNS = 5;
@@ -108,7 +108,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     vip_unlock_btn.node.active = boardPorts.canBuyMembership();
     room.params = [Math.max(0, this.freeBoardCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
-    fitWindow(panel, FRAME_HEIGHT + Math.min(rows, MAX_SHOWN_ROWS) * ROW_HEIGHT);
+    resizePanel(panel, FRAME_HEIGHT + Math.min(rows, MAX_SHOWN_ROWS) * ROW_HEIGHT);
     // The layout is updated at once, because a guide may point at an item in the frame in which the
     // window opens.
     shelves.updateLayout();
