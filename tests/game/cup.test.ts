@@ -169,7 +169,7 @@ test('the card of the final order stays visible when its time runs out and when 
 test('if the app closes before the trophy window appears, the next start shows it, and only once', async () => {
   const run = await start();
   cups().startCupActivity(CupId.SUMMER);
-  cups().markCupWon(CupId.SUMMER);
+  cups().winCup(CupId.SUMMER);
   await run.open();
   await run.runUntilShown('get_cup_view');
   run.screen.wait(1);

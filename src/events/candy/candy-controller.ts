@@ -439,7 +439,7 @@ export class CandyController extends EventController {
     });
     if (this.isRacingOrFinished) {
       this.matchRoomData.restoreLastShown();
-      this.matchRoomData.moveOwnRacer(this.candyData.currentRoomId);
+      this.matchRoomData.moveOwnRacerTo(this.candyData.currentRoomId);
     }
     pollMatch(scope, briskPolls, {
       isSearching: () => this.state === SEARCHING,
@@ -460,7 +460,7 @@ export class CandyController extends EventController {
   private moveToRoom(roomId: number): void {
     const { candyData: data, matchRoomData: race } = this;
     data.currentRoomId = roomId;
-    race.moveOwnRacer(roomId);
+    race.moveOwnRacerTo(roomId);
     data.record.rankId = race.ownRacer?.rankId ?? data.record.rankId;
     if (roomId >= LAST_ROOM) this.setState(END);
     PlayerManager.sync();

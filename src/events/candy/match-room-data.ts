@@ -85,7 +85,7 @@ export class MatchRoomData implements Snapshot {
 
   setRooms(rooms: readonly CandyRoom[]): void {
     this.list = rooms.toSorted((a, b) => a.roomId - b.roomId);
-    this.updateHeldRoomCounts();
+    this.countRoomsPerRacer();
   }
 
   setRanks(ranks: readonly pbMsg.Rank[]): void {
@@ -104,19 +104,19 @@ export class MatchRoomData implements Snapshot {
         flag: 0,
       }))
       .sort((a, b) => a.rankId - b.rankId);
-    this.updateHeldRoomCounts();
+    this.countRoomsPerRacer();
   }
 
   markRoomAsOwn(roomId: number): void {
     const room = this.room(roomId);
     if (room) room.occupyUser = PlayerManager.instance.userData.userId;
-    this.updateHeldRoomCounts();
+    this.countRoomsPerRacer();
   }
 
   /**
    * Moves the player to this room and updates all places. Racers in the same room keep their order.
    */
-  moveOwnRacer(roomId: number): void {
+  moveOwnRacerTo(roomId: number): void {
     const { ownRacer, rankList } = this;
     if (!ownRacer) return;
     ownRacer.value = roomId;
@@ -124,7 +124,7 @@ export class MatchRoomData implements Snapshot {
     for (const [index, racer] of rankList.entries()) racer.rankId = index + 1;
   }
 
-  private updateHeldRoomCounts(): void {
+  private countRoomsPerRacer(): void {
     for (const racer of this.rankList) {
       racer.flag = this.list.filter(({ occupyUser }) => occupyUser === racer.userId).length;
     }

@@ -30,10 +30,10 @@ export class EventBannerView extends EventView<Banner> {
 
   protected override onOpen({ name, sound, amount, labels }: Banner): void {
     this.stopMotions();
-    this.uncoverPanel();
+    this.uncoverItemPanel();
     const { banners } = this.parts;
     const button = this.getNodeWithName('close_btn');
-    if (!button) this.coverPanel();
+    if (!button) this.coverItemPanel();
     const banner = banners.find(name);
     if (!banner) throw new Error(`${this.viewPrefabPath} has no banner "${name}".`);
     for (const one of banners.children) if (one !== banner) fade(one, false);
@@ -53,14 +53,14 @@ export class EventBannerView extends EventView<Banner> {
   }
 
   protected override onClose(): void {
-    this.uncoverPanel();
+    this.uncoverItemPanel();
   }
 
   /**
    * Moves the banner over the item panel below the board, the only place where it hides neither a
    * cell nor the button that leads back.
    */
-  private coverPanel(): void {
+  private coverItemPanel(): void {
     const panel = curBoardViewController()?.view?.bottomView;
     if (!panel) return;
     this.covered = panel.gameItemInfoView;
@@ -69,7 +69,7 @@ export class EventBannerView extends EventView<Banner> {
     this.covered.setHiddenByMessage(true);
   }
 
-  private uncoverPanel(): void {
+  private uncoverItemPanel(): void {
     if (this.covered?.isValid()) this.covered.setHiddenByMessage(false);
     this.covered = undefined;
   }
@@ -77,7 +77,7 @@ export class EventBannerView extends EventView<Banner> {
   private riseAndCloseAfter(entry: Tween): Tween {
     return entry
       .delay(BANNER_SECONDS)
-      .call(() => this.uncoverPanel())
+      .call(() => this.uncoverItemPanel())
       .to(0.5, { y: 100, opacity: 0 }, { easing: 'sineOut' })
       .call(() => this.close());
   }

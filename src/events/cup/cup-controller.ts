@@ -178,7 +178,7 @@ export class CupController extends BaseController {
   }
 
   /** Called when the player has delivered the cup's great order, which wins the cup. */
-  markCupWon(cupId: string): void {
+  winCup(cupId: string): void {
     const cup = this.userCupData.getCupData(cupId);
     if (!cup) return;
     cup.isCupTaken = true;

@@ -89,7 +89,7 @@ export const cupFeature = defineFeature({
     scope.provide(rewardKinds, {
       [TaskRewardType.Cup]: {
         isHidden: true,
-        pay: ({ goodId = '' }) => CupController.instance.markCupWon(goodId),
+        pay: ({ goodId = '' }) => CupController.instance.winCup(goodId),
       },
       [TaskRewardType.CupPassValue]: {
         isValid: (type) => type === BoardType.CUP && passOf('cup').isOpenCanPlay,

@@ -139,7 +139,7 @@ export class FireflyController extends EventController {
       return [];
     });
     scope.add(bornActivityDataEvents, (board, producer) =>
-      board === BoardType.MAIN && this.rollForFirefly(producer) ? [FIREFLY] : [],
+      board === BoardType.MAIN && this.tryProduceFirefly(producer) ? [FIREFLY] : [],
     );
     scope.add(boardHooks.produced, (board, result) => {
       this.collectFireflies(board, result);
@@ -174,7 +174,7 @@ export class FireflyController extends EventController {
    * Decides whether a firefly appears with this product. Each firefly costs a point of the event's
    * pool, except for the first one, which is free.
    */
-  private rollForFirefly(producer: ProduceItem): boolean {
+  private tryProduceFirefly(producer: ProduceItem): boolean {
     const { fireflyData: data, swarm } = this;
     if (data.hadSendBottle) this.productsSinceBottle++;
     if (!data.hadGift && this.productsSinceBottle >= GIFT_PRODUCT) {

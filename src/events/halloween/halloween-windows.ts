@@ -70,7 +70,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     const { event } = this;
     this.hammersWorthVisit = Number.POSITIVE_INFINITY;
     const isOldNews = this.brokenBefore === event.contestKey;
-    if (this.view?.hasShownLastHit || isOldNews) this.seenBroken = event.contestKey;
+    if (this.view?.hasShownFinalHit || isOldNews) this.seenBroken = event.contestKey;
     if (event.checkMatchSuccess()) event.markGroupSeen();
   }
 

@@ -28,9 +28,9 @@ export class UserMiniBoardDataModel extends createAreaClass(pbMsg.UserMiniBoardD
     this.nextMergeCount = Math.max(0, this.nextMergeCount - 1);
   }
 
-  setNextMergeItem(itemId: string, merges: number): void {
+  setNextMergeItem(itemId: string, mergesNeeded: number): void {
     this.nextItemId = itemId;
-    this.nextMergeCount = Math.max(0, merges);
+    this.nextMergeCount = Math.max(0, mergesNeeded);
   }
 
   override serialization(): pbMsg.UserMiniBoardData {

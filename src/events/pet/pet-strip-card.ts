@@ -49,10 +49,10 @@ export class PetEntrance extends PassEntranceView {
   }
 
   protected override onPointsComing(): void {
-    this.delayCall(SERVED, () => this.feedCat());
+    this.delayCall(SERVED, () => this.fillBowl());
   }
 
-  private feedCat(): void {
+  private fillBowl(): void {
     this.setBitesLeft(this.parts.food.children.length);
     if (this.mood === 'hungry') this.eatOrWait();
   }

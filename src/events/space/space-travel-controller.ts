@@ -104,7 +104,7 @@ export class SpaceTravelController extends EventController {
   /**
    * Whether others have taken all places that win a gift, before the player has reached the target.
    */
-  get hasMissedRankGift(): boolean {
+  get areGiftPlacesTaken(): boolean {
     const { stageRow, target } = this;
     const places = this.group.members.filter(({ value }) => value >= target).length;
     return !!stageRow && !this.isComplete && places >= stageRow.rankGift.length;

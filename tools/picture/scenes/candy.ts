@@ -40,7 +40,7 @@ function race(...rooms: number[]): void {
       pbMsg.CandyAdventureRoom.create({ ...row, occupyUser: holders[index]?.userId ?? '' }),
     ),
   );
-  matchRoomData.moveOwnRacer(own);
+  matchRoomData.moveOwnRacerTo(own);
   data.currentRoomId = own;
   data.receiveRoom(own);
   data.addCandy(34);

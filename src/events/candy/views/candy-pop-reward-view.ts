@@ -54,7 +54,7 @@ export class CandyPopRewardView extends EventView<number> {
     freeItem.onTouchEnd = () => this.claimFreeRewardOrExplain();
     expensiveItem.onTouchEnd = () => this.selectBigRewardOrExplain();
     go_btn.chooseActionOnPress(() => {
-      const action = this.isSelected ? () => this.buyBigReward() : () => this.close();
+      const action = this.isSelected ? () => this.buyBigRewardAndClose() : () => this.close();
       return () => this.isBusy || action();
     });
     this.addEventListener(
@@ -120,7 +120,7 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   /** Closes the window afterwards, unless the server was silent. */
-  private async buyBigReward(): Promise<void> {
+  private async buyBigRewardAndClose(): Promise<void> {
     this.isBusy = true;
     const outcome = await this.candy.occupyRoom(this.param);
     this.isBusy = false;

@@ -150,7 +150,7 @@ export class CandyView extends RaceView {
     this.draw();
     if (this.rules.isFirstShow) await this.rules.showRules();
     if (!this.isMapVisible) return;
-    if (candy.state === END) await this.claimPrizeAndClose();
+    if (candy.state === END) await this.finishRaceAndJoinNext();
     else if (candy.hasFreeReward) await this.showRoomRewards(candy.candyData.currentRoomId);
   }
 
@@ -184,7 +184,7 @@ export class CandyView extends RaceView {
   private async advanceOrClaimReward(): Promise<void> {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
-    if (candy.state === END) return this.claimPrizeAndClose();
+    if (candy.state === END) return this.finishRaceAndJoinNext();
     if (!candy.nextRoom && !(await withWaitingScreen(candy.refreshStandings()))) {
       return tip('UI_internet_error');
     }
@@ -202,7 +202,9 @@ export class CandyView extends RaceView {
     this.road.scrollToRoom(here + 1, 0.8);
     await this.walk;
     if (this.isMapVisible)
-      await (here + 1 === LAST_ROOM ? this.claimPrizeAndClose() : this.showRoomRewards(here + 1));
+      await (here + 1 === LAST_ROOM
+        ? this.finishRaceAndJoinNext()
+        : this.showRoomRewards(here + 1));
   }
 
   private async showRoomRewards(roomId: number): Promise<void> {
@@ -219,7 +221,7 @@ export class CandyView extends RaceView {
     this.rankPanel.showRacers(this.candy.matchRoomData.rankList);
   }
 
-  private async claimPrizeAndClose(): Promise<void> {
+  private async finishRaceAndJoinNext(): Promise<void> {
     const { candy } = this;
     // The place is shown only if the server has confirmed it, otherwise it would be a guess. A race
     // that was already paid has no standings either.

@@ -60,7 +60,7 @@ export class Binge {
     if (!this.isLent) this.takeBackPayloads();
     repeatEvery(scope, 1, () => this.updateBinge());
     scope.add(boardHooks.entered, () => {
-      const board = this.currentPayloadBoard();
+      const board = this.currentBoardIfEligible();
       if (board && this.isInBinge) this.lendPayloads(board);
     });
   }
@@ -83,7 +83,7 @@ export class Binge {
     const { event } = this;
     const { record } = event;
     const now = TickManager.timestamp;
-    const board = this.currentPayloadBoard();
+    const board = this.currentBoardIfEligible();
     this.nextCheck = now + CHECK_INTERVAL;
     const earliest =
       record.lastBingeTs > 0
@@ -149,7 +149,7 @@ export class Binge {
     return worth;
   }
 
-  private currentPayloadBoard(): BoardData | undefined {
+  private currentBoardIfEligible(): BoardData | undefined {
     const board = BoardController.getCurBoardData();
     return board && this.event.carriers.boards.includes(board) ? board : undefined;
   }

@@ -67,7 +67,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     this.parts.pages.node.on('selected', this.showPage, this);
     ok_btn.onTouchEnd = () => this.close();
     this.addEventListener(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE, () => {
-      if (this.isActive()) this.showAchievements();
+      if (this.isActive()) this.fillAchievementsPage();
     });
   }
 
@@ -77,7 +77,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     if (!cup) throw new Error(`The cup's rules were opened for the unknown cup "${cupId}".`);
     this.cupId = cupId;
     this.fillRulesPage(cup);
-    this.showAchievements();
+    this.fillAchievementsPage();
     const { TASK, LEVEL } = CupIntroSelectType;
     parts.pages.selectedIndex = type ?? (parts.tasks_dot.active ? TASK : LEVEL);
     this.showPage();
@@ -113,7 +113,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     }
   }
 
-  private showAchievements(): void {
+  private fillAchievementsPage(): void {
     const all = CupAchieveTaskController.instance.achievementsOf(this.cupId);
     const canClaim = all.some(({ state }) => state === 'claimable');
     fade(this.parts.tasks_dot, canClaim);

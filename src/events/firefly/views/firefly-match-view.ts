@@ -138,7 +138,7 @@ export class FireflyMatchView extends RaceView {
     };
     parts.claim_btn.onTouchEnd = () => this.showEndAndClaim();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
-    this.addEventListener(EventName.FIREFLY_UPDATA, this.checkEndAndShowStandings);
+    this.addEventListener(EventName.FIREFLY_UPDATA, this.flyTeamsToStandings);
     this.loopCall(NEWS_INTERVAL, NEWS_INTERVAL, () => this.showLessonOrEnd());
   }
 
@@ -148,7 +148,7 @@ export class FireflyMatchView extends RaceView {
     this.isEnding = this.hasClaimFailed = false;
     this.setPrizesVisible(false);
     this.drawChests(false, false);
-    this.checkEndAndShowStandings();
+    this.flyTeamsToStandings();
     this.fetchStandings();
   }
 
@@ -171,7 +171,7 @@ export class FireflyMatchView extends RaceView {
     if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.refreshTeams();
   }
 
-  private checkEndAndShowStandings(): void {
+  private flyTeamsToStandings(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
     // If the match turns out to be over, the result must not appear before the teams have flown
     // there.
@@ -189,7 +189,7 @@ export class FireflyMatchView extends RaceView {
     ours.setTeam(selfRank, targetScore, shownScores);
     enemy.setTeam(enemyRank, targetScore, shownScores);
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
-    const distance = Math.min(Math.max(ours.nextFlightShare, enemy.nextFlightShare), 1);
+    const distance = Math.min(Math.max(ours.nextFlightDistance, enemy.nextFlightDistance), 1);
     this.isFinale = this.step === 'over' && distance > 0;
     this.draw();
     this.flight = tween(this)
@@ -341,6 +341,6 @@ export class FireflyMatchView extends RaceView {
     this.isEnding = false;
     this.hasClaimFailed = true;
     if (isPaid || code === CODE_INVALID_REWARD) this.close();
-    else this.checkEndAndShowStandings();
+    else this.flyTeamsToStandings();
   }
 }

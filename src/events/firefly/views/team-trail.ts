@@ -67,7 +67,7 @@ export class TeamTrail extends ChildView {
   private litBottles = -1;
 
   /** The share of the target that the next flight covers. */
-  get nextFlightShare(): number {
+  get nextFlightDistance(): number {
     return this.figures.reduce((sum, { from, to }) => sum + to - from, 0) / this.target;
   }
 

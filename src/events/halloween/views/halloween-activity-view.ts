@@ -105,7 +105,7 @@ export class HalloweenActivityView extends RaceView {
   }
 
   /** Whether the pinata is broken and the player has seen the last hit, too. */
-  get hasShownLastHit(): boolean {
+  get hasShownFinalHit(): boolean {
     return this.step === 'claim';
   }
 

@@ -23,7 +23,7 @@ export class LineProgress extends ChildView {
     this.rise?.stop();
   }
 
-  iconPosition(level: number): Point {
+  iconWorldPosition(level: number): Point {
     return (this.parts.icon_list.children[level - 1] ?? this.node).worldPosition;
   }
 

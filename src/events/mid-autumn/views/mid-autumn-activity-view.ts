@@ -209,7 +209,7 @@ export class MidAutumnActivityView extends EventView {
   private celebrateNewLevel(level: number): void {
     const row = moonLine()[level - 1];
     this.line.animateToLevel(level, LEAD_IN);
-    if (row) this.newLevel.playAnimation(this.line.iconPosition(level), row);
+    if (row) this.newLevel.playAnimation(this.line.iconWorldPosition(level), row);
   }
 
   /** Shows the button that the player needs now, and returns it. */

@@ -134,8 +134,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       package: openPacks,
       rule: () => Entry.require(ScratchRuleViewController).showView(undefined),
       record: () => Entry.require(ScratchGetRewardInfoViewController).showView(),
-      refresh: () => this.runWhileBusy(() => this.changeCard()),
-      all_reward: () => this.runWhileBusy(() => this.offerToScratchAll()),
+      refresh: () => this.setBusyDuring(() => this.dealOrBuyCard()),
+      all_reward: () => this.setBusyDuring(() => this.offerToScratchAll()),
     };
     for (const [name, action] of Object.entries(buttons)) {
       this.addClickEventListenerByName(name, () => {
@@ -159,7 +159,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       // If a video was late, its new card was dealt without notice to this window.
       const isBehind = this.card.shown !== event().scratchData.grids;
       if (isBehind && this.isUndisturbed && this.isOpen)
-        void this.runWhileBusy(() => this.showNewCard());
+        void this.setBusyDuring(() => this.showNewCard());
       else this.promptWhenIdle();
     });
   }
@@ -218,7 +218,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!grid) return false;
     void this.card.scratch(grid).then(async (isShown) => {
       if (isShown) await this.showCellPrizeAndContinue(0);
-      if (this.isOpen) await this.runWhileBusy(() => this.waitForPrizeFlight());
+      if (this.isOpen) await this.setBusyDuring(() => this.waitForPrizeFlight());
       if (this.isOpen) Entry.require(ScratchRuleViewController).showView(undefined);
     });
     return true;
@@ -262,7 +262,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBigReward(configId)) {
       // A second finger must not continue to scratch on the next card.
       stage.touches.cancelAll();
-      await this.runWhileBusy(() => this.showPrizesAndOfferCard(this.bigPrize, true));
+      await this.setBusyDuring(() => this.showPrizesAndOfferCard(this.bigPrize, true));
       return;
     }
     uiSound.play(AudioPath.SFX_GET);
@@ -270,7 +270,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!this.isIdle) return;
     const { next } = this;
     this.next = null;
-    if (event().needRefresh) await this.runWhileBusy(() => this.changeCardAfterPause());
+    if (event().needRefresh) await this.setBusyDuring(() => this.dealCardAfterPause());
     else if (next && this.isOpen) strayTaps.showAsAnswer(next);
   }
 
@@ -312,14 +312,14 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
     await won.show();
     if (!this.isOpen) return;
-    if (event().needRefresh) await this.changeCardAfterPause();
+    if (event().needRefresh) await this.dealCardAfterPause();
     else if (await this.askToConfirm(CommonViewType.GET_REWARD_AND_REFRESH))
-      await this.changeCard();
+      await this.dealOrBuyCard();
   }
 
   // ---- a new card ----
 
-  private async changeCard(): Promise<void> {
+  private async dealOrBuyCard(): Promise<void> {
     const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.buyNewCard();
     if (isDealt && this.isOpen) await this.showNewCard();
   }
@@ -338,9 +338,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   /** Leaves the finished card on the screen for a moment, before a new one replaces it. */
-  private async changeCardAfterPause(): Promise<void> {
+  private async dealCardAfterPause(): Promise<void> {
     await this.waitForPrizeFlight();
-    if (this.isOpen) await this.changeCard();
+    if (this.isOpen) await this.dealOrBuyCard();
   }
 
   private async waitForPrizeFlight(): Promise<void> {
@@ -349,7 +349,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   // ---- helpers ----
 
-  private async runWhileBusy(flow: () => Promise<void>): Promise<void> {
+  private async setBusyDuring(flow: () => Promise<void>): Promise<void> {
     this.isBusy = true;
     try {
       await flow();

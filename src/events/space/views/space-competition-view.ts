@@ -82,7 +82,7 @@ export class SpaceCompetitionView extends RaceView {
     super.onInit();
     const { parts, space } = this;
     this.track.bindNode(parts.track);
-    this.track.onArrival = () => this.showHintAndCelebrate();
+    this.track.onArrival = () => this.showHintAndCelebratePrize();
     this.track.onOwnShipTap = () => this.pressButtonOrBounceHint();
     this.showSearchIn(parts.searching, () => space.requestSearchFiveGroup());
     parts.rule_btn.onTouchEnd = () => Entry.require(SpaceTravelRuleViewController).showView();
@@ -103,10 +103,10 @@ export class SpaceCompetitionView extends RaceView {
 
   protected override onOpenAnimationComplete(): void {
     if (this.step === 'join') this.startLesson('SpaceCompetitionChecker');
-    if (!this.track.isOwnShipFlying) this.showHintAndCelebrate();
+    if (!this.track.isOwnShipFlying) this.showHintAndCelebratePrize();
   }
 
-  private showHintAndCelebrate(): void {
+  private showHintAndCelebratePrize(): void {
     this.showHint();
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
@@ -210,7 +210,7 @@ export class SpaceCompetitionView extends RaceView {
     const left = (space.stageRow?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
     // The final stage has gifts only for the first places, so it needs another hint.
-    const isAboutPlaces = step === 'join' || (step === 'race' && space.hasMissedRankGift);
+    const isAboutPlaces = step === 'join' || (step === 'race' && space.areGiftPlacesTaken);
     const suffix = isAboutPlaces && space.stageGifts.length === 0 ? '_last' : '';
     const key = `space_hint_${step}${suffix}`;
     parts.hint.string = i18nManager.getLabel(key, [value]);

@@ -112,7 +112,7 @@ export class SpaceTrack extends ChildView {
         lane.flame.scaleY = lane.to > lane.from ? 1 + 4 * share * (1 - share) : 1;
       }
       // A place can be shown only when the other racers are known.
-      if (flying.length > 1) this.updateMedals(flying);
+      if (flying.length > 1) this.updateMedalsInFlight(flying);
       else flying[0]?.showMedal(-1);
     };
     show(0);
@@ -149,7 +149,7 @@ export class SpaceTrack extends ChildView {
     lane.setGoal(racer.value, racer.rankId);
   }
 
-  private updateMedals(flyingLanes: readonly Lane[]): void {
+  private updateMedalsInFlight(flyingLanes: readonly Lane[]): void {
     for (const lane of flyingLanes) {
       const place = lane.placeIndexAmong(flyingLanes);
       if (place === lane.place) continue;
