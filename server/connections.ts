@@ -104,7 +104,7 @@ export class Connection {
   private address: string | null | undefined;
   private groups: readonly ConnectionGroup[] = [];
   /** Bytes of the request or reply that is being transferred. */
-  private reservedBytes = 0;
+  private transferBytes = 0;
   private turn = Promise.resolve();
 
   constructor(
@@ -147,11 +147,11 @@ export class Connection {
       if (!this.socket.destroyed) await exchange();
       this.stopWaitingAndReleaseMemory();
       this.countAndLimitBytes(-REQUEST_BYTES);
-      this.startWaiting();
+      this.restartWaitingTime();
     });
   }
 
-  startWaiting(): void {
+  restartWaitingTime(): void {
     this.awaitedSince = performance.now();
   }
 
@@ -159,18 +159,18 @@ export class Connection {
    * Counts the memory of a request or reply while it is transferred, until
    * `stopWaitingAndReleaseMemory` is called.
    */
-  reserveMemory(bytes: number): void {
-    this.reservedBytes += bytes;
+  countTransferMemory(bytes: number): void {
+    this.transferBytes += bytes;
     this.countAndLimitBytes(bytes);
   }
 
   /**
    * Called when the server has received or sent everything that it waited for. The bytes from
-   * `reserveMemory` no longer count then.
+   * `countTransferMemory` no longer count then.
    */
   stopWaitingAndReleaseMemory(): void {
-    this.countAndLimitBytes(-this.reservedBytes);
-    this.reservedBytes = 0;
+    this.countAndLimitBytes(-this.transferBytes);
+    this.transferBytes = 0;
     this.awaitedSince = Number.POSITIVE_INFINITY;
   }
 

@@ -24,7 +24,7 @@ export async function readBody(
   const connection = connectionOf(request);
   const chunks: Buffer[] = [];
   let length = 0;
-  connection.startWaiting();
+  connection.restartWaitingTime();
   try {
     for await (const chunk of request) {
       length += chunk.length;
@@ -32,7 +32,7 @@ export async function readBody(
         chunks.length = 0;
       } else {
         chunks.push(chunk);
-        connection.reserveMemory(chunk.length + CHUNK_BYTES);
+        connection.countTransferMemory(chunk.length + CHUNK_BYTES);
       }
     }
   } catch {
@@ -50,7 +50,7 @@ export function send(
   headers: OutgoingHttpHeaders = {},
 ): void {
   const bytes = typeof body === 'string' ? Buffer.from(body) : body;
-  connectionOf(response.req).reserveMemory(bytes.length);
+  connectionOf(response.req).countTransferMemory(bytes.length);
   sendSharedBuffer(response, status, bytes, headers);
 }
 
@@ -72,7 +72,7 @@ export function sendSharedBuffer(
     ...headers,
   });
   const connection = connectionOf(response.req);
-  connection.startWaiting();
+  connection.restartWaitingTime();
   // For a HEAD request, Node.js leaves out the body itself.
   if (body.length <= STEP_BYTES) response.end(body);
   else pipeline(Readable.from(bodyInSteps(body, connection)), response).catch(ignoreLostPeer);
@@ -84,7 +84,7 @@ export function sendSharedBuffer(
  */
 function* bodyInSteps(body: Buffer, connection: Connection): Generator<Buffer> {
   for (let start = 0; start < body.length; start += STEP_BYTES) {
-    connection.startWaiting();
+    connection.restartWaitingTime();
     yield body.subarray(start, start + STEP_BYTES);
   }
 }

@@ -1,7 +1,7 @@
 import {
   placeCustomerServiceOrder,
+  recordPayment,
   rememberRefusedPayment,
-  takePayment,
 } from '../features/payment/channel-payments';
 import type { Handler } from '../http';
 import { limits } from '../limits';
@@ -19,7 +19,7 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
   const take = (channel: ChannelName, notice: Notice): Promise<string> =>
     dispatcher.runAsServer(async (context) => {
       if ('uid' in notice) return JSON.stringify(await placeCustomerServiceOrder(context, notice));
-      await takePayment(context, channel, notice);
+      await recordPayment(context, channel, notice);
       return 'success';
     });
 

@@ -7,7 +7,7 @@ export interface FeaturePart {
   /** Created before everything else, even before the content is chosen. */
   readonly framework?: readonly (new () => BaseManager)[];
   /** Created before the login, because the login needs them. */
-  readonly front?: readonly (new () => BaseManager | BaseController)[];
+  readonly forLogin?: readonly (new () => BaseManager | BaseController)[];
   /** Created after the login: the managers of all features, then their controllers. */
   readonly managers?: readonly (new () => BaseManager)[];
   readonly controllers?: readonly (new () => BaseController)[];

@@ -35,8 +35,8 @@ export function formatTimeToComponents(seconds: number): TimeComponents {
  * Shows days only above 24 hours, and never shows seconds. With `short`, shows only the largest
  * unit.
  */
-export function formatTime(seconds: number, short = false): string {
-  if (short) return formatInOneUnit(seconds);
+export function formatTime(seconds: number, largestUnitOnly = false): string {
+  if (largestUnitOnly) return formatInOneUnit(seconds);
   const { minute } = formatTimeToComponents(seconds);
   const hours = Math.floor(seconds / 3600);
   if (hours > 24) {
@@ -49,8 +49,8 @@ export function formatTime(seconds: number, short = false): string {
 /**
  * Shows the two largest units, or only the largest if `short` is set or less than an hour is left.
  */
-export function formatActivityButtonTime(seconds: number, short = false): string {
-  if (short) return formatInOneUnit(seconds);
+export function formatActivityButtonTime(seconds: number, largestUnitOnly = false): string {
+  if (largestUnitOnly) return formatInOneUnit(seconds);
   const { day, hour, minute, second } = formatTimeToComponents(seconds);
   if (day > 0) return `${day}${names.day}${hour}${names.hour}`;
   if (hour > 0) return `${hour}${names.hour}${minute}${names.minute}`;

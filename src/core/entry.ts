@@ -77,13 +77,13 @@ export class Entry extends Component {
     for (const type of parts.flatMap(({ framework = [] }) => framework)) this.getOrCreate(type);
   }
 
-  createFrontServices(parts: readonly Screens[]): void {
-    for (const type of parts.flatMap(({ front = [] }) => front)) this.getOrCreate(type);
+  createLoginServices(parts: readonly Screens[]): void {
+    for (const type of parts.flatMap(({ forLogin = [] }) => forLogin)) this.getOrCreate(type);
   }
 
   /** Can be called again after a failure. It then continues with the service that failed. */
   createServices(parts: readonly Screens[]): void {
-    this.createFrontServices(parts);
+    this.createLoginServices(parts);
     withoutCountingActs(() => {
       for (const type of parts.flatMap(({ managers = [] }) => managers)) this.getOrCreate(type);
       for (const type of parts.flatMap(({ controllers = [] }) => controllers))

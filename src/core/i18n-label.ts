@@ -9,7 +9,7 @@ export class i18nLabel extends Label {
 
   protected override buildRuns(scale: number): ReturnType<Label['buildRuns']> {
     const text = i18nManager.getLabel(this.string, this.params);
-    return [{ text, style: this.plainStyle(scale) }];
+    return [{ text, style: this.ownStyle(scale) }];
   }
 }
 

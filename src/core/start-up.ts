@@ -44,7 +44,7 @@ export async function startUp(
   Logger.setLogLevel(GameUtils.isTest() ? LoggerLevel.TEST : LoggerLevel.ONLINE);
 
   await retryUntilDone(game, async () => {
-    entry.createFrontServices(parts);
+    entry.createLoginServices(parts);
     await game.prepare();
   });
   await retryUntilDone(game, async () => {

@@ -7,6 +7,6 @@ export function stubSlot<T extends object>(port: Slot<T>, values: Partial<NoInfe
 }
 
 /** For tests: adds a listener until the test ends. */
-export function stubHook<T>(port: Hook<T>, listener: NoInfer<T>): void {
+export function attachDuringTest<T>(port: Hook<T>, listener: NoInfer<T>): void {
   onTestFinished(port.attach(listener));
 }

@@ -64,7 +64,7 @@ export class TipsManager extends BaseManager {
       return;
     }
     const words = i18nManager.has(text) ? i18nManager.getLabel(text, params) : text;
-    const tip = this.tips.find((shown) => shown.text === words) ?? this.createTip(words);
+    const tip = this.tips.find((shown) => shown.text === words) ?? this.fadeInNewTip(words);
     if (tip !== this.tips[0]) this.showAsNewest(tip);
     if (onEnd) tip.endCallbacks.push(onEnd);
     tip.shownAt = clock.time;
@@ -95,7 +95,7 @@ export class TipsManager extends BaseManager {
     this.isSilent = true;
   }
 
-  private createTip(text: string): Tip {
+  private fadeInNewTip(text: string): Tip {
     const node = makeTip(text);
     node.y = node.height / 2 - RISE;
     node.opacity = 0;

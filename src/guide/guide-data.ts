@@ -152,14 +152,14 @@ export class GuideData {
         this.forwardToActions((action) => action.onTutorialDragMove?.(start, point)),
       onTutorialDragEnd: (start, end) =>
         this.forwardToActions((action) => action.onTutorialDragEnd?.(start, end)),
-      onTutorialTouchLost: () => this.cancelDrag(),
+      onTutorialTouchLost: () => this.returnDraggedItem(),
       onTutorialRunActions: () =>
         this.forwardToActions((action) => action.onTutorialRunActions?.()),
     };
   }
 
   /** Lets an item that the finger is dragging go back. */
-  cancelDrag(): void {
+  returnDraggedItem(): void {
     for (const action of this.actions) action.onTutorialTouchLost?.();
   }
 

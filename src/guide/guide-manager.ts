@@ -226,7 +226,7 @@ export class GuideManager extends BaseManager {
   }
 
   private leaveStep(): void {
-    this.running?.cancelDrag();
+    this.running?.returnDraggedItem();
     this.running = this.watch = null;
     this.hideMask();
   }

@@ -50,7 +50,7 @@ export const platformFeature = defineFeature({
     });
   },
   screens: {
-    front: [
+    forLogin: [
       LoginTipsViewController,
       PrivacyViewController,
       PrivacyDetailViewController,

@@ -12,8 +12,8 @@ import { Entry } from '../core/entry';
 import { GameSynchronizeKey } from '../core/game-const';
 import { Logger } from '../core/logger';
 import { PrefUtils } from '../core/pref-utils';
-import { startRules } from '../core/start-rules';
-import { stubHook, stubSlot } from '../core/stub-port';
+import { setupRules } from '../core/start-rules';
+import { attachDuringTest, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { clock, host, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -64,7 +64,7 @@ beforeEach(() => {
 });
 
 function open(): PlayerManager {
-  startRules([playerFeature, dailyResetFeature], MIDNIGHT + 100);
+  setupRules([playerFeature, dailyResetFeature], MIDNIGHT + 100);
   return PlayerManager.instance;
 }
 
@@ -345,7 +345,7 @@ describe('a new day', () => {
     userData.adData.addAdNumBySpot(1);
     TickManager.syncTimestamp(now);
     const dayBegan = vi.fn();
-    stubHook(playerHooks.dayBegan, dayBegan);
+    attachDuringTest(playerHooks.dayBegan, dayBegan);
     const manager = Entry.getManager(OnGameStartManager);
     manager?.onGameStart();
     for (let second = 0; second < 3; second++) clock.runFrame(1);

@@ -15,7 +15,7 @@ import { range } from '../core/collections';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { RandomGenerator } from '../core/random-generator';
-import { startRules } from '../core/start-rules';
+import { setupRules } from '../core/start-rules';
 import { clock, host, NetworkError, setHost } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
 import type { Network } from '../engine/host/host';
@@ -144,7 +144,7 @@ async function open(device = 'phone'): Promise<PlayerManager> {
   NetworkManager.registerInterpolators();
   const [known] = storedLogin.readAll().flatMap(credentialsOf);
   const result = readLoginReply(await logIn(known));
-  startRules([playerFeature, loginResultFeature(() => result)]);
+  setupRules([playerFeature, loginResultFeature(() => result)]);
   return PlayerManager.instance;
 }
 

@@ -13,7 +13,7 @@ import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
-import { stubHook, stubSlot } from '../core/stub-port';
+import { attachDuringTest, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { faults, Node, type Rect, ScrollView, stage, timers, uiSound, Widget } from '../engine';
 import { Finger, findVisibleNode } from '../engine/host/node/finger';
@@ -436,7 +436,7 @@ test('the card of a delivered order stays visible until it disappears, even if t
   const card = cardOf('40006');
   const scroll = strip.node.component(ScrollView);
   scroll.scrollTo({ x: Number.POSITIVE_INFINITY });
-  stubHook(boardHooks.itemLeft, () => strip.tryScrollToLeft());
+  attachDuringTest(boardHooks.itemLeft, () => strip.tryScrollToLeft());
   harness.finger.tap(card.node);
   const { x: left, width } = scroll.window.worldBounds;
   for (let look = 0; look < 6; look++) {
@@ -454,7 +454,7 @@ test('the cards of two delivered orders stay side by side, and a second tap on o
   await order(ids, 5);
   strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
   await harness.settle();
-  stubHook(boardHooks.itemLeft, () => strip.tryScrollToLeft());
+  attachDuringTest(boardHooks.itemLeft, () => strip.tryScrollToLeft());
   const [first, second] = [cardOf('40006'), cardOf('40007')];
   const aim = first.node.worldPosition;
   harness.finger.tap(second.node);
@@ -480,7 +480,7 @@ test('guides find the first main order, and are notified of a delivery only when
   expect(await strip.noviceCompleteFirstTask()).toBe(false);
 
   const heard: unknown[] = [];
-  stubHook(stripHooks.settled, () => heard.push(strip.getMagicViewWorldRect()));
+  attachDuringTest(stripHooks.settled, () => heard.push(strip.getMagicViewWorldRect()));
   stubSlot(taskPorts, { canBuild: () => stars() > 0 });
   harness.finger.tap(strip.cardOf(side)!.node);
   await harness.settle(3);
@@ -502,7 +502,7 @@ describe('views and cards of features', () => {
     });
     const kinds = ['late', 'slow', 'broken', 'fast'].map((name): StripViewKind => {
       const kind = { prefab, load: () => load(name), isValid: () => valid.has(name) };
-      stubHook(ports.entrances, kind);
+      attachDuringTest(ports.entrances, kind);
       return kind;
     });
     const shown = () =>
@@ -532,7 +532,7 @@ describe('views and cards of features', () => {
         override readonly belongsToBoard = isAtHome;
       }
       const kind = { prefab, load: async () => Event, isValid: () => true, event: event++ };
-      stubHook(ports.entrances, kind);
+      attachDuringTest(ports.entrances, kind);
       return kind;
     });
     await order(['40001'], 0);
@@ -577,7 +577,7 @@ describe('views and cards of features', () => {
     }
     const kinds = [Race, Entrance].map((View): StripViewKind => {
       const kind = { prefab, load: async () => View, isValid: () => true };
-      stubHook(ports.entrances, kind);
+      attachDuringTest(ports.entrances, kind);
       return kind;
     });
     await order(['40001'], 0);
@@ -594,7 +594,7 @@ describe('views and cards of features', () => {
     const valid = new Set([0, 1]);
     const kinds = [0, 1].map((index): StripViewKind => {
       const kind = { prefab, load: async () => Entrance, isValid: () => valid.has(index) };
-      stubHook(ports.entrances, kind);
+      attachDuringTest(ports.entrances, kind);
       return kind;
     });
     await order(['40001'], 0);
@@ -609,7 +609,7 @@ describe('views and cards of features', () => {
   test('while an order leaves, the pile stays closed and shows the event that the order feeds', async () => {
     const kinds = [0, 1, 2].map((): StripViewKind => {
       const kind = { prefab, load: async () => Entrance, isValid: () => true };
-      stubHook(ports.entrances, kind);
+      attachDuringTest(ports.entrances, kind);
       return kind;
     });
     await order(['40001', '40002'], 1);
@@ -627,7 +627,11 @@ describe('views and cards of features', () => {
 
   test('a player who has scrolled past the open pile still sees the same order after it has closed', async () => {
     for (let count = 0; count < 8; count++) {
-      stubHook(ports.entrances, { prefab, load: async () => Entrance, isValid: () => true });
+      attachDuringTest(ports.entrances, {
+        prefab,
+        load: async () => Entrance,
+        isValid: () => true,
+      });
     }
     await order(['40001', '40002', '40005', '40006'], 0);
     await check();
@@ -651,7 +655,7 @@ describe('views and cards of features', () => {
 
   test('a view next to the orders reacts to a tap even while the strip scrolls by itself', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
-    stubHook(ports.trailingViews, kind);
+    attachDuringTest(ports.trailingViews, kind);
     await order(['40001', '40002', '40005', '40006'], 0);
     await check();
     strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
@@ -667,7 +671,7 @@ describe('views and cards of features', () => {
 
   test('nothing before the orders moves when a button appears or disappears', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
-    stubHook(ports.entrances, kind);
+    attachDuringTest(ports.entrances, kind);
     let canBuild = true;
     stubSlot(taskPorts, { canBuild: () => canBuild });
     await order(['40001'], 0);
@@ -691,7 +695,7 @@ describe('views and cards of features', () => {
   test('an entrance that failed to load appears as soon as the network is back', async () => {
     const load = vi.fn(async () => Entrance).mockRejectedValueOnce(new Error('offline'));
     const kind = { prefab, load, isValid: () => true };
-    stubHook(ports.entrances, kind);
+    attachDuringTest(ports.entrances, kind);
     await check();
     expect(strip.viewOf(kind)).toBeUndefined();
     harness.screen.wait(11);
@@ -700,7 +704,7 @@ describe('views and cards of features', () => {
 
   test('a trailing view stays in the window while it is animating', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
-    stubHook(ports.trailingViews, kind);
+    attachDuringTest(ports.trailingViews, kind);
     await order(['40001', '40005', '40006', '40008'], 0);
     await check();
     const view = strip.viewOf(kind)!;
@@ -723,7 +727,7 @@ describe('views and cards of features', () => {
     }
     const path = 'remote/-bank/banktask/bank_task_view';
     const kind = { prefab: path, load: async () => Bank, isValid: () => true };
-    stubHook(ports.trailingViews, kind);
+    attachDuringTest(ports.trailingViews, kind);
     await order(['40001', '40005', '40006', '40008'], 4);
     await check();
     const view = strip.viewOf(kind)!;
@@ -748,7 +752,11 @@ describe('views and cards of features', () => {
     class SideCard extends TaskBottom {}
     const load = vi.fn(async () => SideCard).mockRejectedValueOnce(new Error('offline'));
     const kinds = [TaskType.SublineTask];
-    stubHook(ports.cardFamilies, { kinds, prefab: 'gameassets/-views/task-3/task_bottom', load });
+    attachDuringTest(ports.cardFamilies, {
+      kinds,
+      prefab: 'gameassets/-views/task-3/task_bottom',
+      load,
+    });
     const task = sideOrder(['10056'], true);
     await order(['40001'], 0);
     await expectTrueStrip();

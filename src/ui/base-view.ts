@@ -132,10 +132,10 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.vm_finishMotion();
     Logger.info(`Hide view: ${this.name}`);
     const { node } = this;
-    node.disableTouches();
+    node.addTouchBlock();
     this.runHook('viewWillDisappear', () => this.viewController.viewWillDisappear());
     this.playMotion('hide', () => {
-      node.enableTouches();
+      node.removeTouchBlock();
       this.runHook('onClose', () => this.onClose());
       this.stopMotions();
       this.runHook('viewDidDisappear', () => this.viewController.viewDidDisappear());

@@ -20,7 +20,7 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
   const { node, frame: last, type, color } = sprite;
   if (frame === last) return;
   setLoadedFrame(sprite, frame);
-  if (!last || !node.isAlreadyVisible) return;
+  if (!last || !node.wasVisibleLastFrame) return;
   const before = new Node('before').setAnchor(node.anchorX, node.anchorY);
   before.setSize(node.width, node.height);
   Object.assign(before.addComponent(Sprite), { type, color, frame: last });
@@ -40,7 +40,7 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
 export function setLoadedFrame(sprite: Sprite, frame: Frame | null, requestFrame = 0): void {
   const isFirst = !sprite.frame && frame !== null && clock.drawSteps - requestFrame > 1;
   sprite.frame = frame;
-  if (!isFirst || !sprite.node.isAlreadyVisible) return;
+  if (!isFirst || !sprite.node.wasVisibleLastFrame) return;
   // Fades the alpha of the sprite's colour, because the opacity of its node may already have
   // another meaning.
   const color = finalColors.get(sprite) ?? sprite.color;

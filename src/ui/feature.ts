@@ -22,7 +22,7 @@ import { ViewOptions } from './view-options';
 export const viewsFeature = defineFeature({
   screens: {
     framework: [ViewManager, MaskManager],
-    front: [LoadingManager, CommonViewController],
+    forLogin: [LoadingManager, CommonViewController],
     views: {
       CommonView: () => import('./common/common-view'),
     },

@@ -73,7 +73,7 @@ export class LoadingManager extends BaseManager {
       return;
     }
     this.fading = sheet;
-    sheet.disableTouches();
+    sheet.addTouchBlock();
     tweens.stopAllOf(picture);
     tween(picture)
       .to(FADE_OUT, { opacity: 0 })

@@ -220,7 +220,7 @@ function fadeAndDestroy(
   seconds: number,
   easing: 'cubicIn' | 'linear' = 'cubicIn',
 ): Tween<Node> {
-  node.disableTouches();
+  node.addTouchBlock();
   tweens.stopAllOf(node);
   return tween(node)
     .to(seconds, { opacity: 0 }, { easing })

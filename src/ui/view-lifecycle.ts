@@ -1,5 +1,5 @@
 import { AssetsManager } from '../core/assets/assets-manager';
-import { explainFailedLoad } from '../core/assets/newer-game';
+import { offerNewerGameOrTip } from '../core/assets/newer-game';
 import { AudioManager } from '../core/audio-manager';
 import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
@@ -145,7 +145,7 @@ export class ViewLifecycle {
       } else if (view.isActive()) {
         Logger.info(`${controller.viewName} is already show`);
         callShowCallback(callback, true);
-        if (tappedAt !== null) strayTaps.noteButtonChanged();
+        if (tappedAt !== null) strayTaps.noteButtonReplaced();
         else strayTaps.noteSurprise(view.node);
         view.vm_open(param);
       } else {
@@ -340,7 +340,7 @@ export class ViewLifecycle {
     const { controller, pendingShow } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (pendingShow) explainFailedLoad(cause, controller.lateTip);
+    if (pendingShow) offerNewerGameOrTip(cause, controller.lateTip);
     this.failShowRequests(error);
     this.destroyViewAndReleaseFiles();
     this.reportClosed(false);

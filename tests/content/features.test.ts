@@ -48,9 +48,9 @@ vi.spyOn(Entry, 'require').mockReturnValue(null as never);
 
 const parts = rulesThenScreens(features);
 const services = parts.flatMap(
-  ({ framework = [], front = [], managers = [], controllers = [] }) => [
+  ({ framework = [], forLogin = [], managers = [], controllers = [] }) => [
     ...framework,
-    ...front,
+    ...forLogin,
     ...managers,
     ...controllers,
   ],

@@ -13,7 +13,7 @@ import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
 import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
 import type { CardGroupData } from '../../src/cards/model/card-group-data';
-import { stubHook } from '../../src/core/stub-port';
+import { attachDuringTest } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { bundles, clock, Label, type Node, timers } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -167,7 +167,7 @@ test('a past season that the server reports before the history window has loaded
 async function startSeason() {
   // Players who see a season end were away for days, so a window would welcome them back and
   // disturb the test.
-  stubHook(popupHooks.cantPopup, () => true);
+  attachDuringTest(popupHooks.cantPopup, () => true);
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   await run.restartWithEvents('cards');

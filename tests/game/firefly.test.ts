@@ -15,7 +15,7 @@ import { itemBorn } from '../../src/board/model/use-items';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
-import { stubHook } from '../../src/core/stub-port';
+import { attachDuringTest } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, stage, timers } from '../../src/engine';
@@ -394,7 +394,7 @@ test.each([
     await runUntilSettled(run, PlayerManager.flush());
     run.server.faults?.add({ id: CLAIM, ...fault });
     const mailed = vi.fn();
-    stubHook(fireflyHooks.leftUnclaimed, mailed);
+    attachDuringTest(fireflyHooks.leftUnclaimed, mailed);
     const claim = match().receiveReward();
     await setImmediate();
     TickManager.syncLocalTime(TickManager.timestamp + forest().activity!.intervalToClose());

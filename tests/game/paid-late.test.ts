@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { ActivityType } from '../../src/activities/activity-type';
 import { MarketController } from '../../src/cards/market/market-controller';
 import { CardController } from '../../src/cards/model/card-controller';
-import { stubHook } from '../../src/core/stub-port';
+import { attachDuringTest } from '../../src/core/stub-port';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../src/passcard/model/pass-define';
@@ -82,7 +82,7 @@ beforeEach(async () => {
   session = await startSessionWithEvents({ seed: 1, events: [...events], keepsBooks: false }, 18);
   await session.closeAndReopenAfter(FRIDAY);
   delivered = [];
-  stubHook(orderGranted, ({ orderId }) => delivered.push(orderId));
+  attachDuringTest(orderGranted, ({ orderId }) => delivered.push(orderId));
   bank().tryAddScore(9000, { x: 0, y: 0 });
   while (paymentKind(shop().chain[0]!) !== 'money') shop().removeTakenGoods(shop().chain[0]!.id);
   PlayerManager.forceSync();

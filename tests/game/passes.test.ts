@@ -6,7 +6,7 @@ import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { GameModule } from '../../src/core/game-enum';
-import { stubHook, stubSlot } from '../../src/core/stub-port';
+import { attachDuringTest, stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock, ListView } from '../../src/engine';
@@ -150,7 +150,7 @@ test.each(['rose', 'mainLine'] as const)(
 
 test("if the player has already seen a new level in the pass, its window doesn't open again by itself", async () => {
   let isEngaged = true;
-  stubHook(popupHooks.cantPopup, () => isEngaged);
+  attachDuringTest(popupHooks.cantPopup, () => isEngaged);
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   await run.runUntilShown('pass_entrance');
   reach(3);

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ShopModel } from '../../src/config/models';
-import { stubHook, stubSlot } from '../../src/core/stub-port';
+import { attachDuringTest, stubSlot } from '../../src/core/stub-port';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { deleteAccount } from '../../src/platform/login/delete-account';
 import { type PaymentAnswer, payWindows } from '../../src/platform/pay/ports';
@@ -34,7 +34,7 @@ class Shopper {
   private webPaymentAnswer: PaymentAnswer = 'pay';
 
   private constructor(readonly play: HostSession) {
-    stubHook(orderGranted, ({ pid }) => this.delivered.push(pid));
+    attachDuringTest(orderGranted, ({ pid }) => this.delivered.push(pid));
     play.session.phone.fateOf = (request) =>
       this.unanswered.has(idOf(request)) ? 'unanswered' : 'fine';
   }
@@ -287,7 +287,7 @@ test('goods that WeChat has sold from a balance are delivered once, even if the 
     fen: 2000,
   });
   // Answers the question whether to try again only after the goods have arrived.
-  const goods = new Promise<void>((resolve) => stubHook(orderGranted, () => resolve()));
+  const goods = new Promise<void>((resolve) => attachDuringTest(orderGranted, () => resolve()));
   stubSlot(payWindows, { askRetry: () => goods.then(() => true) });
   shopper.loseRepliesTo(EnMid.MID_NC_IAP_BUY);
   void shopper.buyDiamonds();

@@ -13,7 +13,7 @@ import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
 import { GamePreferenceKey } from '../../src/core/game-const';
 import { GameModule } from '../../src/core/game-enum';
-import { stubHook, stubSlot } from '../../src/core/stub-port';
+import { attachDuringTest, stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { tip } from '../../src/core/tips-manager';
 import { clock, type Prefab, registered, timers } from '../../src/engine';
@@ -233,7 +233,7 @@ const obstacles: Record<string, () => () => void> = {
     vi.spyOn(GuideManager.prototype, 'isExecuteForceGuide').mockReturnValue(true).mockRestore,
   'a page holds the screen': () => {
     let isHeld = true;
-    stubHook(popupHooks.holdsScreen, () => isHeld);
+    attachDuringTest(popupHooks.holdsScreen, () => isHeld);
     return () => {
       isHeld = false;
     };
@@ -478,7 +478,7 @@ test('news and offers only appear in the main game, and wait while the player is
 test("during a timed shift, only those pop-ups appear that the player's own move or a followed link has caused", async () => {
   await play();
   let isEngaged = true;
-  stubHook(popupHooks.cantPopup, () => isEngaged);
+  attachDuringTest(popupHooks.cantPopup, () => isEngaged);
   stubSlot(popups, {
     ...note('PetRankAwardTask', 'owed'),
     ...note('HalloweenPinataTask', 'owed'),

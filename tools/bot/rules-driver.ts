@@ -64,7 +64,7 @@ export class RulesDriver implements Driver {
     ];
     const entry = stage.root.addComponent(Entry);
     entry.installAndCreateFramework(parts);
-    entry.createFrontServices(parts);
+    entry.createLoginServices(parts);
     login = await logIn();
     if (this.isDead) return;
     // The tables are only read once: no rule changes them, and reading them takes longer than the

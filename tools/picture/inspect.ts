@@ -94,7 +94,7 @@ type ControllerClass = new () => AnyViewController;
 
 const viewControllersOf = (features: readonly Feature[]): ControllerClass[] =>
   rulesThenScreens(features)
-    .flatMap(({ front = [], controllers = [] }) => [...front, ...controllers])
+    .flatMap(({ forLogin = [], controllers = [] }) => [...forLogin, ...controllers])
     .filter((type): type is ControllerClass => type.prototype instanceof BaseViewController);
 
 /** Controllers that share a view count as one window, unless each has its own prefab. */

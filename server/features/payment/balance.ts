@@ -6,7 +6,7 @@ import { Documents } from '../../store/documents';
 import { findAccountOwner, lastLoginAccounts } from '../channel-login';
 import { convertDuplicatesToDiamonds } from './duplicate-goods';
 import {
-  haveCommonGoods,
+  areForSameGoods,
   loadOrderBook,
   type Order,
   type OrderBook,
@@ -46,7 +46,7 @@ export async function retryOrderAfterTopUp(
   book: OrderBook,
   request: pbMsg.NcIapBuy,
 ): Promise<object | null> {
-  const wish = book.wishes?.findLast(({ order }) => haveCommonGoods(order, request));
+  const wish = book.wishes?.findLast(({ order }) => areForSameGoods(order, request));
   return wish ? replyToWish(context, book, wish) : null;
 }
 

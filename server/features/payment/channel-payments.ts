@@ -65,7 +65,7 @@ const LONGEST_ID = 256;
  * and so owes the goods or a refund. It doesn't matter who made them, because other players may
  * have used the device. Purchases that the game reports as lost are logged for a refund.
  */
-export async function checkOpenPurchases(
+export async function findClearablePurchases(
   context: PlayerContext,
   { payType, linkOrders, lostOrders }: pbMsg.NcIapClearable,
 ): Promise<object[]> {
@@ -187,7 +187,7 @@ export const eraseWaitingOrders = (transaction: Transaction, uid: string): Promi
  * Counts a payment only once, even if the channel repeats its notice. Refuses a payment that
  * matches no order of the channel, or that is lower than the price.
  */
-export async function takePayment(
+export async function recordPayment(
   context: Context,
   channel: ChannelName,
   payment: Payment,

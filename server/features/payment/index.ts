@@ -14,8 +14,8 @@ import { storeUpload } from '../save';
 import { heldCardsMessageForRewards, isStoreCard, startOrExtendStoreCards } from '../store-cards';
 import { retryOrderAfterTopUp } from './balance';
 import {
-  checkOpenPurchases,
   eraseWaitingOrders,
+  findClearablePurchases,
   placeChannelOrder,
   requireVerifier,
 } from './channel-payments';
@@ -23,7 +23,7 @@ import { recordDelivery, reopenLostOrders, wasDelivered } from './deliveries';
 import { convertDuplicatesToDiamonds } from './duplicate-goods';
 import { createUnsavedOrder } from './new-order';
 import {
-  haveCommonGoods,
+  areForSameGoods,
   isPaidAndUndelivered,
   loadOrderBook,
   type Order,
@@ -54,7 +54,7 @@ export const payment: Feature = {
     playerRoute(pbMsg.NcTillPay, payStandInOrder),
     playerRoute(pbMsg.NcIapSearchBillOrder, searchPaidOrders),
     playerRoute(pbMsg.NcIapFinishBuy, finishOrder),
-    playerRoute(pbMsg.NcIapClearable, checkOpenPurchases),
+    playerRoute(pbMsg.NcIapClearable, findClearablePurchases),
   ],
 
   async prepareLoginReply({ transaction, tables }, { uid }) {
@@ -111,7 +111,7 @@ async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Prom
   if (!isAtTill) return [await placeChannelOrder(context, book, order)];
   // Replaces an earlier unpaid order for the same goods, so that something that is sold only once
   // can't be paid twice.
-  book.unpaid = [...book.unpaid.filter((one) => !haveCommonGoods(one, order)), order];
+  book.unpaid = [...book.unpaid.filter((one) => !areForSameGoods(one, order)), order];
   book.unpaid = book.unpaid.slice(-KEPT_UNPAID);
   orderBooks.put(transaction, player.uid, book);
   return [pbMsg.NsIapBuy.create(orderFields(order))];

@@ -63,7 +63,7 @@ type OrderedGoods = Pick<pbMsg.NcIapBuy, 'pointType' | 'pid'> & {
  * Whether two orders are for the same goods. An order of cards has only the number of cards as its
  * `pid`, so the cards themselves are compared, and one in common is enough.
  */
-export function haveCommonGoods(a: OrderedGoods, b: OrderedGoods): boolean {
+export function areForSameGoods(a: OrderedGoods, b: OrderedGoods): boolean {
   if (a.pointType !== b.pointType) return false;
   if (a.pointType !== pbMsg.EnPayPointType.MARKET_CARD) return a.pid === b.pid;
   return a.rewards.some(({ itemId }) => b.rewards.some((other) => other.itemId === itemId));
@@ -74,7 +74,7 @@ export function haveCommonGoods(a: OrderedGoods, b: OrderedGoods): boolean {
  * them again probably thinks that the payment has failed.
  */
 export const isPaidAndUndelivered = ({ paid }: OrderBook, goods: OrderedGoods): boolean =>
-  paid.some((order) => haveCommonGoods(order, goods));
+  paid.some((order) => areForSameGoods(order, goods));
 
 export const orderFields = (order: Order) => ({
   ...order,

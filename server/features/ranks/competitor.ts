@@ -112,7 +112,7 @@ export async function settleForAbsent(
  * Returns the id of the bot that replaces a player who deletes the account. The bot has the
  * player's scores, so that the others keep their places until they are settled.
  */
-export const successorBotId = ({ competitor, now }: CompetitorContext): string =>
+export const replacementBotId = ({ competitor, now }: CompetitorContext): string =>
   botId(combineSeeds(Number(competitor.uid), now));
 
 export function addSettlement(competitor: Competitor, result: Omit<Settlement, 'recordId'>): void {

@@ -13,8 +13,8 @@ import {
   addSettlement,
   type CompetitorContext,
   type Entered,
+  replacementBotId,
   settleForAbsent,
-  successorBotId,
 } from './competitor';
 import { startOfMinute } from './periods';
 import type { Row } from './rows';
@@ -137,7 +137,7 @@ export async function replaceByBotInEvents(context: CompetitorContext): Promise<
     if (!run) continue;
     const board = { run, cupId };
     const entry = await loadEntry(context, board);
-    if (entry) storeEntry(context, board, { ...entry, uid: successorBotId(context) });
+    if (entry) storeEntry(context, board, { ...entry, uid: replacementBotId(context) });
     entries.remove(transaction, `${folderOf(board)}!${competitor.uid}`);
   }
 }

@@ -14,8 +14,8 @@ import { combineSeeds, seededRandom, simulateDaysPlayed, Trait } from './bots';
 import {
   addSettlement,
   type CompetitorContext,
+  replacementBotId,
   settleForAbsent,
-  successorBotId,
 } from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
 import { SortedRows } from './rows';
@@ -86,7 +86,7 @@ export async function joinAndStoreWeekScore(context: CompetitorContext): Promise
 export async function replaceByBotInLeague(context: CompetitorContext): Promise<void> {
   const { transaction, competitor } = context;
   const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
-  const who = successorBotId(context);
+  const who = replacementBotId(context);
   const leave = async (folder: string) => {
     const score = await weekScores.getIfIntact(transaction, `${folder}!${uid}`);
     if (score) weekScores.put(transaction, `${folder}!${who}`, { ...score, who });

@@ -11,7 +11,7 @@ import {
   type Competitor,
   type CompetitorContext,
   type Region,
-  successorBotId,
+  replacementBotId,
 } from './competitor';
 import { LEAGUE } from './league';
 import { startOfMinute, startOfWeek, weekAt } from './periods';
@@ -47,7 +47,7 @@ export async function leavePeakLists(context: CompetitorContext): Promise<void> 
   const entry = await entries.getIfIntact(transaction, id);
   entries.remove(transaction, id);
   if (!entry) return;
-  const uid = successorBotId(context);
+  const uid = replacementBotId(context);
   const week = weekAt(now);
   const lastWeek = stateBeforeWeek(week, entry);
   entries.put(transaction, `${LEFT_PREFIX}${week}-${uid}`, {
@@ -147,7 +147,7 @@ class PeakLists implements View<Entry> {
    */
   private keepCopyForWeek(week: number): void {
     if (week < this.firstWeek || this.weeks.has(week)) return;
-    this.weeks.set(week, this.now.copyWithRowsOf(rowsBy((entry) => stateBeforeWeek(week, entry))));
+    this.weeks.set(week, this.now.copy(rowsBy((entry) => stateBeforeWeek(week, entry))));
   }
 }
 

@@ -124,9 +124,9 @@ export class RankedLists<T> implements View<T> {
    * Returns a copy of these lists. It uses another `rowsOf` for the documents that change from now
    * on.
    */
-  copyWithRowsOf(rowsOfLaterChanges: RowsOf<T>): RankedLists<T> {
+  copy(getRowsOfLaterChanges: RowsOf<T>): RankedLists<T> {
     const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);
-    return new RankedLists(rowsOfLaterChanges, new Map(lists), this.listBytes);
+    return new RankedLists(getRowsOfLaterChanges, new Map(lists), this.listBytes);
   }
 
   private update(list: string, change: (rows: SortedRows) => void): void {

@@ -99,7 +99,7 @@ export class ButtonList extends ChildView {
     this.addClickEventListener(list_direction, () => {
       // The same button folds and unfolds the tray, so the second half of a double tap mustn't
       // count.
-      strayTaps.noteButtonChanged();
+      strayTaps.noteButtonReplaced();
       this.setUnfolded(!this.isUnfolded);
     });
     for (const event of buttonEvents) this.addEventListener(event, this.refreshWithRedDots);

@@ -63,7 +63,7 @@ export class ButtonView extends ChildView {
   override show(): void {
     if (this.isLeaving) {
       this.isLeaving = false;
-      this.node.enableTouches();
+      this.node.removeTouchBlock();
       this.fadeTo(255);
     }
     super.show();
@@ -72,10 +72,10 @@ export class ButtonView extends ChildView {
   override hide(): void {
     if (!this.isValid() || !this.isShown) return;
     this.isLeaving = true;
-    this.node.disableTouches();
+    this.node.addTouchBlock();
     this.fadeTo(0, 0, () => {
       this.isLeaving = false;
-      this.node.enableTouches();
+      this.node.removeTouchBlock();
       super.hide();
     });
   }

@@ -13,7 +13,7 @@ const inviteWindow = () => Entry.require(InviteViewController);
 
 /** Rewards for inviting friends to the game. */
 export const inviteFeature = defineFeature({
-  front: [Invitations],
+  forLogin: [Invitations],
   install(scope) {
     scope.add(
       loginReplied,

@@ -67,7 +67,7 @@ export class InviteView extends BaseView<'club' | undefined> {
 
   protected override onClose(): void {
     this.isOpened = false;
-    this.clubPage?.setInteractive(false);
+    this.clubPage?.setClubButtonEnabled(false);
   }
 
   private addClubPage(): void {
@@ -88,7 +88,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     club_page.active = isClub;
     title.string = isClub ? 'club_tab' : 'invite_title';
     greeting.string = i18nManager.getLabel(isClub ? 'club_host' : 'invite_host');
-    this.clubPage?.setInteractive(isClub && this.isOpened);
+    this.clubPage?.setClubButtonEnabled(isClub && this.isOpened);
   }
 
   private async reload(): Promise<void> {

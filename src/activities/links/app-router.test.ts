@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { startRules } from '../../core/start-rules';
+import { setupRules } from '../../core/start-rules';
 import { host, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { WebPlatform } from '../../platform/hosts/web/web-platform';
@@ -45,7 +45,7 @@ test('a gift card is sent as a single link, and the page forgets the gift only w
   const { url } = share.mock.calls[0]![0];
   expect(url).not.toContain('|');
 
-  device.address = url;
+  device.pageUrl = url;
   const { inviteUid, ...gift } = platform.getLaunchQuery();
   expect(gift).toEqual({ recordId, activity: 'card', cardId: '7' });
   platform.removeGiftFromLink('another');
@@ -67,7 +67,7 @@ test('only the partner game can report a player, and an event is sent each time 
   const platform = PlatformManager.instance.platform as WebPlatform;
   vi.spyOn(platform, 'getLaunchOptions').mockReturnValue(from('partner', 'fennowickbind'));
   const onShow = vi.spyOn(platform, 'onShow');
-  const entry = startRules([activitiesFeature, linksFeature]);
+  const entry = setupRules([activitiesFeature, linksFeature]);
   onTestFinished(() => entry.destroy());
   const announced = vi.fn();
   EventManager.instance.addListener(EventName.ON_SHOW_CALL, announced);

@@ -11,7 +11,7 @@ const mailWindow = () => Entry.require(MailViewController);
 
 /** Mails from the server to a single player, some of them with a gift. */
 export const mailFeature = defineFeature({
-  front: [Mailbox],
+  forLogin: [Mailbox],
   install(scope) {
     scope.add(
       loginReplied,

@@ -13,7 +13,7 @@ const noticeWindow = () => Entry.require(NoticeViewController);
 
 /** Notices from the server to all players, some of them with a gift. */
 export const noticeFeature = defineFeature({
-  front: [NoticeBoard],
+  forLogin: [NoticeBoard],
   install(scope) {
     scope.add(
       loginReplied,

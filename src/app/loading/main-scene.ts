@@ -137,7 +137,7 @@ export class MainScene extends Component {
     const { node } = MainScene.instance ?? {};
     if (!node) return;
     MainScene.instance = null;
-    node.disableTouches();
+    node.addTouchBlock();
     tween(node)
       .to(0.25, { opacity: 0 })
       .call(() => {

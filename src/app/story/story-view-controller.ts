@@ -35,7 +35,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
   fadeOutAndClose(): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
-    node.disableTouches();
+    node.addTouchBlock();
     tween(node)
       .to(0.4, { opacity: 0 })
       .call(() => this.deleteAllStoryAssetBundles())

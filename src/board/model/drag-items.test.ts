@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { useTunables } from '../../../tests/support/tunables';
-import { stubHook } from '../../core/stub-port';
+import { attachDuringTest } from '../../core/stub-port';
 import { random } from '../../engine';
 import type { BoardData } from './board-data';
 import { dropItem, predictDragResult } from './drag-items';
@@ -177,7 +177,7 @@ describe('a merge', () => {
   test('gives no gift, bubble or payload while a guide runs', () => {
     vi.spyOn(guides, 'isExecuting').mockReturnValue(true);
     const merging = vi.fn();
-    stubHook(boardHooks.merging, merging);
+    attachDuringTest(boardHooks.merging, merging);
     expect(merge('wood7')).toMatchObject({ gift: null, bubble: null });
     expect(merging).not.toHaveBeenCalled();
   });

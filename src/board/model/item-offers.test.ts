@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { boardWith, cell, useSmallTables } from '../../../tests/support/small-tables';
-import { stubHook, stubSlot } from '../../core/stub-port';
+import { attachDuringTest, stubSlot } from '../../core/stub-port';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { GameBoardBubble } from './game-board-bubble';
@@ -75,6 +75,6 @@ test('a producer that needs no store offers no paid refill', () => {
   const board = boardWith({ '1,1': 'tree3' });
   const tree = resting(board);
   expect(offersFor(board, tree)).toHaveLength(1);
-  stubHook(boardHooks.producesFreely, (itemId) => itemId === 'tree3');
+  attachDuringTest(boardHooks.producesFreely, (itemId) => itemId === 'tree3');
   expect(offersFor(board, tree)).toEqual([]);
 });

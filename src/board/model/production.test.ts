@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
-import { startRules } from '../../core/start-rules';
-import { stubHook } from '../../core/stub-port';
+import { setupRules } from '../../core/start-rules';
+import { attachDuringTest } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -26,7 +26,7 @@ const START = 1_700_000_000;
 beforeEach(() => {
   useSmallTables();
   setHost(new NodeHost());
-  startRules([], START);
+  setupRules([], START);
 });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -192,7 +192,7 @@ test('extra items of live events go to a free cell, or wait if there is none', (
     grid.item ??= ItemFactory.createItem('wood9');
   }
   const kept = vi.spyOn(player, 'keepForLater').mockReturnValue();
-  stubHook(BoardExtraBornController.extraBornEvents, (_, result) => {
+  attachDuringTest(BoardExtraBornController.extraBornEvents, (_, result) => {
     result.bornItem = ItemFactory.createItem('bottle1');
     return [{ type: ExtraBornType.NICE, itemIds: ['star1', 'nothing'] }];
   });

@@ -2,8 +2,8 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { WarehouseModel } from '../../config/models';
 import { Entry } from '../../core/entry';
-import { startRules } from '../../core/start-rules';
-import { stubHook, stubSlot } from '../../core/stub-port';
+import { setupRules } from '../../core/start-rules';
+import { attachDuringTest, stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { playerFeature } from '../../player/feature';
@@ -42,7 +42,7 @@ beforeEach(() => {
     { id: '1', beginLock: 1, unlockType: ResourceType.Diamond },
     { id: '2', unlockType: ResourceType.Diamond, unlockprice: 10 },
   ]);
-  startRules([playerFeature, boardRulesFeature], START);
+  setupRules([playerFeature, boardRulesFeature], START);
   PlayerManager.instance.userData.playerData.level = 9;
 });
 afterEach(() => Entry.instance?.destroy());
@@ -122,7 +122,7 @@ test('a video that ends after the refill shortens the next one, and is useless f
 
 test('a butterfly is credited once, however often its item is stored and taken back', () => {
   const credited: unknown[] = [];
-  stubHook(boardHooks.itemLeft, ({ payload }, from, source) => {
+  attachDuringTest(boardHooks.itemLeft, ({ payload }, from, source) => {
     if (payload.butterFly) credited.push([from, source]);
   });
   const board = boardWith({ '0,0': 'wood2' });
@@ -176,7 +176,7 @@ test('items are taken off the board all or not at all, and one with a balloon la
 test('each step reports its change once, and a refused step reports none', () => {
   const board = boardWith({ '0,0': 'wood1', '1,0': 'wood1', '3,3': 'tree2', '6,6': 'wood5' });
   const changed = vi.fn();
-  stubHook(boardHooks.changed, changed);
+  attachDuringTest(boardHooks.changed, changed);
   const count = (step: () => unknown) => {
     changed.mockClear();
     step();
@@ -196,7 +196,7 @@ test('each step reports its change once, and a refused step reports none', () =>
 test('an automatic producer works after each change and as time passes, but only on the open board', () => {
   const board = boardWith({ '3,3': 'hen1', '0,0': 'tree2' });
   const byTap: boolean[] = [];
-  stubHook(boardHooks.produced, (_, result) => byTap.push(result.byTap));
+  attachDuringTest(boardHooks.produced, (_, result) => byTap.push(result.byTap));
   advanceBoard(board, START);
   expect(byTap).toEqual([]);
   BoardController.enterBoard(board.boardType);

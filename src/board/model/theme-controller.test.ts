@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BoardThemeModel } from '../../config/models';
-import { stubHook } from '../../core/stub-port';
+import { attachDuringTest } from '../../core/stub-port';
 import { UserThemeDataModel } from '../../player/small-areas';
 import { type EventTheme, eventThemes, player } from './ports';
 import { ThemeController, ThemeType } from './theme-controller';
@@ -51,7 +51,7 @@ test('a new player wears the first theme, owns the free ones and has chosen all 
 });
 
 test('an event gives its theme, puts it on only once, and takes it back at the end', () => {
-  stubHook(eventThemes, event);
+  attachDuringTest(eventThemes, event);
   const state = () => [data.currentBoardTheme, themes.isBoardThemeUnlocked(CANDY)];
   start();
   candy.playable = true;
@@ -71,7 +71,7 @@ test('an event gives its theme, puts it on only once, and takes it back at the e
 });
 
 test('after the event, the player wears the theme from before the event again', () => {
-  stubHook(eventThemes, event);
+  attachDuringTest(eventThemes, event);
   Object.assign(candy, { playable: false, over: true });
   event.hasChangeTheme = false;
   start();

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { boardWith, cell, useSmallTables } from '../../../tests/support/small-tables';
-import { stubHook } from '../../core/stub-port';
+import { attachDuringTest } from '../../core/stub-port';
 import { ItemState, TouchResult } from './item-define';
 import { boardHooks } from './ports';
 import { TouchItemHandler } from './touch-item-handler';
@@ -19,7 +19,7 @@ test.each([
   ['a sealed item', 'star1', Sealed, [Select, Select]],
   ['a covered item', 'tree2', Invisible, [None, None]],
 ] as const)('two taps on %s', (_, itemId, state, expected) => {
-  stubHook(boardHooks.asksBeforeUse, () => true);
+  attachDuringTest(boardHooks.asksBeforeUse, () => true);
   const board = boardWith({ '0,0': itemId });
   const grid = cell(board, '0,0');
   Object.assign(grid.item!, { state, taskNeed: itemId === 'star1' });

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { boardWith, useSmallTables } from '../../../tests/support/small-tables';
-import { startRules } from '../../core/start-rules';
+import { setupRules } from '../../core/start-rules';
 import { stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -10,7 +10,7 @@ import { findGuideProduceGrids, findProducersWorthTapping } from './board-querie
 beforeEach(() => {
   useSmallTables({ tree3: { createData: ['star1_1_0'] } });
   setHost(new NodeHost());
-  startRules([]);
+  setupRules([]);
 });
 
 test.each([

@@ -12,7 +12,7 @@ import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioPath } from '../../core/audio-path';
 import { EventManager } from '../../core/event-manager';
-import { stubHook, stubSlot } from '../../core/stub-port';
+import { attachDuringTest, stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import {
   type AssetLookup,
@@ -348,7 +348,7 @@ it('no longer gives hints about items that an order wants now', async () => {
 });
 
 it('gives hints about a pair and opened boxes even while an order shows a next step', async () => {
-  stubHook(boardViewHooks.showNextStep, () => true);
+  attachDuringTest(boardViewHooks.showNextStep, () => true);
   await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'box1', '4,4': 'tree2' });
   startOpeningBox(board, cell(board, '5,5'));
   speedUpItem(board, cell(board, '5,5'), 60);
@@ -362,7 +362,7 @@ it('gives hints about a pair and opened boxes even while an order shows a next s
 it("shows an event's icon on its item's cell, but not while the item is dragged", async () => {
   let butterflyOn = 'wood2';
   const leave = vi.fn((node: Node) => node.destroy());
-  stubHook(cellIcons, {
+  attachDuringTest(cellIcons, {
     isShownOn: ({ itemId }) => itemId === butterflyOn,
     create: () => new Node('butterfly'),
     playRemoval: leave,
@@ -390,7 +390,7 @@ it("shows an event's icon on its item's cell, but not while the item is dragged"
 });
 
 it('shows changes that the rules make on their own', async () => {
-  stubHook(boardHooks.changed, tryAutoProduce);
+  attachDuringTest(boardHooks.changed, tryAutoProduce);
   await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'hen1' });
   cell(board, '5,5').item?.advanceTo(TickManager.timestamp + 30);
   dropItem(board, cell(board, '1,1'), cell(board, '3,1'));

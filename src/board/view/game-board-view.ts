@@ -337,7 +337,7 @@ export class GameBoardView extends ChildView {
     const { field, cells } = boardLookFor(kind, this.isMainBoard ? type : undefined);
     // An event can begin or end while the player sees the board. The colours fade then.
     const paint = (part: { color: Color }, color: Color) => {
-      if (this.node.isAlreadyVisible) tween(part).to(0.3, { color }).start();
+      if (this.node.wasVisibleLastFrame) tween(part).to(0.3, { color }).start();
       else part.color = color;
     };
     paint(this.pictures.field, field);

@@ -22,7 +22,7 @@ export const isMissingOnServer = (error: unknown): boolean => replyStatus(error)
  * Tells the player that a load has failed. If the server no longer has the file, this offers a
  * newer version of the game. Otherwise the network is probably to blame, and `text` says so.
  */
-export function explainFailedLoad(error: unknown, text: string): void {
+export function offerNewerGameOrTip(error: unknown, text: string): void {
   if (!isMissingOnServer(error)) tip(text);
   else void newerGame.offer().then((isThere) => !isThere && tip(text));
 }

@@ -19,7 +19,7 @@ export class BundleLoads {
 
   set maxConcurrent(count: number) {
     this.most = Math.max(1, count);
-    this.startWaiting();
+    this.startNextLoads();
   }
 
   getOrLoad(name: string, load: Load, skipsQueue: boolean): Promise<AssetsBundle> {
@@ -35,7 +35,7 @@ export class BundleLoads {
       this.waiting.get(name)?.(false);
       this.waiting.delete(name);
     }
-    this.startWaiting();
+    this.startNextLoads();
     return result;
   }
 
@@ -49,7 +49,7 @@ export class BundleLoads {
     this.running = 0;
   }
 
-  private startWaiting(): void {
+  private startNextLoads(): void {
     for (const [name, begin] of this.waiting) {
       if (this.running >= this.most) return;
       this.waiting.delete(name);
@@ -64,7 +64,7 @@ export class BundleLoads {
       if (isOver) return;
       isOver = true;
       this.running--;
-      this.startWaiting();
+      this.startNextLoads();
     });
     const limit = timers.delay(TURN, end);
     try {

@@ -17,18 +17,18 @@ export class Pace {
     clock.on('motion', () => {
       if (this.begun === 0) return;
       this.begun = 0;
-      this.startWaiting();
+      this.startNextLoads();
     });
   }
 
   async run<T>(work: () => Promise<T>): Promise<T> {
     await new Promise<void>((resolve) => {
       this.waiting.push(resolve);
-      this.startWaiting();
+      this.startNextLoads();
     });
     const release = lifetime.bind<void>(() => {
       this.running--;
-      this.startWaiting();
+      this.startNextLoads();
     });
     try {
       return await work();
@@ -43,7 +43,7 @@ export class Pace {
     this.running = 0;
   }
 
-  private startWaiting(): void {
+  private startNextLoads(): void {
     while (this.running < this.maxConcurrent && this.begun < this.maxPerFrame) {
       const next = this.waiting.shift();
       if (!next) return;

@@ -18,13 +18,13 @@ export abstract class Renderer<T extends Container = Container> extends Componen
    * component has a node, or after its end.
    */
   apply(): void {
-    if (!this.isReady) return;
+    if (!this.isAttached) return;
     this.redraw?.();
     this.node.markChanged();
   }
 
   /** Whether the component has a node and can draw. */
-  protected get isReady(): boolean {
+  protected get isAttached(): boolean {
     return this.joined && this.isValid;
   }
 

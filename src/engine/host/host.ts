@@ -179,7 +179,7 @@ export interface Device {
    * The address by which the game was opened, if it is a page. After a change, a reload opens the
    * new address.
    */
-  address?: string;
+  pageUrl?: string;
   /**
    * Opens the system's share sheet. Returns false if there is none. If the player closes it without
    * sharing, the result is still true.

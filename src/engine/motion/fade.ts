@@ -14,7 +14,11 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const last = fades.get(node);
   // The player has never seen a node that was created in this frame, so it can be hidden without a
   // fade.
-  if (seconds === 0 || !node.parent?.isAlreadyVisible || (!isShown && !node.isAlreadyVisible)) {
+  if (
+    seconds === 0 ||
+    !node.parent?.wasVisibleLastFrame ||
+    (!isShown && !node.wasVisibleLastFrame)
+  ) {
     last?.way.stop();
     node.active = isShown;
     node.opacity = 255;
@@ -33,8 +37,8 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
     });
   fades.set(node, { way: way.start(), isShown });
   if (isShown) return;
-  node.disableTouches();
-  void way.done.then(() => node.enableTouches());
+  node.addTouchBlock();
+  void way.done.then(() => node.removeTouchBlock());
 }
 
 /**
@@ -42,11 +46,11 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
  * once if its parent isn't visible.
  */
 export function fadeOutAndDestroy(node: Node, seconds = 0.15): void {
-  if (!node.parent?.isAlreadyVisible) {
+  if (!node.parent?.wasVisibleLastFrame) {
     node.destroy();
     return;
   }
-  node.disableTouches();
+  node.addTouchBlock();
   tweens.stopAllOf(node);
   tween(node)
     .to(seconds, { opacity: 0 })
@@ -59,7 +63,7 @@ export function fadeOutAndDestroy(node: Node, seconds = 0.15): void {
  * window, or a list that arrives late.
  */
 export function fadeInNewContent(node: Node): void {
-  if (!node.parent?.isAlreadyVisible) return;
+  if (!node.parent?.wasVisibleLastFrame) return;
   fades.get(node)?.way.stop();
   // Doesn't start at 0, because the place would look empty for a moment.
   node.opacity = 90;

@@ -161,7 +161,7 @@ export class Node extends Transform {
    * Whether the node was on the screen before this frame, so that the player would notice a sudden
    * change.
    */
-  get isAlreadyVisible(): boolean {
+  get wasVisibleLastFrame(): boolean {
     if (!this.running || this.turned === clock.drawSteps) return false;
     // Nobody notices a change while the node or one of its ancestors is fully transparent.
     for (let node: Node | null = this; node; node = node.parentNode) {
@@ -274,18 +274,18 @@ export class Node extends Transform {
   // ---- touch ----
 
   /**
-   * Keeps touches away from this node and all nodes below it, until `enableTouches` has been
+   * Keeps touches away from this node and all nodes below it, until `removeTouchBlock` has been
    * called as often.
    */
-  disableTouches(): void {
+  addTouchBlock(): void {
     this.blocks++;
   }
 
-  enableTouches(): void {
+  removeTouchBlock(): void {
     if (this.blocks > 0) this.blocks--;
   }
 
-  get isTouchDisabled(): boolean {
+  get hasTouchBlock(): boolean {
     return this.blocks > 0;
   }
 

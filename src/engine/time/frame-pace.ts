@@ -24,7 +24,7 @@ class FramePace {
    * Asks for at least every second frame for a tenth of a second. Idle loops call this while they
    * move something.
    */
-  requestAtLeastHalfRate(): void {
+  requestHalfRateBriefly(): void {
     this.stirringUntil = clock.time + 0.1;
   }
 

@@ -85,10 +85,10 @@ export class Timers {
   private advance(delta: number): void {
     if (this.timers.size === 0) return;
     this.time += delta;
-    this.timers.forEach(this.callWhenDue, this);
+    this.timers.forEach(this.callIfDue, this);
   }
 
-  private callWhenDue(timer: Timer): void {
+  private callIfDue(timer: Timer): void {
     const late = this.time + TOLERANCE - timer.due;
     if (late < 0 || timer.frame === this.frames.frame) return;
     if (timer.interval === ONCE) this.timers.delete(timer.handle);

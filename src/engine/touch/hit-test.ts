@@ -23,7 +23,7 @@ export function listenersAt(root: Node, point: Point): Node[] {
 
 /** `x`, `y` are in the space of the node's parent. */
 function collectListeners(node: Node, x: number, y: number, found: Node[]): void {
-  if (!node.active || node.isTouchDisabled || node.scaleX === 0 || node.scaleY === 0) return;
+  if (!node.active || node.hasTouchBlock || node.scaleX === 0 || node.scaleY === 0) return;
   const local = node.parentToLocal(x, y, scratch);
   const localX = local.x;
   const localY = local.y;
@@ -62,7 +62,7 @@ export const SLOP = 24;
 export function isTouchable(node: Node): boolean {
   if (!node.activeInHierarchy) return false;
   for (let place: Node | null = node; place; place = place.parent) {
-    if (place.isTouchDisabled) return false;
+    if (place.hasTouchBlock) return false;
   }
   return true;
 }

@@ -136,7 +136,7 @@ it.each([0.3, 0.4])(
   (gap) => {
     const { entrance, window: page, price } = shop();
     price.component(Button).deliberate = false;
-    entrance.on('clicked', () => strayTaps.noteExpectedPage(page));
+    entrance.on('clicked', () => strayTaps.notePageTurned(page));
     drum({ x: 200, y: 500 }, 2, gap);
     expect(paid).toBe(0);
     finger.tap({ x: 500, y: 500 });
@@ -184,7 +184,7 @@ it('lets a player buy at once on a page whose opening was no surprise', () => {
   const { window: page } = shop();
   page.active = true;
   strayTaps.noteSurprise(page);
-  strayTaps.noteExpectedPage(page);
+  strayTaps.notePageTurned(page);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(1);
 });

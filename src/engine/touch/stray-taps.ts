@@ -132,7 +132,7 @@ class StrayTaps {
    * happen. But a player who keeps tapping at one place has asked for the page, and not for the
    * button that is there now.
    */
-  noteExpectedPage(page: Node): void {
+  notePageTurned(page: Node): void {
     this.surprises.delete(page);
     this.turnedAt = clock.time;
   }
@@ -170,7 +170,7 @@ class StrayTaps {
    * Called when the button that is being clicked changes its meaning, as if another button took its
    * place.
    */
-  noteButtonChanged(): void {
+  noteButtonReplaced(): void {
     this.target = null;
   }
 

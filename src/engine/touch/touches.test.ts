@@ -68,7 +68,7 @@ describe('which node gets a touch', () => {
     const above = square('above', 200);
     const cases: [set: () => void, unset: () => void][] = [
       [() => (above.clip = (x) => x > 10), () => (above.clip = null)],
-      [() => above.disableTouches(), () => above.enableTouches()],
+      [() => above.addTouchBlock(), () => above.removeTouchBlock()],
       [() => above.setScale(1, 0), () => above.setScale(1)],
       [() => above.setPosition(301, 0), () => above.setPosition(200, 0)],
     ];
@@ -103,7 +103,7 @@ describe('a touch', () => {
     const ends: ((node: Node) => void)[] = [
       (node) => node.destroy(),
       (node) => (node.active = false),
-      (node) => node.parent?.disableTouches(),
+      (node) => node.parent?.addTouchBlock(),
       (node) => {
         const sheet = new Node('sheet').setSize(750, 750);
         sheet.addComponent(TouchBlocker);

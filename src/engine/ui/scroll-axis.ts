@@ -106,7 +106,7 @@ export class ScrollAxis {
   step(delta: number): void {
     if (delta <= 0) return;
     if (this.state === 'travel') this.stepTowardsGoal(delta);
-    else if (this.state === 'free') this.moveFreely(delta);
+    else if (this.state === 'free') this.glideOrSpringBack(delta);
   }
 
   clamp(offset: number): number {
@@ -138,7 +138,7 @@ export class ScrollAxis {
    * Moves the content when no finger holds it. Within one frame, it can run beyond an end, or come
    * back from there.
    */
-  private moveFreely(delta: number): void {
+  private glideOrSpringBack(delta: number): void {
     let left = delta;
     while (left > 0 && this.state === 'free') {
       left = this.overshoot === 0 ? this.glideAndSlowDown(left) : this.springBack(left);

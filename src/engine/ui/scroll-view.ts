@@ -65,13 +65,13 @@ export class ScrollView extends Component {
   }
 
   get offset(): Point {
-    this.syncWithContent();
+    this.adoptContentPosition();
     return { x: this.x.offset, y: this.y.offset };
   }
 
   /** The offset to which `scrollTo` is still moving, or else the current one. */
   get goal(): Point {
-    this.syncWithContent();
+    this.adoptContentPosition();
     return { x: this.x.goal, y: this.y.goal };
   }
 
@@ -91,7 +91,7 @@ export class ScrollView extends Component {
    */
   scrollTo({ x, y }: Partial<Point>, seconds = 0): void {
     this.updateScrollRange();
-    this.syncWithContent();
+    this.adoptContentPosition();
     if (this.horizontal && x !== undefined) this.x.moveTo(this.x.clamp(x), seconds);
     if (this.vertical && y !== undefined) this.y.moveTo(this.y.clamp(y), seconds);
     if (seconds > 0) this.emitScrollBegan();
@@ -153,7 +153,7 @@ export class ScrollView extends Component {
   }
 
   override update(delta: number): void {
-    this.syncWithContent();
+    this.adoptContentPosition();
     if (this.x.isAtRest && this.y.isAtRest) {
       if (this.running) this.placeContentAndNotify();
       return;
@@ -178,7 +178,7 @@ export class ScrollView extends Component {
   }
 
   grab(): void {
-    this.syncWithContent();
+    this.adoptContentPosition();
     if (this.horizontal) this.x.hold();
     if (this.vertical) this.y.hold();
     this.emitScrollBegan();
@@ -235,7 +235,7 @@ export class ScrollView extends Component {
    */
   private keepWithinEnds(): void {
     this.updateScrollRange();
-    this.syncWithContent();
+    this.adoptContentPosition();
     for (const axis of [this.x, this.y]) {
       if (axis.isAtRest) axis.offset = axis.clamp(axis.offset);
     }
@@ -254,7 +254,7 @@ export class ScrollView extends Component {
   }
 
   /** Takes over the position if code has moved the content. */
-  private syncWithContent(): void {
+  private adoptContentPosition(): void {
     const { moved: content, placed } = this;
     if (!content || (content.x === placed.x && content.y === placed.y)) return;
     if (this.horizontal) this.x.offset += placed.x - content.x;

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { startRules } from '../../core/start-rules';
+import { setupRules } from '../../core/start-rules';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { EventBannerQueue } from './event-banner-queue';
 
 test('shows one banner at a time, and replaces an older banner of the same event', () => {
   setHost(new NodeHost());
-  startRules([{ controllers: [EventBannerQueue] }]).startServices();
+  setupRules([{ controllers: [EventBannerQueue] }]).startServices();
   const queue = EventBannerQueue.instance;
   const told: string[] = [];
   const [workshop, firefly, balloon] = [true, true, false].map((canStayOpen) => ({ canStayOpen }));

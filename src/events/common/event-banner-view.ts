@@ -86,7 +86,7 @@ export class EventBannerView extends EventView<Banner> {
 function popUp(banner: Node): Tween {
   // This banner may still be visible, or rising away, from an earlier message.
   tweens.stopAllOf(banner);
-  if (!banner.isAlreadyVisible)
+  if (!banner.wasVisibleLastFrame)
     Object.assign(banner.setPosition(0, 0).setScale(0.4), { opacity: 255 });
   banner.active = true;
   return tween(banner)

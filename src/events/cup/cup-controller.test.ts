@@ -18,7 +18,7 @@ import { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
 import { actsSinceAppStart } from '../../core/acts';
 import { DAY } from '../../core/calendar-time';
-import { stubHook } from '../../core/stub-port';
+import { attachDuringTest } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
@@ -104,7 +104,7 @@ test('a great order that became ready too late is no longer ready when the next 
   expect(great.checkTaskComplete()).toBe(true);
   passHours(96);
   const isReady: boolean[] = [];
-  stubHook(cupHooks.challengeStarted, () => isReady.push(great.checkTaskComplete()));
+  attachDuringTest(cupHooks.challengeStarted, () => isReady.push(great.checkTaskComplete()));
   cups().startCupActivity(WINTER);
   expect(isReady).toEqual([false]);
 });
@@ -205,7 +205,7 @@ test('the end of a run pays the waiting rewards once, and clears the record of t
   const stars = () => data().resData.getResourceByType(ResourceType.CupStar);
   const earned = stars();
   const left: string[] = [];
-  stubHook(boardHooks.itemLeft, ({ itemId }) => left.push(itemId));
+  attachDuringTest(boardHooks.itemLeft, ({ itemId }) => left.push(itemId));
   passHours(6 * 24 + 1);
   run();
   // The hook must report the item, so that the points of a butterfly on it are paid.
@@ -257,7 +257,7 @@ test('a closed cup takes no energy, leads the player out, and then pays the wait
   begin(SUMMER);
   passOf('cup').addExpAndUplevel(passOf('cup').levels.totalPointsToReach(3));
   const led = vi.fn();
-  stubHook(cupHooks.playerMustLeave, led);
+  attachDuringTest(cupHooks.playerMustLeave, led);
   const { boardData } = cupOf(SUMMER);
   const producer = boardData.gameBoard.boardGrids.find(({ item }) => item instanceof ProduceItem);
   const [before, had] = [diamonds(), energy()];

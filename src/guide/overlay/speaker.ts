@@ -70,7 +70,7 @@ export class Speaker extends ChildView {
     text.string = i18nManager.getLabel(key, params);
     // The speech bubble springs when its text changes. If it is already visible, it shrinks only a
     // little before that.
-    pop(dialog, dialog.isAlreadyVisible ? 0.94 : 0.7);
+    pop(dialog, dialog.wasVisibleLastFrame ? 0.94 : 0.7);
     AudioManager.instance.playAudio(AudioPath.SFX_SPEECHBUBBLE);
     tweens.stopAllOf(head);
     tween(head)

@@ -50,7 +50,7 @@ export class LeagueHeader extends ChildView {
     this.emblem = emblem;
     this.emblemMotion?.stop();
     this.emblemMotion = tween(star.node)
-      .to(star.node.isAlreadyVisible ? 0.08 : 0, { scale: 0.3 })
+      .to(star.node.wasVisibleLastFrame ? 0.08 : 0, { scale: 0.3 })
       .call(() => {
         star.frame = this.badges.frame(emblem);
       })

@@ -84,7 +84,7 @@ export class RankList extends ChildView {
   showRanking(source: RankSource): void {
     const { rank_empty, rank_offline } = this.parts;
     const isBlank = this.rows.length === 0 && !rank_empty.active && !rank_offline.active;
-    if (isBlank || !this.node.isAlreadyVisible) this.replaceRows(source);
+    if (isBlank || !this.node.wasVisibleLastFrame) this.replaceRows(source);
     else void this.fadeToRanking(source);
   }
 

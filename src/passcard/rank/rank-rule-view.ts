@@ -30,7 +30,7 @@ export class RankRuleView extends SkinnedView {
       if (this.growing.length === 0) return this.close();
       // A second tap right after this one must not close the window, because the player hasn't read
       // the steps yet.
-      strayTaps.noteButtonChanged();
+      strayTaps.noteButtonReplaced();
       this.showAllAndMarkSeen();
     };
     this.parts.step_8.onTouchEnd = () => this.viewController.leaveToEarnPoints();
@@ -65,7 +65,7 @@ export class RankRuleView extends SkinnedView {
     for (const growth of this.growing) growth.stop();
     this.growing = [];
     for (const step of this.steps) {
-      if (step.isAlreadyVisible) tween(step).to(0.15, { scale: 1 }).start();
+      if (step.wasVisibleLastFrame) tween(step).to(0.15, { scale: 1 }).start();
       else step.setScale(1);
     }
     this.ranking.markRulesSeen();

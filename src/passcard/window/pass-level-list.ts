@@ -48,7 +48,7 @@ export class PassLevelList extends ChildView {
     const { light } = this.parts;
     const y = this.yOfLevel(level);
     if (y === this.litRow.y) return;
-    const isNew = level > this.litRow.level && light.isAlreadyVisible;
+    const isNew = level > this.litRow.level && light.wasVisibleLastFrame;
     this.litRow = { level, y };
     tweens.stopAllOf(light);
     if (isNew) tween(light).to(0.2, { y }, { easing: 'sineInOut' }).start();

@@ -15,7 +15,7 @@ import { type CircleTask, CircleTaskController } from './circle-task-controller'
 export class ClubPanel extends ChildView implements InvitePage {
   private readonly parts = this.needs({ club_list: ListView, club_btn: Node });
   private tasks: readonly CircleTask[] = [];
-  private isInteractive = false;
+  private isClubButtonEnabled = false;
 
   constructor(private readonly tile: Prefab) {
     super();
@@ -31,7 +31,7 @@ export class ClubPanel extends ChildView implements InvitePage {
       this.refresh();
       void this.reload();
     });
-    this.scope.defer(() => this.setInteractive(false));
+    this.scope.defer(() => this.setClubButtonEnabled(false));
     this.refresh();
   }
 
@@ -39,8 +39,8 @@ export class ClubPanel extends ChildView implements InvitePage {
    * Switches the button that leads into the club on or off, and reloads the tasks when it is on.
    * Only the host's own button leads there, so that button lies invisibly over the game's.
    */
-  setInteractive(isInteractive: boolean): void {
-    this.isInteractive = isInteractive;
+  setClubButtonEnabled(isInteractive: boolean): void {
+    this.isClubButtonEnabled = isInteractive;
     const { platform } = PlatformManager.instance;
     const { club_btn } = this.parts;
     if (!isInteractive) {
@@ -53,13 +53,13 @@ export class ClubPanel extends ChildView implements InvitePage {
   }
 
   private async reload(): Promise<void> {
-    if (!this.isInteractive) return;
+    if (!this.isClubButtonEnabled) return;
     try {
       await CircleTaskController.instance.getGameClubData();
       this.refresh();
     } catch (error) {
       Logger.info("The game club's data could not be loaded:", error);
-      if (this.isInteractive) tip('club_unknown');
+      if (this.isClubButtonEnabled) tip('club_unknown');
     }
   }
 

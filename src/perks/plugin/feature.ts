@@ -10,7 +10,7 @@ const plugin = () => Entry.require(PluginActivityController);
 
 export const pluginActivityFeature = defineFeature({
   screens: {
-    front: [PluginActivityController],
+    forLogin: [PluginActivityController],
     install(scope) {
       scope.provide(featureButtons, {
         [ClientButtonType.WxRActivityPlugin]: {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PayTagModel } from '../../config/models';
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
-import { startRules } from '../../core/start-rules';
+import { setupRules } from '../../core/start-rules';
 import { stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { clock, setHost, stage, type TouchEvent } from '../../engine';
@@ -28,7 +28,7 @@ const record = () => PlayerManager.instance.userData;
 beforeEach(() => {
   setHost(new NodeHost());
   PayTagModel.replaceModels([{ id: '1290001', adLimitTimes: '2_0_5' }]);
-  startRules([playerFeature, adsFeature, dailyResetFeature], 1_800_000_000).startServices();
+  setupRules([playerFeature, adsFeature, dailyResetFeature], 1_800_000_000).startServices();
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   grant.mockReset();
   playStandIn.mockReset().mockResolvedValue('watched');

@@ -107,7 +107,7 @@ class AtlasItem extends ChildView {
 
   /** Shows that the reward was claimed: the gem fades out, and the item bounces. */
   private changeToRewardView(): void {
-    strayTaps.noteButtonChanged();
+    strayTaps.noteButtonReplaced();
     this.fadeReward(false);
     tween(this.parts.found)
       .to(0.08, { scaleX: 1.15, scaleY: 0.85 })

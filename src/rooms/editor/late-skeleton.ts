@@ -72,7 +72,7 @@ export class LateSkeleton extends Component {
     if (!this.isValid) return;
     this.skeleton.data = rig;
     const { node } = this;
-    if (!node.isAlreadyVisible) return;
+    if (!node.wasVisibleLastFrame) return;
     node.opacity = 0;
     tween(node).to(0.2, { opacity: 255 }).start();
   }

@@ -250,7 +250,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     this.height = height;
     resizePanel(panel, height);
     const y = height / 2 - TOP_MARGIN;
-    if (blocks.isAlreadyVisible) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
+    if (blocks.wasVisibleLastFrame) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
     else blocks.y = y;
     fadeInNewContent(blocks);
   }

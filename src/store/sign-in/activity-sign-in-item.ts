@@ -54,7 +54,7 @@ export class ActivitySignInItem extends ChildView {
     fade(re_signin_btn.node, isRaised);
     if (isRaised !== this.isRaised) {
       tween(rewards)
-        .to(rewards.isAlreadyVisible ? 0.15 : 0, {
+        .to(rewards.wasVisibleLastFrame ? 0.15 : 0, {
           scale: isRaised ? 0.86 : 1,
           y: isRaised ? 6 : -14,
         })

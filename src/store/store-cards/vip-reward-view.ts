@@ -155,7 +155,7 @@ class DayCell extends ChildView {
     date.string = isToday ? i18nManager.getLabel('vip_today') : `${monthIndex + 1}/${day}`;
     if (this.isClaimed !== claimed) {
       tween(gift)
-        .to(gift.isAlreadyVisible ? 0.15 : 0, { opacity: claimed ? 110 : 255 })
+        .to(gift.wasVisibleLastFrame ? 0.15 : 0, { opacity: claimed ? 110 : 255 })
         .start();
     }
     this.isClaimed = claimed;

@@ -86,7 +86,8 @@ export class TaskRewards extends ChildView {
     const scale = Math.min(1, (maxDepth + RISE) / (this.height || 1));
     const y = Math.max(0, this.height * scale - maxDepth);
     tweens.stopAllOf(stack);
-    if (stack.isAlreadyVisible) tween(stack).to(time, { scale, y }, { easing: 'cubicOut' }).start();
+    if (stack.wasVisibleLastFrame)
+      tween(stack).to(time, { scale, y }, { easing: 'cubicOut' }).start();
     else stack.setScale(scale).y = y;
   }
 
@@ -150,7 +151,7 @@ class RewardSign extends ChildView {
   moveTo(place: Place): void {
     const { node } = this;
     this.way?.stop();
-    if (node.isAlreadyVisible)
+    if (node.wasVisibleLastFrame)
       this.way = tween(node).to(GLIDE, place, { easing: 'sineOut' }).start();
     else Object.assign(node, place);
   }

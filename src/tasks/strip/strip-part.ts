@@ -111,7 +111,7 @@ export abstract class StripPart extends ChildView {
   private shrinkInto({ x, y }: Point): void {
     const { node } = this;
     tweens.stopAllOf(node);
-    node.disableTouches();
+    node.addTouchBlock();
     this.fold = tween(node)
       .to(FOLD, { x, y, scale: 0.2 }, { easing: 'sineIn' })
       .call(() => this.endFold())
@@ -123,7 +123,7 @@ export abstract class StripPart extends ChildView {
     if (!fold) return;
     this.fold = null;
     fold.stop();
-    node.enableTouches();
+    node.removeTouchBlock();
     node.setScale(1).active = false;
   }
 

@@ -100,7 +100,7 @@ export class StripViews {
       free();
       return;
     }
-    view.node.disableTouches();
+    view.node.addTouchBlock();
     tween(view.node).to(LEAVE, { scale: 0.2 }, { easing: 'sineIn' }).start();
     // This timer also runs if the strip is destroyed meanwhile.
     timers.delay(LEAVE, free);

@@ -96,7 +96,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
     this.shown = waiting.map(({ itemId }) => itemId);
     const height = Math.min(waiting.length, MOST_ROWS) * ROW + FRAME;
     this.shrinking?.stop();
-    if (panel.isAlreadyVisible) this.shrinking = tween(panel).to(CLOSING, { height }).start();
+    if (panel.wasVisibleLastFrame) this.shrinking = tween(panel).to(CLOSING, { height }).start();
     else panel.height = height;
     while (content.children.length < waiting.length) content.addChild(prefab.instantiate());
     for (const [index, row] of content.children.entries()) {
@@ -104,7 +104,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
       row.active = record !== undefined;
       if (record) this.showItem(row, record);
     }
-    if (!panel.isAlreadyVisible) return;
+    if (!panel.wasVisibleLastFrame) return;
     content.component(Layout).updateLayout();
     for (const [index, row] of content.children.entries()) {
       const place = places.get(this.shown[index] ?? '');

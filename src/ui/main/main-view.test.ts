@@ -5,7 +5,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { stubHook, stubSlot } from '../../core/stub-port';
+import { attachDuringTest, stubSlot } from '../../core/stub-port';
 import { Button, Label, Node, stage } from '../../engine';
 import { runUntil } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
@@ -103,7 +103,7 @@ it("a double tap on the drawer's button opens the drawer and doesn't close it ag
 
 it("if the phone is turned while the drawer opens, the mask still gets dark and the host's buttons find their places", () => {
   const placed: number[] = [];
-  stubHook(nativeButtons, {
+  attachDuringTest(nativeButtons, {
     show: ({ avatar }) => void placed.push(avatar.worldPosition.x),
     hide: () => void placed.splice(0),
   });

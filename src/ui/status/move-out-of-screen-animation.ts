@@ -44,7 +44,7 @@ export class MoveOutOfScreenAnimation extends Component {
     const isAtHome = !this.isMovedOut && !this.way?.isRunning;
     if (isAtHome) {
       Object.assign(this.originPosition, { x: node.x, y: node.y });
-      if (this.crossesButtons) node.disableTouches();
+      if (this.crossesButtons) node.addTouchBlock();
     }
     this.destination = destination;
     this.setWidgetEnabled(false);
@@ -57,7 +57,7 @@ export class MoveOutOfScreenAnimation extends Component {
     this.realignOrigin();
     this.startMoving(this.originPosition, animating ? duration : 0, 'backOut').call(() => {
       this.setWidgetEnabled(true);
-      if (this.crossesButtons) this.node.enableTouches();
+      if (this.crossesButtons) this.node.removeTouchBlock();
     });
   }
 

@@ -299,10 +299,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** Blocks touches on the bar until `hideMask` has been called as often. */
   showMask(): void {
-    this.view?.disableTouches();
+    this.view?.addTouchBlock();
   }
   hideMask(): void {
-    this.view?.enableTouches();
+    this.view?.removeTouchBlock();
   }
 
   /**

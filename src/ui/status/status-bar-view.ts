@@ -224,13 +224,13 @@ export class StatusBarView extends BaseView {
     this.moveRowInOrOut(animating);
   }
 
-  /** Blocks touches on the bar until `enableTouches` has been called as often. */
-  disableTouches(): void {
-    this.parts.all.disableTouches();
+  /** Blocks touches on the bar until `removeTouchBlock` has been called as often. */
+  addTouchBlock(): void {
+    this.parts.all.addTouchBlock();
   }
 
-  enableTouches(): void {
-    this.parts.all.enableTouches();
+  removeTouchBlock(): void {
+    this.parts.all.removeTouchBlock();
   }
 
   /**
@@ -246,7 +246,7 @@ export class StatusBarView extends BaseView {
     this.isLifted = true;
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
     fadeInNewContent(this.parts.all);
-    this.disableTouches();
+    this.addTouchBlock();
     this.moveRowInOrOut(false);
   }
 
@@ -257,7 +257,7 @@ export class StatusBarView extends BaseView {
       this.isLifted = false;
       this.node.addChild(all, 0);
       all.opacity = 255;
-      this.enableTouches();
+      this.removeTouchBlock();
       this.moveRowInOrOut(true);
     };
     // If a page covers the bar, the row would vanish abruptly when it moves back. So it fades out

@@ -158,7 +158,7 @@ export abstract class BaseTabView extends BaseView {
   }
 
   private giveFocusTo(page: TabBarViewController, animating = true): void {
-    if (page.view) strayTaps.noteExpectedPage(page.view.node);
+    if (page.view) strayTaps.notePageTurned(page.view.node);
     if (!page.isFocused) callSafely(`Focus of ${page.viewName}`, () => page.focus(animating));
   }
 

@@ -11,7 +11,7 @@ export function fadeOutSnapshotOf(page: Node): void {
   // If the player turns the pages quickly, earlier snapshots are still fading. They stay on top of
   // the page in between.
   const earlier = parent.children.filter(({ name }) => name === NAME);
-  if (page.isAlreadyVisible) parent.addChild(createFadingSnapshot(page));
+  if (page.wasVisibleLastFrame) parent.addChild(createFadingSnapshot(page));
   for (const picture of earlier) picture.siblingIndex = -1;
 }
 

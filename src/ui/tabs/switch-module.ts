@@ -1,4 +1,4 @@
-import { explainFailedLoad } from '../../core/assets/newer-game';
+import { offerNewerGameOrTip } from '../../core/assets/newer-game';
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -63,7 +63,7 @@ export async function switchModule(
   } catch (error) {
     if (hasEnded()) return;
     Logger.error('The module could not be changed, so the player returns to the old one:', error);
-    explainFailedLoad(error, 'UI_wlyc');
+    offerNewerGameOrTip(error, 'UI_wlyc');
     to.exit();
     await returnTo(manager, before).catch(Logger.error);
   }

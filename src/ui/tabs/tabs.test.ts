@@ -9,7 +9,7 @@ import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import type { Scope } from '../../core/port';
-import { stubHook, stubSlot } from '../../core/stub-port';
+import { attachDuringTest, stubSlot } from '../../core/stub-port';
 import { type Node, Prefab, registered, stage } from '../../engine';
 import { Finger, findVisibleNode } from '../../engine/host/node/finger';
 import { runUntil } from '../../engine/host/node/until';
@@ -251,7 +251,7 @@ it('the module changes behind the curtain, or stays the same if the new one fail
   await harness.screen.runUntilSettled(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
   expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([2, '7', 'cup_room_view']);
   const leave = vi.fn();
-  stubHook(moduleLeaving, leave);
+  attachDuringTest(moduleLeaving, leave);
   manager.jumpToMainBoard();
   // The end of the cup requests the same change, which must happen only once.
   await harness.screen.runUntilSettled(manager.switchBetween(GameModule.Cup, GameModule.Main));

@@ -106,7 +106,7 @@ export abstract class BaseBoardViewController<
     // of it.
     currentTabs()?.getTabBarOutOfVision(false);
     currentTabs()?.resignTopViewController();
-    if (this.view) strayTaps.noteExpectedPage(this.view.node);
+    if (this.view) strayTaps.notePageTurned(this.view.node);
     this.view?.onShow();
     this.view?.onFocusEnd();
     // A window above this board may lead to a page of the tab bar. That page is already visible

@@ -19,7 +19,7 @@ export function resizePanel(panel: Node, height: number): void {
       if (part) part.y = panel.height / 2 - below;
     }
   };
-  if (panel.isAlreadyVisible)
+  if (panel.wasVisibleLastFrame)
     ways.set(panel, tween(panel).animate(0.16, resize, { easing: 'sineOut' }).start());
   else resize(1);
 }

@@ -46,7 +46,7 @@ export class ThemePicture {
     const node = prefab.instantiate();
     const last = this.shown;
     this.shown = { name, node };
-    const isSeen = this.holder.isAlreadyVisible;
+    const isSeen = this.holder.wasVisibleLastFrame;
     node.active = false;
     this.holder.addChild(node);
     fade(node, true, isSeen ? FADE_SECONDS : 0);
@@ -62,7 +62,7 @@ export class ThemePicture {
     if (!shown) return;
     this.shown = null;
     if (lane) lane.active = true;
-    if (lane && this.holder.isAlreadyVisible) {
+    if (lane && this.holder.wasVisibleLastFrame) {
       fade(shown.node, false, FADE_SECONDS);
       timers.delay(FADE_SECONDS, () => discard(shown));
     } else discard(shown);

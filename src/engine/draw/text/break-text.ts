@@ -23,7 +23,7 @@ export const splitCharacters = (text: string): string[] => text.match(CHARACTERS
 export const splitAtPossibleBreaks = (text: string): string[] => text.match(PIECES) ?? [];
 
 /** Returns the lines as they were written, and the line ends between them. */
-export const splitKeepingLineEnds = (text: string): string[] => text.match(/\n|[^\n]+/g) ?? [];
+export const splitIntoLinesAndBreaks = (text: string): string[] => text.match(/\n|[^\n]+/g) ?? [];
 
 export const canBreakBetween = (before: string, after: string): boolean =>
   !NEVER_FIRST.test(after) && !NEVER_LAST.test(before);

@@ -143,7 +143,7 @@ export class Label extends Renderer<PlainPicture> {
    */
   paint(): void {
     const { layout, display, align, grey } = this;
-    if (!layout || !this.isReady) return;
+    if (!layout || !this.isAttached) return;
     if (layout.width === 0 || !canPaintOrRequestFonts(layout)) {
       display.texture = Texture.EMPTY;
       return;
@@ -170,10 +170,10 @@ export class Label extends Renderer<PlainPicture> {
 
   /** Returns the text in parts of one style each. `scale` changes the size of all of them. */
   protected buildRuns(scale: number): Run[] {
-    return [{ text: this.string, style: this.plainStyle(scale) }];
+    return [{ text: this.string, style: this.ownStyle(scale) }];
   }
 
-  protected plainStyle(scale: number): TextStyle {
+  protected ownStyle(scale: number): TextStyle {
     return scaledStyle(this, scale);
   }
 
@@ -190,7 +190,7 @@ export class Label extends Renderer<PlainPicture> {
       layOutText(
         this.buildRuns(scale),
         { ...limits, lineHeight: limits.lineHeight * scale },
-        this.plainStyle(scale),
+        this.ownStyle(scale),
       );
     const full = at(1);
     if (full.showsWholeText || !shrinks) return full;

@@ -21,7 +21,7 @@ export class RichText extends Label {
       this.parsed = this.string;
       this.stretches = parseTags(this.string);
     }
-    const plain = this.plainStyle(scale);
+    const plain = this.ownStyle(scale);
     const runs: Run[] = [];
     for (const { text, look, image } of this.stretches) {
       const { bold = false, color = plain.color, size, outline } = look;

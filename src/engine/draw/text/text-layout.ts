@@ -2,7 +2,7 @@ import {
   canBreakBetween,
   splitAtPossibleBreaks,
   splitCharacters,
-  splitKeepingLineEnds,
+  splitIntoLinesAndBreaks,
 } from './break-text';
 import { runWidth, textWidth } from './measure';
 import type { Run, TextStyle } from './text-style';
@@ -143,7 +143,7 @@ function* wordsOf(runs: readonly Run[], wrap: boolean): Generator<Word> {
       ? [run.text]
       : wrap
         ? splitAtPossibleBreaks(run.text)
-        : splitKeepingLineEnds(run.text)) {
+        : splitIntoLinesAndBreaks(run.text)) {
       const part = run.frame ? run : { ...run, text };
       const width = text === '\n' ? 0 : runWidth(part);
       const alone = text === '\n' || text === ' ' || before === '\n' || before === ' ';

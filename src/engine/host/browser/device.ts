@@ -17,10 +17,10 @@ export const pageDevice: Device = {
   },
   copyText,
   openUrl: (url) => void window.open(url, '_blank', 'noopener'),
-  get address() {
+  get pageUrl() {
     return location.href;
   },
-  set address(url) {
+  set pageUrl(url) {
     history.replaceState(history.state, '', url);
   },
   share,

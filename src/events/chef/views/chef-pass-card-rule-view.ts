@@ -47,7 +47,7 @@ export class ChefPassCardRuleView extends EventView {
     const { steps, maskButton, collectButton, over } = this.parts;
     for (const step of steps.children) {
       tweens.stopAllOf(step);
-      if (step.isAlreadyVisible) tween(step).to(0.15, { scale: 1 }).start();
+      if (step.wasVisibleLastFrame) tween(step).to(0.15, { scale: 1 }).start();
       else step.setScale(1);
     }
     const { isActivityOpen } = this.viewController.event;

@@ -10,7 +10,11 @@ const LONG = 60;
 export function showTimeLeft(bar: ProgressBar, left: number, total: number): void {
   const [share, step] = [left / total, 1 / total];
   tweens.stopAllOf(bar);
-  if (total >= LONG || !bar.node.isAlreadyVisible || Math.abs(bar.progress - share) > 1.01 * step) {
+  if (
+    total >= LONG ||
+    !bar.node.wasVisibleLastFrame ||
+    Math.abs(bar.progress - share) > 1.01 * step
+  ) {
     bar.progress = share;
   }
   if (total < LONG)

@@ -255,7 +255,8 @@ export class HalloweenActivityView extends RaceView {
     fade(parts.strength_label.node, left > 0);
     const progress = left > 0 ? Math.max(left / maxCount, 0.08) : 0;
     tweens.stopAllOf(parts.strength);
-    if (parts.strength.node.isAlreadyVisible) tween(parts.strength).to(0.15, { progress }).start();
+    if (parts.strength.node.wasVisibleLastFrame)
+      tween(parts.strength).to(0.15, { progress }).start();
     else parts.strength.progress = progress;
     parts.strength_label.string = `${left}/${maxCount}`;
     fade(parts.invitation.node, step === 'join');

@@ -1,5 +1,5 @@
 import { HeldAssets } from '../../../core/assets/held-assets';
-import { explainFailedLoad } from '../../../core/assets/newer-game';
+import { offerNewerGameOrTip } from '../../../core/assets/newer-game';
 import { clock, fadeInNewContent, type Node, Sprite, timers } from '../../../engine';
 import { VIEW_TIMEOUT } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
@@ -33,7 +33,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     const atlas = await timers.withTimeout(VIEW_TIMEOUT, load);
     if (!this.viewController.isViewVisible) return;
     if (!atlas) {
-      explainFailedLoad(failure, 'UI_wlyc');
+      offerNewerGameOrTip(failure, 'UI_wlyc');
       this.close();
       return;
     }

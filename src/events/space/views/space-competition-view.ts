@@ -231,7 +231,7 @@ export class SpaceCompetitionView extends RaceView {
     const hasGifts = stageGifts.length > 0;
     parts.stage_gifts.active = hasGifts;
     const x = hasGifts ? BESIDE_GIFTS : 0;
-    if (parts.action.isAlreadyVisible) tween(parts.action).to(TURN, { x }).start();
+    if (parts.action.wasVisibleLastFrame) tween(parts.action).to(TURN, { x }).start();
     else parts.action.x = x;
     fade(parts.stage_taken, space.isComplete && !space.hasStageReward());
     this.goods.viewFor(parts.stage_goods.children[0] as Node).showGoods(stageGifts);

@@ -61,7 +61,7 @@ export class WebPlatform extends PlatformBase {
     const url = pageAddress();
     if (url.searchParams.get('recordId') !== recordId) return;
     for (const key of giftKeys) url.searchParams.delete(key);
-    host().device.address = url.href;
+    host().device.pageUrl = url.href;
   }
 
   /**
@@ -81,6 +81,6 @@ export class WebPlatform extends PlatformBase {
 
 const giftKeys = ['recordId', 'activity', 'cardId', 'point'];
 
-const pageAddress = (): URL => new URL(host().device.address ?? 'http://localhost/');
+const pageAddress = (): URL => new URL(host().device.pageUrl ?? 'http://localhost/');
 
 export { WebPlatform as Adapter };
