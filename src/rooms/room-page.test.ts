@@ -47,7 +47,7 @@ beforeAll(async () => {
   page.focus();
   room = RoomInfoProvider.mainRoom;
 });
-afterAll(() => harness.close());
+afterAll(() => harness.destroy());
 
 beforeEach(async () => {
   fileFaults.clear();

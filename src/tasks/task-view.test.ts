@@ -62,7 +62,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
   await harness.settle();
   strip.vm_destroy();
-  harness.close();
+  harness.destroy();
   BoardController.boardDatas.clear();
 });
 

@@ -33,12 +33,12 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
  * now, the frame fades in. If it replaces another frame, it appears at once, as in rows that a list
  * reuses.
  *
- * `requestFrame` is the value of `clock.drawSteps` when the frame was requested. A frame that
+ * `requestedAtStep` is the value of `clock.drawSteps` when the frame was requested. A frame that
  * arrives before the screen is drawn again was already loaded, so it appears at once. Otherwise,
  * all rows that scroll into view would look pale for a moment.
  */
-export function setLoadedFrame(sprite: Sprite, frame: Frame | null, requestFrame = 0): void {
-  const isFirst = !sprite.frame && frame !== null && clock.drawSteps - requestFrame > 1;
+export function setLoadedFrame(sprite: Sprite, frame: Frame | null, requestedAtStep = 0): void {
+  const isFirst = !sprite.frame && frame !== null && clock.drawSteps - requestedAtStep > 1;
   sprite.frame = frame;
   if (!isFirst || !sprite.node.wasVisibleLastFrame) return;
   // Fades the alpha of the sprite's colour, because the opacity of its node may already have

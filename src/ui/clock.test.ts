@@ -30,7 +30,7 @@ it('a clock counts down in seconds of the game clock, then says that the time is
   TickManager.syncTimestamp(TickManager.timestamp + 3600);
   harness.screen.wait(0.25);
   expect(seen()).toBe('over');
-  harness.close();
+  harness.destroy();
 });
 
 it('eachSecond skips no second, even if some frames take long', async () => {
@@ -52,5 +52,5 @@ it('eachSecond skips no second, even if some frames take long', async () => {
   expect(seen.length).toBeGreaterThan(17);
   expect(seen).toEqual(seen.map((_, index) => 1001 + index));
   part.vm_destroy();
-  harness.close();
+  harness.destroy();
 });

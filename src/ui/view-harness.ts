@@ -56,7 +56,7 @@ export class ViewHarness {
     this.screen.wait(seconds);
   }
 
-  close(): void {
+  destroy(): void {
     dropPendingWork();
     this.entry.destroy();
     stage.root.getComponent(MainUI)?.destroy();

@@ -48,7 +48,7 @@ const windowClasses = ['KeptPopup', 'FullPage', 'FullPopup'].map((name) => {
 });
 
 let harness: ViewHarness;
-afterEach(() => harness.close());
+afterEach(() => harness.destroy());
 
 /** Each load takes up to half a second, and one in eight fails. */
 const loadSlowly = (random: RandomGenerator) => async (path: string) => {

@@ -143,7 +143,7 @@ beforeEach(async () => {
 });
 
 afterEach(() => {
-  harness.close();
+  harness.destroy();
   vi.restoreAllMocks();
 });
 

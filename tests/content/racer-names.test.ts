@@ -11,7 +11,7 @@ let harness: ViewHarness;
 beforeAll(async () => {
   harness = await startAllFeatures();
 });
-afterAll(() => harness.close());
+afterAll(() => harness.destroy());
 
 const bots = [
   ...new Map(

@@ -63,7 +63,7 @@ beforeAll(async () => {
   main.hideWorldMask();
   testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '12');
 });
-afterAll(() => harness.close());
+afterAll(() => harness.destroy());
 
 const visibleNodesLike = (pattern: RegExp) =>
   [...stage.root.walk()].filter((node) => pattern.test(node.name) && node.activeInHierarchy);

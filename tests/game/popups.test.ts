@@ -81,7 +81,7 @@ afterEach(async () => {
   await pass(1);
   vi.restoreAllMocks();
 });
-afterAll(() => harness.close());
+afterAll(() => harness.destroy());
 
 async function pass(seconds: number, step = 0.1): Promise<void> {
   for (const end = clock.time + seconds; clock.time < end; ) {

@@ -105,7 +105,7 @@ beforeEach(async () => {
 afterEach(() => {
   view.onClose();
   view.vm_destroy();
-  harness.close();
+  harness.destroy();
   expect(reported).toEqual([]);
 });
 

@@ -24,7 +24,7 @@ test("confetti of a window that was closed early isn't left over when the window
   window.showView({});
   await waitUntilSeen(harness, 'tab_rank_honor_view');
   expect(flying()).toBe(0);
-  harness.close();
+  harness.destroy();
 });
 
 test("the title of a city isn't offered to players whose province has no cities", async () => {
@@ -42,6 +42,6 @@ test("the title of a city isn't offered to players whose province has no cities"
     window.hideView();
     harness.screen.wait(1);
   }
-  harness.close();
+  harness.destroy();
   expect(promised).toEqual([true, false]);
 });

@@ -22,7 +22,7 @@ beforeAll(async () => {
   await AssetBundleInfoChecker.start();
   await harness.start(playerFeature, platformFeature);
 });
-afterAll(() => harness.close());
+afterAll(() => harness.destroy());
 
 const isSeen = (path: string) => findVisibleNode(path) !== null;
 

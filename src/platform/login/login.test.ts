@@ -52,7 +52,7 @@ beforeAll(async () => {
   await i18nManager.setupLanguage(Language.zh, async () => ({ tishi_zuobifengjin: '&0' }));
   SDKManager.setup();
 });
-afterAll(() => harness.close());
+afterAll(() => harness.destroy());
 
 beforeEach(async () => {
   logged = [];

@@ -23,7 +23,7 @@ beforeEach(async () => {
   harness = await startAllFeatures();
   controller = Entry.require(AtlasViewController);
 });
-afterEach(() => harness.close());
+afterEach(() => harness.destroy());
 
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 const find = (itemId: string) =>

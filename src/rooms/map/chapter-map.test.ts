@@ -31,7 +31,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   fileFaults.clear();
-  harness.close();
+  harness.destroy();
 });
 
 /** Returns the state of each visible shop, from top to bottom. */

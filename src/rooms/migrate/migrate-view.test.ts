@@ -33,5 +33,5 @@ it('refunds the price of everything built in the old rooms, only once however of
   await over;
   expect(userData.roomData.migrated).toBe(true);
   expect(userResData.getResourceByType(ResourceType.Star)).toBe(42);
-  harness.close();
+  harness.destroy();
 });

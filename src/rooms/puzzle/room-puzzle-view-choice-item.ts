@@ -21,12 +21,12 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
     this.parts.target.onTouchEnd = () => this.iconClickCallback(this);
   }
 
-  updateIcon(icon: Frame | null, isFine: boolean, isChosen: boolean): void {
+  updateIcon(icon: Frame | null, isRight: boolean, isChosen: boolean): void {
     const { target, iconSprite, rightNode, wrongNode } = this.parts;
-    this.isFine = isFine;
+    this.isFine = isRight;
     iconSprite.frame = icon;
-    rightNode.active = isChosen && isFine;
-    wrongNode.active = isChosen && !isFine;
+    rightNode.active = isChosen && isRight;
+    wrongNode.active = isChosen && !isRight;
     setGrey(target.node, isChosen);
   }
 

@@ -38,7 +38,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   serverState.hasFirstFree = false;
-  harness.close();
+  harness.destroy();
 });
 
 const ownedResources = () =>

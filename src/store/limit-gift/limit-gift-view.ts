@@ -42,7 +42,7 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
       if (await limitGift.pay()) this.close();
     };
     buied_btn.onTouchEnd = () => hop(buied_label);
-    this.eachSecond(() => this.isActive() && this.refresh());
+    this.eachSecond(() => this.isActive() && this.refreshOrClose());
   }
 
   protected override onOpen({ gift, rig, frame }: GiftWithArt): void {
@@ -59,7 +59,7 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
       gift.rewards.filter(({ type, amount }) => amount > 0 && shownTypes.has(type)),
     );
     this.goods.popIn();
-    this.refresh();
+    this.refreshOrClose();
   }
 
   protected override onClose(): void {
@@ -78,7 +78,7 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
     bg_img.node.setSize(width * scale, height * scale);
   }
 
-  private refresh(): void {
+  private refreshOrClose(): void {
     const { buy_count, count_down_bg, count_down, buy_btn, buied_btn } = this.parts;
     const { giftModel, secondsLeft, purchasesLeft, buyableGift } = limitGift;
     // The server has sent another gift while the window was open.

@@ -44,7 +44,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  harness.close();
+  harness.destroy();
 });
 
 /**

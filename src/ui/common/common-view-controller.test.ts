@@ -39,7 +39,7 @@ beforeEach(async () => {
   dialog = harness.entry.getOrCreate(CommonViewController);
 });
 
-afterEach(() => harness.close());
+afterEach(() => harness.destroy());
 
 function ask(name: string, button?: string): void {
   const answer = (how: string) => () => void answers.push(`${name} ${how}`);

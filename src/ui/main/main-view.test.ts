@@ -33,7 +33,7 @@ beforeAll(async () => {
   harness.screen.wait(0.5);
 });
 beforeEach(() => harness.screen.wait(0.5));
-afterAll(() => harness.close());
+afterAll(() => harness.destroy());
 
 const find = (name: string) => {
   for (const node of stage.root.walk()) if (node.name === name) return node;

@@ -65,7 +65,7 @@ beforeEach(async () => {
   resources().setResourceByType(Diamond, 100);
   await pass(1.5);
 });
-afterAll(() => harness.close());
+afterAll(() => harness.destroy());
 
 describe('a counter in the status bar', () => {
   it('grows as stars land, and is correct as soon as none are flying', async () => {

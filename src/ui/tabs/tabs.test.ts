@@ -102,7 +102,7 @@ beforeEach(async () => {
 afterEach(() => {
   broken.clear();
   gate = Promise.resolve();
-  harness.close();
+  harness.destroy();
 });
 
 const isActive = (name: string): boolean => {

@@ -76,7 +76,7 @@ afterEach(async () => {
   await harness.settle();
   bottom.vm_destroy();
   view.vm_destroy();
-  harness.close();
+  harness.destroy();
 });
 
 async function place(name: string, y: number): Promise<Node> {

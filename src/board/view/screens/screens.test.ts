@@ -44,7 +44,7 @@ beforeEach(async () => {
 afterEach(async () => {
   vi.restoreAllMocks();
   await harness.settle();
-  harness.close();
+  harness.destroy();
   BoardFuncHelper.setDoubleBet(false);
 });
 
