@@ -88,7 +88,7 @@ export class AreaEncoder {
    * Encodes the area. Returns `before` itself if the bytes are the same, so that callers can see at
    * once that nothing has changed.
    */
-  encode(model: AreaModel, before: Uint8Array | undefined): Uint8Array {
+  encodeIfChanged(model: AreaModel, before: Uint8Array | undefined): Uint8Array {
     const area = model.serialization();
     // This is only needed if the area is built anew for each save. A model that is saved itself
     // still contains the messages that were read, with their unknown fields. Messages that the game

@@ -192,7 +192,7 @@ export class UserDataModel extends AreaFields {
     for (const { name, key, encoder } of this.encoders) {
       if (possiblyChanged !== DataKeys && !possiblyChanged.includes(key)) continue;
       const before = this.encoded.get(key);
-      const bytes = encoder.encode(this[name], before);
+      const bytes = encoder.encodeIfChanged(this[name], before);
       if (bytes === before) continue;
       encoded ??= new Map(this.encoded);
       encoded.set(key, bytes);

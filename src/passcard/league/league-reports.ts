@@ -11,9 +11,9 @@ export const reportOpenRankList = (): void => playerPorts.report('ranklist_open'
 export const reportOpenPeakRank = (): void => playerPorts.report('ranklist_peak_open', {});
 export const reportOpenRegionRank = (): void => playerPorts.report('ranklist_region_open', {});
 
-export function reportAllStars(selfRank: number): void {
+export function reportAllStars(peakRank: number): void {
   const allStars = PlayerManager.instance.userData.playerData.totalBornStar;
-  playerPorts.report('ranklist_allStars', { allStars, peak_ranking: String(selfRank) });
+  playerPorts.report('ranklist_allStars', { allStars, peak_ranking: String(peakRank) });
 }
 
 export function reportWeekSettle(grade: number, { rank, score }: Settlement): void {

@@ -209,15 +209,15 @@ export class RankList extends ChildView {
     if (isFirst) fadeInNewContent(this.node);
   }
 
-  private setState(state: RankList['state'], seconds?: number): void {
+  private setState(state: RankList['state'], fadeSeconds?: number): void {
     const { rank_loading, rank_hourglass, rank_offline } = this.parts;
     this.state = state;
     const isBare = this.rows.length === 0;
-    fade(rank_offline, state === 'failed' && isBare, seconds);
+    fade(rank_offline, state === 'failed' && isBare, fadeSeconds);
     const isAwaited = state === 'loading' && isBare;
     if (isAwaited && this.hourglassMotion?.isRunning) return;
     // The hourglass fades quickly, because it would cover the new rows.
-    fade(rank_loading, false, seconds ?? 0.06);
+    fade(rank_loading, false, fadeSeconds ?? 0.06);
     this.hourglassMotion?.stop();
     if (!isAwaited) return;
     const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);
