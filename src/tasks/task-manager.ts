@@ -204,7 +204,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       task.trackDelivery();
     });
     const taken = takeFrom(sources);
-    this.setTaskComplete(task);
+    this.endTask(task);
     this.countDelivery(task, boardType);
     const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
@@ -230,7 +230,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   replaceTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
     countAct();
-    this.setTaskComplete(task);
+    this.endTask(task);
     EventManager.dispatch(TaskEvent.Replaced, task);
     this.openSuccessors(task, board);
     this.saveAndRefreshTasks(board);
@@ -243,7 +243,7 @@ export class TaskManager extends BaseManager implements AllTasks {
    */
   expireTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
-    this.setTaskComplete(task);
+    this.endTask(task);
     this.saveAndRefreshTasks(board);
     return true;
   }
@@ -284,7 +284,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     return sources.every((source) => source !== undefined) ? sources : null;
   }
 
-  private setTaskComplete(task: BaseTask): void {
+  private endTask(task: BaseTask): void {
     this.handlers.get(task.taskType)?.setTaskComplete(task);
   }
 

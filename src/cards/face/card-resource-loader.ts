@@ -32,7 +32,7 @@ export class CardResourceLoader {
     this.loadAndShow({ path: `${CARD_ART}/cover_${groupId}/spriteFrame`, type: 'frame' });
   }
 
-  clear(): void {
+  clearSprite(): void {
     const { request } = this;
     this.request = null;
     this.draw();
@@ -46,7 +46,7 @@ export class CardResourceLoader {
 
   private async loadAndFadeIn(request: ArtRequest): Promise<void> {
     const { path, type } = request;
-    this.clear();
+    this.clearSprite();
     this.request = request;
     const since = clock.time;
     const isWanted = () => this.request === request;

@@ -100,7 +100,7 @@ export class SingleCardView extends ChildView {
   updateView(): void {
     const { card, parts } = this;
     this.node.active = !!card;
-    if (!card || this.isPictureHidden) this.art.clear();
+    if (!card || this.isPictureHidden) this.art.clearSprite();
     else this.art.showCard(card);
     if (card && card === this.gapCard && !this.isPictureHidden) fadeInNewContent(this.node);
     this.gapCard = this.isPictureHidden ? card : null;
@@ -146,7 +146,7 @@ export class SingleCardView extends ChildView {
   /** Releases the card's picture. */
   clear(): void {
     this.twinkling?.stop();
-    this.art.clear();
+    this.art.clearSprite();
   }
 
   private get isPictureHidden(): boolean {

@@ -35,7 +35,7 @@ export class AlbumRecords extends ChildView {
 
   protected override onInactive(): void {
     for (const { art, turning } of this.records) {
-      art.clear();
+      art.clearSprite();
       tweens.stopAllOf(turning);
     }
   }
@@ -57,7 +57,7 @@ export class AlbumRecords extends ChildView {
       const cover = covers[album];
       node.active = cover !== undefined;
       if (cover) art.showCover(cover);
-      else art.clear();
+      else art.clearSprite();
       const slot = album === chosen ? this.middle : this.side;
       tweens.stopAllOf(node);
       tweens.stopAllOf(turning);

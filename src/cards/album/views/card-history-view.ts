@@ -30,7 +30,7 @@ class SeasonTile extends ChildView {
     const { parts, season } = this;
     const art = new CardResourceLoader(parts.cover);
     art.showCover(season.groupDatas[0]?.id ?? '');
-    this.scope.defer(() => art.clear());
+    this.scope.defer(() => art.clearSprite());
     const all = season.groupDatas.flatMap(({ cardDatas }) => cardDatas);
     const owned = all.filter((card) => !card.isLocked()).length;
     parts.season_name.string = season.name;

@@ -108,7 +108,7 @@ export class GroupTile extends ChildView {
   }
 
   protected override onInactive(): void {
-    this.art.clear();
+    this.art.clearSprite();
     this.wiggling?.stop();
   }
 
