@@ -22,7 +22,7 @@ export function extraItemIfRoom(board: BoardType, itemId: string): ExtraItems[] 
 export interface ProductDrop {
   readonly itemId: string;
   /** Energy that the player spends on average until one such item appears. */
-  readonly cost: number;
+  readonly energyPerDrop: number;
   /**
    * Set when the first item has appeared. While it isn't set, the next product brings the item for
    * certain.
@@ -34,10 +34,13 @@ export interface ProductDrop {
  * Lets products on the main board sometimes bring an extra item. The more energy the player spends,
  * the greater the chance.
  */
-export function dropWithProducts(scope: Scope, { itemId, cost, hadFirst }: ProductDrop): void {
+export function dropWithProducts(
+  scope: Scope,
+  { itemId, energyPerDrop, hadFirst }: ProductDrop,
+): void {
   let isDue = hadFirst?.isSet === false;
   scope.add(boardHooks.energySpent, (spent) => {
-    isDue ||= random.next() < spent / cost;
+    isDue ||= random.next() < spent / energyPerDrop;
   });
   scope.add(BoardExtraBornController.extraBornEvents, (board) => {
     const drop = isDue && board === BoardType.MAIN ? extraItemIfRoom(board, itemId) : [];

@@ -15,7 +15,7 @@ import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideoForReward } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { payOrExplain } from '../../player/pay';
+import { pay, payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
@@ -177,7 +177,7 @@ export class ScratchController extends EventController {
   private exchangeCoinsForEnergy(): void {
     const coins = this.scratchCoinCount;
     if (coins === 0) return;
-    payOrExplain(ResourceType.ScratchCoin, coins, UseType.ScratchClean);
+    pay(ResourceType.ScratchCoin, coins, UseType.ScratchClean);
     const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
     this.payOut(
       [pbMsg.RewardItem.create({ type, amount: coins * SCRATCH_COIN_REFUND })],
@@ -186,13 +186,12 @@ export class ScratchController extends EventController {
   }
 
   protected override installWhileOpen(scope: Scope): void {
-    dropWithProducts(scope, { itemId: TICKET, cost: SCRATCH_TICKET_COST });
+    dropWithProducts(scope, { itemId: TICKET, energyPerDrop: SCRATCH_TICKET_COST });
   }
 
   private buyPrizes(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
     if (!this.isActivityValid() || grids.length === 0) return [];
-    if (!payOrExplain(ResourceType.ScratchCoin, grids.length, UseType.None, { isQuiet: true }))
-      return [];
+    if (!pay(ResourceType.ScratchCoin, grids.length)) return [];
     for (const grid of grids) drawGridPrize(this.scratchData, grid);
     const rewards = grids.flatMap(({ configId }) => rewardsOf(configId));
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Scratch);

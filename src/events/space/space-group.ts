@@ -68,7 +68,7 @@ export class SpaceGroup {
   }
 
   /** Also forgets the scores that the race window showed last. */
-  clear(): void {
+  clearRanksAndLastScores(): void {
     this.ranks = [];
     this.saveLastData();
   }

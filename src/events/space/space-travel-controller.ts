@@ -391,7 +391,7 @@ export class SpaceTravelController extends EventController {
   protected settleRun(): void {
     this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.userSpaceTravelData.resetData();
-    this.group.clear();
+    this.group.clearRanksAndLastScores();
     this.refreshRedDot();
   }
 
@@ -424,7 +424,7 @@ export class SpaceTravelController extends EventController {
     this.userSpaceTravelData.addCurrentStage(id);
     this.userSpaceTravelData.setBiStage(stageNumber, id);
     this.uncheckedPoints = 0;
-    this.group.clear();
+    this.group.clearRanksAndLastScores();
     PlayerManager.sync();
   }
 

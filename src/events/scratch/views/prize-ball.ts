@@ -16,7 +16,7 @@ const UNTIL_CHEST = 1;
 export class PrizeBall extends ChildView {
   private readonly parts = this.needs({ mask: Node, shine: Node, rays: Node, confetti: Node });
 
-  async play(ball: Node): Promise<void> {
+  async playFrom(ball: Node): Promise<void> {
     const { mask, shine, rays, confetti } = this.parts;
     const home = { ...this.node.toLocal(ball.worldPosition), scale: 0.3 };
     this.show();

@@ -117,7 +117,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return !this.isBusy && this.scratching === 0;
   }
 
-  private get isOpen(): boolean {
+  private get isWindowOpen(): boolean {
     return this.isValid() && this.viewController.isViewVisible && event().isActivityOpen;
   }
 
@@ -158,7 +158,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.eachSecond(() => {
       // If a video was late, its new card was dealt without notice to this window.
       const isBehind = this.card.shown !== event().scratchData.grids;
-      if (isBehind && this.isUndisturbed && this.isOpen)
+      if (isBehind && this.isUndisturbed && this.isWindowOpen)
         void this.setBusyDuring(() => this.showNewCard());
       else this.promptWhenIdle();
     });
@@ -218,8 +218,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!grid) return false;
     void this.card.scratch(grid).then(async (isShown) => {
       if (isShown) await this.showCellPrizeAndContinue(0);
-      if (this.isOpen) await this.setBusyDuring(() => this.waitForPrizeFlight());
-      if (this.isOpen) Entry.require(ScratchRuleViewController).showView(undefined);
+      if (this.isWindowOpen) await this.setBusyDuring(() => this.waitForPrizeFlight());
+      if (this.isWindowOpen) Entry.require(ScratchRuleViewController).showView(undefined);
     });
     return true;
   }
@@ -271,7 +271,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const { next } = this;
     this.next = null;
     if (event().needRefresh) await this.setBusyDuring(() => this.dealCardAfterPause());
-    else if (next && this.isOpen) strayTaps.showAsAnswer(next);
+    else if (next && this.isWindowOpen) strayTaps.showAsAnswer(next);
   }
 
   // ---- all cells ----
@@ -290,11 +290,11 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     won.addAndHideFromCounters(grids.flatMap(({ configId }) => rewardsOf(configId)));
     this.updateCoinLabels();
     this.wantsToSkip = false;
-    for (const left = [...grids]; left.length > 0 && this.isOpen && !this.wantsToSkip; ) {
+    for (const left = [...grids]; left.length > 0 && this.isWindowOpen && !this.wantsToSkip; ) {
       const [grid] = left.splice(random.integerBetween(0, left.length - 1), 1);
       if (grid) await this.card.scratch(grid, isBigReward(grid.configId) ? 1 : QUICK);
     }
-    if (this.isOpen) {
+    if (this.isWindowOpen) {
       this.card.revealAll(event().scratchData.grids);
       this.updateView();
     }
@@ -309,9 +309,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    * follows, or the question whether the player wants one.
    */
   private async showPrizesAndOfferCard(won: Winnings, isBig: boolean): Promise<void> {
-    if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
+    if (isBig && this.isWindowOpen) await this.prizeBall.playFrom(this.parts.ball);
     await won.show();
-    if (!this.isOpen) return;
+    if (!this.isWindowOpen) return;
     if (event().needRefresh) await this.dealCardAfterPause();
     else if (await this.askToConfirm(CommonViewType.GET_REWARD_AND_REFRESH))
       await this.dealOrBuyCard();
@@ -321,7 +321,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private async dealOrBuyCard(): Promise<void> {
     const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.buyNewCard();
-    if (isDealt && this.isOpen) await this.showNewCard();
+    if (isDealt && this.isWindowOpen) await this.showNewCard();
   }
 
   private async showNewCard(): Promise<void> {
@@ -340,7 +340,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   /** Leaves the finished card on the screen for a moment, before a new one replaces it. */
   private async dealCardAfterPause(): Promise<void> {
     await this.waitForPrizeFlight();
-    if (this.isOpen) await this.dealOrBuyCard();
+    if (this.isWindowOpen) await this.dealOrBuyCard();
   }
 
   private async waitForPrizeFlight(): Promise<void> {
@@ -360,7 +360,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private async askToConfirm(type: CommonViewType, price?: number): Promise<boolean> {
     const isYes = await Entry.require(CommonInfoViewController).ask({ type, price });
-    return isYes === true && this.isOpen;
+    return isYes === true && this.isWindowOpen;
   }
 
   private canAffordOrExplain(price: number): boolean {

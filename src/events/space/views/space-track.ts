@@ -149,11 +149,11 @@ export class SpaceTrack extends ChildView {
     lane.setGoal(racer.value, racer.rankId);
   }
 
-  private updateMedalsInFlight(flyingLanes: readonly Lane[]): void {
-    for (const lane of flyingLanes) {
-      const place = lane.placeIndexAmong(flyingLanes);
+  private updateMedalsInFlight(lanes: readonly Lane[]): void {
+    for (const lane of lanes) {
+      const place = lane.placeIndexAmong(lanes);
       if (place === lane.place) continue;
-      if (lane === flyingLanes[0] && lane.place >= 0) {
+      if (lane === lanes[0] && lane.place >= 0) {
         playSoundIfOnlyWindow(
           place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING,
         );
