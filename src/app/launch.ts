@@ -14,10 +14,10 @@ export async function launch(host: Host, features: readonly Feature[]): Promise<
   // again.
   setHost(host);
   startFiles.readSavedAndRecord();
-  AssetBundleInfoChecker.reset();
+  AssetBundleInfoChecker.forgetPreviousStart();
   AssetBundleInfoChecker.start().catch(() => {});
   await startEngine(host);
-  MainScene.reset();
+  MainScene.forgetPreviousStart();
   stage.root.addComponent(MainUI);
   const game = new Game(features);
   const entered = new Promise<void>((resolve) => {

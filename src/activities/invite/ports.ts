@@ -8,7 +8,7 @@ export interface InvitePage extends ChildView {
    * Called with true when this page is selected and the window has finished opening, and otherwise
    * with false.
    */
-  setClubButtonEnabled(isInteractive: boolean): void;
+  setClubButtonEnabled(isEnabled: boolean): void;
 }
 
 /**

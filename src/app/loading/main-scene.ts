@@ -121,7 +121,7 @@ export class MainScene extends Component {
   }
 
   /** Clears the state of the previous start, because the same process may start the game again. */
-  static reset(): void {
+  static forgetPreviousStart(): void {
     MainScene.progressTween?.stop();
     MainScene.opening = null;
     MainScene.isOver = false;

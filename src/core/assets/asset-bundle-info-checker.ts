@@ -12,7 +12,7 @@ export class AssetBundleInfoChecker {
   private static check: Promise<void> | null = null;
 
   /** Makes the next start in the same process choose its content again. */
-  static reset(): void {
+  static forgetPreviousStart(): void {
     AssetBundleInfoChecker.check = null;
   }
 

@@ -63,7 +63,7 @@ beforeEach(async () => {
  */
 async function begin(withShipped: Files, withServer: Files | null): Promise<string | undefined> {
   [shipped, server] = [withShipped, withServer];
-  AssetBundleInfoChecker.reset();
+  AssetBundleInfoChecker.forgetPreviousStart();
   await screen.runUntilSettled(AssetBundleInfoChecker.start());
   return AssetBundleInfoChecker.assetBundleInfoForName('gameassets_config')?.md5;
 }

@@ -7,14 +7,14 @@ import { bundleFolderName } from './boot-files';
  * Deletes the downloaded files of bundles that no longer exist or have a new version. Deletes one
  * file every `interval` seconds, or all at once if `interval` is 0.
  */
-export async function deleteObsoleteDownloads(interval: number): Promise<void> {
+export async function deleteObsoleteDownloads(pauseBetweenFiles: number): Promise<void> {
   try {
     const obsolete = (await downloads.list()).filter(isObsolete);
     if (obsolete.length === 0) return Logger.info('No obsolete asset bundle to delete.');
     Logger.info('Need delete old assets:', obsolete);
     for (const path of obsolete) {
       await downloads.remove(path);
-      if (interval > 0) await timers.sleep(interval);
+      if (pauseBetweenFiles > 0) await timers.sleep(pauseBetweenFiles);
     }
   } catch (error) {
     // Outdated files only take up space until the next start tries again.

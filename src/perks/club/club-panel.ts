@@ -39,11 +39,11 @@ export class ClubPanel extends ChildView implements InvitePage {
    * Switches the button that leads into the club on or off, and reloads the tasks when it is on.
    * Only the host's own button leads there, so that button lies invisibly over the game's.
    */
-  setClubButtonEnabled(isInteractive: boolean): void {
-    this.isClubButtonEnabled = isInteractive;
+  setClubButtonEnabled(isEnabled: boolean): void {
+    this.isClubButtonEnabled = isEnabled;
     const { platform } = PlatformManager.instance;
     const { club_btn } = this.parts;
-    if (!isInteractive) {
+    if (!isEnabled) {
       platform.disableGameClubBtn();
       return;
     }
