@@ -94,22 +94,22 @@ function showReward({ cardData }: pbMsg.NsGetStoreCardReward): void {
  * Whether the player has watched the video for this missed day. If claiming the reward then failed,
  * the next attempt needs no video.
  */
-export const isVideoWatchedFor = (claimDate: number): boolean =>
-  TickManager.isSameDay(claimDate, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
+export const isVideoWatchedFor = (missedDay: number): boolean =>
+  TickManager.isSameDay(missedDay, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
 
 /** Whether a missed day can be claimed now. False if the day's videos are used up. */
-export const canClaimVipDayByVideo = (claimDate: number): boolean =>
-  isVideoWatchedFor(claimDate) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
+export const canClaimVipDayByVideo = (missedDay: number): boolean =>
+  isVideoWatchedFor(missedDay) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
 
 /** Claims the reward of a missed day, for a video. */
-export async function claimVipDayByVideo(claimDate: number): Promise<IsDayClaimed> {
-  if (isVideoWatchedFor(claimDate)) return requestGetStoreCardReward(claimDate);
+export async function claimVipDayByVideo(missedDay: number): Promise<IsDayClaimed> {
+  if (isVideoWatchedFor(missedDay)) return requestGetStoreCardReward(missedDay);
   // Called by the video itself, so that a video which ends late counts, too.
   const grant = () => {
-    PlayerPrefs.setInt(CardPrefKey.DayEarned, claimDate);
-    return requestGetStoreCardReward(claimDate);
+    PlayerPrefs.setInt(CardPrefKey.DayEarned, missedDay);
+    return requestGetStoreCardReward(missedDay);
   };
   const isStillUseful = () =>
-    !isVideoWatchedFor(claimDate) && !isVipDailyRewardClaimedIn(claimDate);
+    !isVideoWatchedFor(missedDay) && !isVipDailyRewardClaimedIn(missedDay);
   return (await earnByVideo(SPOT, grant, { isStillUseful })) ?? false;
 }

@@ -8,8 +8,8 @@ export const turnRays = (rays: Node): Tween => tween(rays).by(60, { angle: -360 
  * Throws the children of `source` into the air like confetti. They sink and fade out, even if the
  * window closes before that.
  */
-export function throwConfetti(source: Node): void {
-  const { children } = source;
+export function throwConfetti(confetti: Node): void {
+  const { children } = confetti;
   for (const [index, piece] of children.entries()) {
     const turn = Math.PI * (0.1 + (0.8 * (index + random.next())) / children.length);
     const reach = 260 + random.next() * 420;
