@@ -16,9 +16,9 @@ const UNTIL_CHEST = 1;
 export class PrizeBall extends ChildView {
   private readonly parts = this.needs({ mask: Node, shine: Node, rays: Node, confetti: Node });
 
-  async playFrom(ball: Node): Promise<void> {
+  async playFrom(origin: Node): Promise<void> {
     const { mask, shine, rays, confetti } = this.parts;
-    const home = { ...this.node.toLocal(ball.worldPosition), scale: 0.3 };
+    const home = { ...this.node.toLocal(origin.worldPosition), scale: 0.3 };
     this.show();
     uiSound.play(AudioPath.SCRATCH_PRIZE_BALL);
     tweens.stopAllOf(mask);
