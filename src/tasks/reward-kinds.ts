@@ -31,7 +31,8 @@ export interface Payment {
   readonly board: BoardData;
   /** Screen position where the reward icons start to fly. */
   readonly from: Point;
-  readonly gifts: Gift[];
+  /** Collects the items that the player gets. */
+  readonly given: Gift[];
 }
 
 /** A type of reward. The player gets the reward at once, and sees it arrive later. */
@@ -77,12 +78,12 @@ export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('re
  * Gives an item to the player. With `prefersBoard` it goes to the board if there is a free cell.
  * Otherwise it goes to the box of unclaimed items.
  */
-export function giveItem(itemId: string, { board, gifts }: Payment, prefersBoard: boolean): void {
+export function giveItem(itemId: string, { board, given }: Payment, prefersBoard: boolean): void {
   const { width, height } = board.gameBoard.size;
   const item = prefersBoard ? ItemFactory.createItem(itemId) : null;
   const top = board.gameBoard.gridAt({ x: Math.floor(width / 2), y: height - 1 });
   const grid = item && top ? putItemInBoardManually(board, item, top.center) : null;
-  gifts.push({ itemId, grid });
+  given.push({ itemId, grid });
   if (grid) return;
   PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.Task);
   EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);

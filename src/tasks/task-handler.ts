@@ -98,6 +98,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   getDoingTasksOn(_board: BoardType): T[] {
     return this.getDoingTasks();
   }
+  /** Returns the orders that are over: delivered, replaced or expired. */
   getCompleteTasks(): T[] {
     return [...this.states[TaskState.CompleteTask].values()];
   }

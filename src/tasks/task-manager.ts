@@ -206,7 +206,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     const taken = takeFrom(sources);
     this.endTask(task);
     this.countDelivery(task, boardType);
-    const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
+    const gifts = this.takeTaskCompleteRewards(task, { board, from, given: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
     callSafely('Removing items that no order needs any more', () =>
       retireChains(task.chainsRetiredByDelivery),
@@ -300,7 +300,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     for (const reward of this.payableRewardsOf(task, payment.board.boardType)) {
       callSafely('Paying a reward', () => rewardKinds[reward.type]?.pay(reward, payment));
     }
-    return payment.gifts;
+    return payment.given;
   }
 
   private openSuccessors({ taskType, taskId }: BaseTask, board: BoardType): void {

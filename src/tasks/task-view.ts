@@ -36,7 +36,7 @@ import { showDelivery } from './strip/show-delivery';
 import { StripButtons } from './strip/strip-buttons';
 import { SLIDE } from './strip/strip-part';
 import { SCROLL_TIME, StripTrack } from './strip/strip-track';
-import type { StripView } from './strip/strip-view';
+import type { StripView, VisibleViews } from './strip/strip-view';
 import { StripViews } from './strip/strip-views';
 import { TaskCards } from './strip/task-cards';
 import { TaskEvent, TaskType } from './task-interface';
@@ -381,7 +381,7 @@ export class TaskView extends ChildView {
    * Hides the views that can't be shown now, and returns the others. New views wait until no card
    * is disappearing, because they would take its room.
    */
-  private hideUnavailableViews(views: readonly StripView[], animated: boolean): StripView[] {
+  private hideUnavailableViews(views: readonly StripView[], animated: boolean): VisibleViews {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
       let isShown = false;

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { popupHooks } from '../../src/activities/popups/ports';
-import { setTestActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/set-test-activities';
 import {
   CardHistoryViewController,
   ChangeListViewController,

@@ -4,7 +4,7 @@ import { Calendar } from '../../server/calendar';
 import { ActivityManager } from '../../src/activities/activity-manager';
 import { AppRouter } from '../../src/activities/links/app-router';
 import { linkOpened } from '../../src/activities/links/ports';
-import { type StandInRun, setTestActivities } from '../../src/activities/run-activities';
+import { type StandInRun, setTestActivities } from '../../src/activities/set-test-activities';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { MarketController } from '../../src/cards/market/market-controller';
 import { CardController } from '../../src/cards/model/card-controller';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { linkOpened } from '../../src/activities/links/ports';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
-import { setTestActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/set-test-activities';
 import { Entry } from '../../src/core/entry';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';

@@ -13,7 +13,7 @@ import {
 } from '../../src/activities/entrances/ports';
 import type { PopupName } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
-import { setTestActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/set-test-activities';
 import { testActions } from '../../src/activities/test-actions';
 import { ClientActivityType, ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';

@@ -255,7 +255,7 @@ test('the first hammer leads to the pinata, and so do 25 and 50 of them, but no 
   const earn = (count: number) =>
     rewardKinds[TaskRewardType.HalloweenHammer]?.pay(
       { type: TaskRewardType.HalloweenHammer, count },
-      { board: mainBoard(), from: { x: 300, y: 500 }, gifts: [] },
+      { board: mainBoard(), from: { x: 300, y: 500 }, given: [] },
     );
   const staysOnBoard = async () => {
     await runUntilSettled(run, timers.sleep(4));

@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { setTestActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/set-test-activities';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { stubSlot } from '../../src/core/stub-port';
 import { stage, type TouchEvent } from '../../src/engine';

@@ -1,7 +1,7 @@
 import { onTestFinished, vi } from 'vitest';
 import { itemIdOf } from '../../content/tables/chain';
 import { flower } from '../../content/tables/main-chains';
-import { setTestActivities } from '../../src/activities/run-activities';
+import { setTestActivities } from '../../src/activities/set-test-activities';
 import type { BaseItem } from '../../src/board/model/base-item';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';

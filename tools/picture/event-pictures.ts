@@ -1,4 +1,4 @@
-import { type StandInRun, setTestActivities } from '../../src/activities/run-activities';
+import { type StandInRun, setTestActivities } from '../../src/activities/set-test-activities';
 import { PlayerManager } from '../../src/player/player-manager';
 import type { pbMsg } from '../../src/protocol/messages';
 import {

@@ -38,11 +38,10 @@ export const wasGiftGranted = (list: OrderType, id: string): boolean =>
 export const needsNewerGame = ({ rewards }: Pick<Gift, 'rewards'>): boolean =>
   rewards.some(rewardFault);
 
-/**
- * Asks the server, and returns whether the gift may be granted. If not, the player has been told
- * why.
- */
-export async function requestGiftOrExplain(gift: Gift, request: object): Promise<boolean> {
+type MayGrantGift = boolean;
+
+/** Asks the server whether the gift may be granted. If not, the player is told why. */
+export async function requestGiftOrExplain(gift: Gift, request: object): Promise<MayGrantGift> {
   if (needsNewerGame(gift)) {
     tip('inbox_too_new');
     return false;

@@ -55,6 +55,7 @@ export class MailData {
     return this.state === MailState.DELETED || (this.secondsLeft < 0 && !isOwed);
   }
 
+  /** Whether the player hasn't opened the mail yet. */
   isSealed(): boolean {
     return this.state === MailState.SEALED;
   }

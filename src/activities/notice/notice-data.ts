@@ -56,6 +56,7 @@ export class NoticeData {
     return this.state === EnNoticeState.N_STATE_REWARDED;
   }
 
+  /** Whether the notice appears in the game, not on the loading screen. */
   isNormalNotice(): boolean {
     return this.noticeType === EnNoticeType.NOTICE_NORMAL;
   }

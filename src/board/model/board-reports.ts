@@ -32,15 +32,13 @@ export function countMergeForPass({
   EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MERGECOUNT, count: 1 });
 }
 
-/**
- * Reports a bubble that has appeared with a merge. Bubbles that a video can open are also counted
- * for the day.
- */
-export function reportNewBubble({ bubble }: MergeResult): void {
-  if (!bubble) return;
-  const { item, smart } = bubble;
-  if (smart) track('smart_bubble', item);
-  if (item.itemConfig.bubblePrice > tunables.maxItemPriceForVideo) return;
+export function reportNewSmartBubble({ bubble }: MergeResult): void {
+  if (bubble?.smart) track('smart_bubble', bubble.item);
+}
+
+/** Counts the bubbles of the day that a video can open. */
+export function countVideoBubble({ bubble }: MergeResult): void {
+  if (!bubble || bubble.item.itemConfig.bubblePrice > tunables.maxItemPriceForVideo) return;
   const { UserAdBubbleCount: key } = GamePreferenceKey;
   PlayerPrefs.setInt(key, PlayerPrefs.getInt(key, 0) + 1);
 }

@@ -3,7 +3,12 @@ import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
 import { BoardController } from './board-controller';
 import { BoardFuncHelper } from './board-func-helper';
-import { countMergeForPass, reportHighLevelItem, reportNewBubble } from './board-reports';
+import {
+  countMergeForPass,
+  countVideoBubble,
+  reportHighLevelItem,
+  reportNewSmartBubble,
+} from './board-reports';
 import { BoardTimeController } from './board-time';
 import { providePlayerPorts } from './connect-player';
 import { forgetSmartBubble } from './merge-extras';
@@ -19,7 +24,8 @@ export const boardRulesFeature = defineFeature({
     providePlayerPorts(scope);
     scope.add(playerHooks.playBegan, BoardFuncHelper.init);
     scope.add(boardHooks.changed, tryAutoProduce);
-    scope.add(boardHooks.merged, reportNewBubble);
+    scope.add(boardHooks.merged, reportNewSmartBubble);
+    scope.add(boardHooks.merged, countVideoBubble);
     scope.add(boardHooks.merged, reportHighLevelItem);
     scope.add(boardHooks.merged, countMergeForPass);
     scope.defer(BoardController.forgetBoards);

@@ -161,6 +161,7 @@ export class ItemHelper {
 
   // ---- questions about the chain of an item; false if no table has the item ----
 
+  /** Whether all items of the chain are of one kind, for example producers. */
   static isItemLineAllSameType(itemId: string): boolean {
     const row = ItemHelper.itemConfigForId(itemId);
     return !!row && chainOf(row).every(({ isCreator }) => isCreator === row.isCreator);
@@ -224,6 +225,7 @@ export class ItemHelper {
 }
 
 export class ItemIconHelper {
+  /** Returns the folder of an item's icon within the atlas: 'ice' for 'item_ice_7'. */
   static itemInsideSpriteAtlasNameFrom(iconName: string): string {
     const parts = iconName.split('_');
     if (parts.length === 3) return parts[1] ?? '';

@@ -83,6 +83,7 @@ export class FireflyPayload {
   get isValid(): boolean {
     return this.eventEndTime > 0;
   }
+  /** Whether the firefly's event is still running. */
   get inEvent(): boolean {
     return this.eventEndTime > TickManager.timestamp;
   }

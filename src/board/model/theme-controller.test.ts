@@ -55,7 +55,7 @@ test('an event gives its theme, puts it on only once, and takes it back at the e
   const state = () => [data.currentBoardTheme, themes.isBoardThemeUnlocked(CANDY)];
   start();
   candy.playable = true;
-  themes.updateEventTheme(event);
+  themes.startOrEndEventTheme(event);
   expect(state()).toEqual([CANDY, true]);
   themes.saveChosenThemeId('pier');
   start();
@@ -63,10 +63,10 @@ test('an event gives its theme, puts it on only once, and takes it back at the e
   // A player whose level is too low can't play the event, but that doesn't end it.
   Object.assign(candy, { playable: false, over: false });
   themes.saveChosenThemeId(CANDY);
-  themes.updateEventTheme(event);
+  themes.startOrEndEventTheme(event);
   expect(state()).toEqual([CANDY, true]);
   candy.over = true;
-  themes.updateEventTheme(event);
+  themes.startOrEndEventTheme(event);
   expect(state()).toEqual(['lane', false]);
 });
 
@@ -77,9 +77,9 @@ test('after the event, the player wears the theme from before the event again', 
   start();
   themes.saveChosenThemeId('pier');
   candy.playable = true;
-  themes.updateEventTheme(event);
+  themes.startOrEndEventTheme(event);
   expect(data.currentBoardTheme).toBe(CANDY);
   candy.playable = false;
-  themes.updateEventTheme(event);
+  themes.startOrEndEventTheme(event);
   expect(data.currentBoardTheme).toBe('pier');
 });

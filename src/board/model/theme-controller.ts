@@ -45,7 +45,7 @@ export class ThemeController extends BaseController {
   protected override onGameStart(): void {
     const data = player.themeData();
     if (data.chosenNPCs.length === 0) data.chosenNPCs = this.allNPCThemes.map(({ id }) => id);
-    for (const event of eventThemes.all) this.grantOrRevokeEventTheme(event, true);
+    for (const event of eventThemes.all) this.startOrEndEventTheme(event, true);
     data.currentBoardTheme ||= this.defaultBoardTheme();
     for (const { id } of this.allBoardThemes.filter(isOwnedFromStart)) this.unlockBoardTheme(id);
     if (player.hasCompletedTask(CUP_TASK)) this.unlockBoardTheme(CUP_THEME);
@@ -98,14 +98,9 @@ export class ThemeController extends BaseController {
 
   /**
    * Gives the player an event's theme or takes it back. Called when the event opens, closes or
-   * becomes playable.
+   * becomes playable. Then call `announceBoardTheme`, so that the board changes.
    */
-  updateEventTheme(event: EventTheme): void {
-    this.grantOrRevokeEventTheme(event, false);
-    this.announceBoardTheme();
-  }
-
-  private grantOrRevokeEventTheme(event: EventTheme, isGameStart: boolean): void {
+  startOrEndEventTheme(event: EventTheme, isGameStart = false): void {
     const { themeId: id, retiredThemeId: retired = '', isStrict = false } = event;
     if (event.isPlayable()) {
       this.lockBoardTheme(retired);
@@ -129,7 +124,7 @@ export class ThemeController extends BaseController {
     data.currentBoardTheme = id;
   }
 
-  private announceBoardTheme(): void {
+  announceBoardTheme(): void {
     const events = Entry.getManager(EventManager);
     const row = this.boardThemeDataWithId(this.chosenBoardThemeId());
     events?.dispatchEvent(EventName.CHANGE_BOARD_THEME);

@@ -60,7 +60,7 @@ export const wareHouse = {
     return wareHouse.allSlots.some((slot) => storedBoxState(slot) === 'opening');
   },
   /** Number of boxes whose opening has ended in the warehouse. */
-  get storedOpenBoxCount(): number {
+  get openedBoxCount(): number {
     return wareHouse.allSlots.filter((slot) => storedBoxState(slot) === 'open').length;
   },
 
@@ -134,7 +134,7 @@ export const wareHouse = {
     return new Set([...others, ...openSlots.slice(staying.length, items.length)]);
   },
 
-  /** Applies a change to all stored items, such as the effects of a new day. */
+  /** Applies a change to all stored items, such as the effects of a new day. The caller saves. */
   changeItems(change: (item: BaseItem) => void): void {
     for (const slot of wareHouse.allSlots) {
       const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);

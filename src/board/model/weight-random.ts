@@ -37,6 +37,7 @@ export class WeightRandom<Item extends WeightRandomItem = WeightRandomItem> {
     this.items.length = 0;
   }
 
+  /** Draws an item, which stays in the list. Returns undefined only if the list is empty. */
   next(): Item | undefined {
     const total = this.items.reduce((sum, { weight }) => sum + weight, 0);
     return this.pick(total) ?? this.items.at(-1);

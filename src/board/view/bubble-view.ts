@@ -52,18 +52,18 @@ export class BubbleView {
     this.node.setPosition(x, y);
   }
 
-  appear(from: Readonly<Point>, scale: number): void {
+  appear(from: Readonly<Point>, finalScale: number): void {
     this.node.setPosition(from.x, from.y).setScale(0);
-    this.flyToPosition(scale);
+    this.flyToPosition(finalScale);
   }
 
-  flyToPosition(scale: number): void {
+  flyToPosition(finalScale: number): void {
     const { x, y } = this.bubble.position;
     this.flight?.stop();
     this.flight = tween(this.node)
       .parallel(
         tween(this.node).to(0.9, { x, y }, { easing: 'sineInOut' }),
-        tween(this.node).to(0.5, { scale }, { easing: 'backOut' }),
+        tween(this.node).to(0.5, { scale: finalScale }, { easing: 'backOut' }),
       )
       .call(() => {
         this.flight = null;

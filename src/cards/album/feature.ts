@@ -66,7 +66,7 @@ export const albumFeature = defineFeature({
       scope.provide(mainPages, { [TabStage.Card]: page });
       scope.provide(cupPages, { [TabStage.Card]: page });
       scope.provide(albumPorts, {
-        showGroupReward(group) {
+        offerGroupReward(group) {
           const window = Entry.require(CardCollectRewardViewController);
           Entry.require(RewardViewController).runWhenQueueIsEmpty(
             () => void window.offerGroupReward(group),

@@ -34,6 +34,7 @@ type Season = CardMatchData;
 /** A part of the main album. */
 type Chapter = CardMatchData;
 type CanClaimReward = boolean;
+type HasNewSeasons = boolean;
 /** A reward that the player has already received. Callers only show it. */
 type PaidReward = pbMsg.RewardItem;
 
@@ -157,7 +158,7 @@ export class CardController extends BaseController {
   }
 
   /** Adds past seasons that only the server knows. Returns whether there were any. */
-  async addSeasonsFromServer(): Promise<boolean> {
+  async addSeasonsFromServer(): Promise<HasNewSeasons> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
     const { reply } = await askServer(request, pbMsg.NsGetCardMatch);
     const hasNews = this.userCardData.addMissingSeasons(reply?.list ?? []);
@@ -230,6 +231,7 @@ export class CardController extends BaseController {
   canClaimGroupOfCard(cardId: string): boolean {
     return this.getGroupOfCard(cardId)?.canReward() ?? false;
   }
+  /** Whether the player has ever made a wish merge. */
   hasMergedCard(): boolean {
     return this.userCardData.mergeRecords.length > 0;
   }
@@ -277,6 +279,7 @@ export class CardController extends BaseController {
     if (notify) notifyCardChanged(card);
   }
 
+  /** Takes away one copy of the card. */
   removeCard(cardId: string): void {
     const card = this.getCardData(cardId);
     if (!card) return;
@@ -397,7 +400,7 @@ export class CardController extends BaseController {
       ? this.getGroupOfCard(newCardId)
       : [...this.userCardData.groupDataMap.values()].find((one) => one.canReward());
     const isNewOfSeason = card?.isMatchCard() && card.count === 1;
-    if (group?.canReward()) albumPorts.showGroupReward(group);
+    if (group?.canReward()) albumPorts.offerGroupReward(group);
     else if (isNewOfSeason && group?.willBring() && marketPorts.isOpen()) {
       marketPorts.show(MarketEntry.OneShort, []);
     } else return false;

@@ -68,6 +68,7 @@ export class CardData extends AlbumEntry {
   isMainCard(): boolean {
     return this.matchType === CardMatchType.MAIN;
   }
+  /** Whether the card belongs to a season, not to the main album. */
   isMatchCard(): boolean {
     return this.matchType === CardMatchType.MATCH;
   }

@@ -43,6 +43,7 @@ export class CardGroupData extends AlbumEntry {
   get rewardPropId(): string {
     return this.configData?.rewardProp ?? '';
   }
+  /** Id of the room that unlocks the group. */
   get unlockId(): string {
     return this.configData?.unlockId ?? '';
   }
@@ -55,6 +56,7 @@ export class CardGroupData extends AlbumEntry {
     return this.cardDatas.filter((card) => !card.isLocked()).length;
   }
 
+  /** Whether the group belongs to the main album, not to a season. */
   isMainGroup(): boolean {
     return this.matchType === CardMatchType.MAIN;
   }
@@ -78,6 +80,7 @@ export class CardGroupData extends AlbumEntry {
   willBring(): boolean {
     return this.isUnlocked() && this.validCardCount === this.cardDatas.length - 1;
   }
+  /** Whether the reward of a new card can be claimed. */
   hadNewCardReward(): boolean {
     return this.cardDatas.some((card) => card.canReward());
   }

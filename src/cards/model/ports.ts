@@ -6,7 +6,7 @@ import type { CardGroupData } from './card-group-data';
 /** Screens of the album that the rules can open or ask. */
 export const albumPorts = slot('albumPorts', {
   /** Celebrates a complete group and offers its reward. */
-  showGroupReward: (_group: CardGroupData): void => {},
+  offerGroupReward: (_group: CardGroupData): void => {},
   /**
    * Called after a card from a box was shown. Starts the guide to the card's energy if it is due.
    */

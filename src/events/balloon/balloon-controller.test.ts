@@ -10,7 +10,7 @@ import {
   startPayloadEvent,
 } from '../../../tests/support/payload-rules';
 import { ActivityType } from '../../activities/activity-type';
-import { setTestActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/set-test-activities';
 import { GridChangeSource } from '../../board/model/item-define';
 import { removeItem, removeItems } from '../../board/model/move-items';
 import { boardHooks, orders, player } from '../../board/model/ports';

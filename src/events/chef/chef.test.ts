@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { setTestActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/set-test-activities';
 import type { BoardData } from '../../board/model/board-data';
 import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';

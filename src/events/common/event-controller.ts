@@ -27,6 +27,9 @@ export interface LiveEvent {
   readonly activity: { readonly id: number | string; intervalToClose(): number } | null;
 }
 
+/** Id of the event's run that the saved record belongs to, or empty if there is no record. */
+export type SavedRunId = string;
+
 export interface ThemeSettings extends Pick<EventTheme, 'themeId' | 'retiredThemeId' | 'isStrict'> {
   /**
    * Name of a saved flag: whether the game has already put the theme on in this run of the event.
@@ -72,8 +75,7 @@ export abstract class EventController extends BaseController implements LiveEven
    */
   private openRun = '';
 
-  /** Id of the event's run that the saved record belongs to, or empty if there is no record. */
-  abstract get activityId(): string;
+  abstract get activityId(): SavedRunId;
 
   /** Replaces the event's record with an empty one for this run. */
   protected abstract beginRun(activityId: string): void;
@@ -96,6 +98,7 @@ export abstract class EventController extends BaseController implements LiveEven
    */
   protected installWhileOpen(_scope: Scope): void {}
 
+  /** The first run that the server has reported. It may not have opened yet, or be over. */
   get activity(): Activity | null {
     return ActivityManager.instance.getActivityByType(this.activityType);
   }
@@ -192,7 +195,9 @@ export abstract class EventController extends BaseController implements LiveEven
       eventHooks.opened.emit(this, this.openScope);
     }
     if (this.boardTheme) {
-      Entry.require(ThemeController).updateEventTheme(this.boardTheme);
+      const themes = Entry.require(ThemeController);
+      themes.startOrEndEventTheme(this.boardTheme);
+      themes.announceBoardTheme();
       PlayerManager.sync();
     }
     Entry.getManager(AudioManager)?.updateFestivalMusic();

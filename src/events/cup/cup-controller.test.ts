@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { cups as cupRows } from '../../../content/tables/cup-board';
 import { BUBBLE_LIFE } from '../../../content/tables/tunables';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { setTestActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/set-test-activities';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';

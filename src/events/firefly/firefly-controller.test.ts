@@ -4,7 +4,7 @@ import { tree } from '../../../content/tables/main-chains';
 import { passHours } from '../../../tests/support/offer-rules';
 import { board, cell, mockRandom, startPayloadEvent } from '../../../tests/support/payload-rules';
 import { Activity } from '../../activities/activity';
-import { setTestActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/set-test-activities';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';

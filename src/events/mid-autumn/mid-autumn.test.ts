@@ -4,7 +4,7 @@ import { tree } from '../../../content/tables/main-chains';
 import { startOfferRules } from '../../../tests/support/offer-rules';
 import { cell } from '../../../tests/support/small-tables';
 import { useTunables } from '../../../tests/support/tunables';
-import { setTestActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/set-test-activities';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';

@@ -3,7 +3,7 @@ import { itemIdOf } from '../../../content/tables/chain';
 import { kitchen, tree } from '../../../content/tables/main-chains';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { board, cell } from '../../../tests/support/payload-rules';
-import { setTestActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/set-test-activities';
 import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';
 import { BornActionResult } from '../../board/model/item-define';

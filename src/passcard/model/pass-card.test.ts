@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PASS_LEVEL_PRICE } from '../../../content/tables/tunables';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { type StandInRun, setTestActivities } from '../../activities/run-activities';
+import { type StandInRun, setTestActivities } from '../../activities/set-test-activities';
 import { DAY } from '../../core/calendar-time';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';

@@ -5,7 +5,7 @@ import {
   DoubleBetScene,
   toggleAndReportDoubleBet,
 } from '../../board/view/screens/double-bet/switch-double-bet';
-import { resizePanel } from '../../board/view/screens/fit-window';
+import { resizePanel } from '../../board/view/screens/resize-panel';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';

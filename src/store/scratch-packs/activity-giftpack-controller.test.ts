@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { ActivityType } from '../../activities/activity-type';
-import { setTestActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/set-test-activities';
 import { GiftModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { stubSlot } from '../../core/stub-port';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { setTestActivities } from '../../activities/run-activities';
+import { setTestActivities } from '../../activities/set-test-activities';
 import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { stubSlot } from '../../core/stub-port';

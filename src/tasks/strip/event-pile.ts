@@ -9,7 +9,7 @@ import {
 } from '../../engine';
 import { PLButton } from '../../ui';
 import type { StripPart } from './strip-part';
-import type { StripView } from './strip-view';
+import type { StripView, VisibleViews } from './strip-view';
 
 /**
  * Seconds. If several events gain something within this time, a single move of the player has
@@ -49,7 +49,7 @@ export class EventPile {
    * Returns the entrances that are visible: all of them while the pile is spread, or else the top
    * one.
    */
-  updatePile(events: readonly StripView[]): readonly StripView[] {
+  updatePile(events: readonly StripView[]): VisibleViews {
     this.events = events;
     if (events.length < 2 || this.isSpread) {
       this.removeCover();

@@ -27,12 +27,11 @@ export class StripButtons extends ChildView {
     this.unclaimedBtn.bindNode(parts.unclaimed_item_btn);
   }
 
-  /** Whether one of the buttons offers a next step. */
   get canBuildOrClaim(): boolean {
     return this.canBuild || this.canClaim;
   }
 
-  /** Lets the button for the better next step jump. With `isOn` false, neither jumps. */
+  /** Lets the button for the better next step hop. With `isOn` false, neither hops. */
   highlightNextStep(isOn: boolean): void {
     this.magicView.isBestNextStep = isOn && this.canBuild;
     this.unclaimedBtn.isBestNextStep = isOn && this.canClaim && !this.canBuild;

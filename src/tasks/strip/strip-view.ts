@@ -19,6 +19,8 @@ export interface StripHost extends PartHost {
   redirectTapsToSeenOrders(): void;
 }
 
+export type VisibleViews = readonly StripView[];
+
 /**
  * A button or an entrance before the orders, or a card after them. Two views share a column if
  * neither is higher than 124.

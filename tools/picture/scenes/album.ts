@@ -1,4 +1,4 @@
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import * as windows from '../../../src/cards/album/album-windows';
 import { CardViewController } from '../../../src/cards/album/card-view-controller';
 import { ChangeListView } from '../../../src/cards/album/views/change-list-view';

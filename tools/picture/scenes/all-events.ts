@@ -1,5 +1,5 @@
 import { races, rankedPasses, sideEvents } from '../../../content/calendar';
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import { timers } from '../../../src/engine';
 import { DreamActivityController } from '../../../src/events/dream/dream-activity-controller';
 import { eventScene } from '../event-pictures';

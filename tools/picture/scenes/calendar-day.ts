@@ -1,6 +1,6 @@
 import { schedules } from '../../../content/calendar';
 import { Calendar } from '../../../server/calendar';
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import { TickManager } from '../../../src/core/tick-manager';
 import { timers } from '../../../src/engine';
 import { CupController } from '../../../src/events/cup/cup-controller';

@@ -1,4 +1,4 @@
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import { CandyAdventureCostModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { CandyController } from '../../../src/events/candy/candy-controller';

@@ -1,4 +1,4 @@
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import { Entry } from '../../../src/core/entry';
 import { TickManager } from '../../../src/core/tick-manager';
 import { PlayerManager } from '../../../src/player/player-manager';

@@ -1,5 +1,5 @@
 import { ViewAutoPopupFlow } from '../../../src/activities/popups/view-auto-popup-flow';
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import { testActions as activityActions } from '../../../src/activities/test-actions';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { pbMsg } from '../../../src/protocol/messages';

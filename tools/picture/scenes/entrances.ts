@@ -5,7 +5,7 @@ import {
   featureButtons,
   vipAndAdCards,
 } from '../../../src/activities/entrances/ports';
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import { Entry } from '../../../src/core/entry';
 import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';

@@ -1,5 +1,5 @@
 import { botFace, combineSeeds } from '../../../server/features/ranks/bots';
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import { Entry } from '../../../src/core/entry';
 import { overrideSlot } from '../../../src/core/port';
 import { Finger } from '../../../src/engine/host/node/finger';

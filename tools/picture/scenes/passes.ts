@@ -1,4 +1,4 @@
-import { setTestActivities } from '../../../src/activities/run-activities';
+import { setTestActivities } from '../../../src/activities/set-test-activities';
 import { Entry } from '../../../src/core/entry';
 import { overrideSlot } from '../../../src/core/port';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';

@@ -99,7 +99,7 @@ export class GroupTile extends ChildView {
       else if (group) void Entry.require(GroupDetailViewController).showGroup(group, groups);
     };
     reward_btn.onTouchEnd = () => {
-      if (this.group?.canReward()) albumPorts.showGroupReward(this.group);
+      if (this.group?.canReward()) albumPorts.offerGroupReward(this.group);
     };
   }
 

@@ -7,7 +7,7 @@ import { BoardController } from '../../../model/board-controller';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
 import { player } from '../../../model/ports';
 import { boardPorts } from '../../ports';
-import { resizePanel } from '../fit-window';
+import { resizePanel } from '../resize-panel';
 import type { ChainCellLook } from './chain-cell';
 import { ChainCells, COLUMNS, cellsHeight } from './chain-cells';
 import { type ChainData, chainDataFor } from './chain-items';

@@ -3,7 +3,7 @@ import { Node, Prefab, registered } from '../../../../engine';
 import { BaseView } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
 import { ItemDetail } from '../chain/item-detail';
-import { resizePanel } from '../fit-window';
+import { resizePanel } from '../resize-panel';
 
 @registered('CustomBoxDescView')
 export class CustomBoxDescView extends BaseView<string> {

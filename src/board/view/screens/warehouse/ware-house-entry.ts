@@ -35,9 +35,9 @@ export class WareHouseEntry extends ChildView implements DropTarget {
   }
 
   refresh(): void {
-    const { storedOpenBoxCount } = wareHouse;
-    fade(this.parts.ware_badge, storedOpenBoxCount > 0);
-    if (storedOpenBoxCount > 0) this.parts.count.string = String(storedOpenBoxCount);
+    const { openedBoxCount } = wareHouse;
+    fade(this.parts.ware_badge, openedBoxCount > 0);
+    if (openedBoxCount > 0) this.parts.count.string = String(openedBoxCount);
   }
 
   storeDroppedItem(

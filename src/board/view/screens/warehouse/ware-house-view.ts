@@ -11,7 +11,7 @@ import { boardHooks, membership } from '../../../model/ports';
 import { wareHouse } from '../../../model/ware-house';
 import type { GameBoardView } from '../../game-board-view';
 import { boardPorts } from '../../ports';
-import { resizePanel } from '../fit-window';
+import { resizePanel } from '../resize-panel';
 import { type SlotState, WareGrid } from './ware-grid';
 
 const COLUMNS = 5;
@@ -184,20 +184,16 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       // Tapping a marked item again changes nothing, as on the board.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
         this.tryToMarkAsLeaving(grid);
-      else if (this.slotState(slot) === 'locked') this.showHowToUnlock(slot);
+      else if (this.slotState(slot) === 'locked') {
+        // The upper row comes with a card, and the other slots are bought one after the other.
+        if (!slot.isVip) this.bounceNextSlotForSale();
+        else if (boardPorts.canBuyMembership()) this.closeAndOfferMembership();
+      }
       this.updateView();
     };
   }
 
-  /**
-   * Shows the player how to get a locked slot: the upper row comes with a card, and the other slots
-   * are bought one after the other.
-   */
-  private showHowToUnlock({ isVip }: WareHouseGrid): void {
-    if (isVip) {
-      if (boardPorts.canBuyMembership()) this.closeAndOfferMembership();
-      return;
-    }
+  private bounceNextSlotForSale(): void {
     const next = this.grids.find(({ slot }) => slot === wareHouse.nextSlotForSale?.slot);
     if (next) hop(next.node);
   }
