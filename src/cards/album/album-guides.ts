@@ -81,6 +81,6 @@ export function installGuides(scope: Scope): void {
       const group = cards().getGroupData(guideGroupId());
       return !!group && detail().showGroup(group);
     }),
-    ClaimCardEnengyAction: tapAction(() => guideSlot()?.claimEnergyOrOpenCard()),
+    ClaimCardEnengyAction: tapAction(() => guideSlot()?.claimEnergyOrOpenWindow()),
   });
 }

@@ -19,7 +19,7 @@ export class CardSlot extends ChildView {
   protected override onInit(): void {
     this.face.bindNode(this.parts.face);
     this.face.showBackIfMissing();
-    this.addClickEventListener(this.node, () => this.claimEnergyOrOpenCard());
+    this.addClickEventListener(this.node, () => this.claimEnergyOrOpenWindow());
   }
 
   setData(card: CardData | null | undefined): void {
@@ -53,7 +53,7 @@ export class CardSlot extends ChildView {
    * Claims the energy of a new card. If there is none, the tap offers a missing card in the market,
    * or shows the card in large.
    */
-  claimEnergyOrOpenCard(): void {
+  claimEnergyOrOpenWindow(): void {
     const { card } = this;
     if (!card) return;
     const cards = CardController.instance;
