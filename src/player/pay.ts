@@ -17,11 +17,6 @@ const fixedPrices: ReadonlySet<UseType> = new Set([
   UseType.UnlockWareHouse,
 ]);
 
-export interface PayOptions {
-  /** Whether the caller explains a shortage itself. If so, there is no tip and no offer. */
-  readonly isQuiet?: boolean;
-}
-
 export function canPay(resource: ResourceType, price: number): boolean {
   const { userResData } = PlayerManager.instance;
   if (resource === ResourceType.Power && userResData.hasInfinitePower) return isPrice(price);
@@ -29,34 +24,36 @@ export function canPay(resource: ResourceType, price: number): boolean {
 }
 
 /**
- * Takes the whole price, or takes nothing and returns false. A player who can't pay gets a tip and
- * an offer. The caller must give the goods right after this call, without an `await` in between, so
- * that one save contains both.
- *
+ * Takes the whole price, or takes nothing and returns false. The caller must give the goods right
+ * after this call, without an `await` in between, so that one save contains both.
+ */
+export function pay(resource: ResourceType, price: number, use = UseType.None): boolean {
+  if (isPriceUncertain(resource, price, use) || !canPay(resource, price)) return false;
+  return PlayerManager.instance.userResData.minusResource(resource, price, use);
+}
+
+/** Does the same as `pay`, but a player who can't pay gets a tip and an offer. */
+export function payOrExplain(resource: ResourceType, price: number, use = UseType.None): boolean {
+  if (pay(resource, price, use)) return true;
+  if (isPriceUncertain(resource, price, use)) tip('price_checking');
+  else if (isPrice(price)) {
+    const shortage = shortageTips[resource];
+    if (shortage) tip(shortage);
+    playerHooks.resourceFellShort.emit(resource);
+  }
+  return false;
+}
+
+/**
  * After the phone has slept, the game's clock may be late for a moment. Until it is right again,
  * diamonds are only accepted for `fixedPrices`. All other prices depend on a wait or on the day,
  * which may already be over.
  */
-export function payOrExplain(
-  resource: ResourceType,
-  price: number,
-  use = UseType.None,
-  { isQuiet = false }: PayOptions = {},
-): boolean {
-  const mayHaveChanged = resource === ResourceType.Diamond && price > 0 && !fixedPrices.has(use);
-  if (mayHaveChanged && TickManager.mayClockBeLate) {
-    if (!isQuiet) tip('price_checking');
-    return false;
-  }
-  if (canPay(resource, price)) {
-    return PlayerManager.instance.userResData.minusResource(resource, price, use);
-  }
-  if (isQuiet || !isPrice(price)) return false;
-  const shortage = shortageTips[resource];
-  if (shortage) tip(shortage);
-  playerHooks.resourceFellShort.emit(resource);
-  return false;
-}
+const isPriceUncertain = (resource: ResourceType, price: number, use: UseType): boolean =>
+  resource === ResourceType.Diamond &&
+  price > 0 &&
+  !fixedPrices.has(use) &&
+  TickManager.mayClockBeLate;
 
 /** Tables mark what isn't for sale with -1. That must not be taken as a price of 1. */
 const isPrice = (price: number): boolean => Number.isInteger(price) && price >= 0;

@@ -66,7 +66,8 @@ export function acceptItemOffer(board: BoardData, deal: Deal): DealResult | null
     const offer = currentOffer(board, deal);
     const use = type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;
     if (!offer) return null;
-    if (by === 'diamonds' && !player.pay(ResourceType.Diamond, offer.price, use)) return null;
+    if (by === 'diamonds' && !player.payOrExplain(ResourceType.Diamond, offer.price, use))
+      return null;
   }
   const result = applyDeal(board, deal);
   if (by !== 'free') player.save();

@@ -3,10 +3,10 @@ import { EventManager } from '../../core/event-manager';
 import type { Scope } from '../../core/port';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { payOrExplain } from '../../player/pay';
+import { pay, payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { createAreaClass } from '../../player/record-model';
-import { GetType, ResourceType, UseType } from '../../player/resource-type';
+import { GetType, ResourceType } from '../../player/resource-type';
 import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { BoardController } from './board-controller';
@@ -52,8 +52,8 @@ export function providePlayerPorts(scope: Scope): void {
       const { resData } = data();
       return resData.hasInfinitePower ? Infinity : resData.getResourceByType(ResourceType.Power);
     },
-    spendEnergy: (cost) => payOrExplain(ResourceType.Power, cost, UseType.None, { isQuiet: true }),
-    pay: payOrExplain,
+    spendEnergy: (cost) => pay(ResourceType.Power, cost),
+    payOrExplain,
     collect: (type, count, from) =>
       data().resData.addResource(type, count, {
         getType: GetType.UseProp,

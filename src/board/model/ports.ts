@@ -34,7 +34,7 @@ export const player = slot('player', {
   /** Returns false if the player has too little energy. */
   spendEnergy: (_cost: number): boolean => true,
   /** Takes the whole price. If the player can't pay it, shows what is missing and returns false. */
-  pay: (_resource: ResourceType, _price: number, _use: UseType): boolean => true,
+  payOrExplain: (_resource: ResourceType, _price: number, _use: UseType): boolean => true,
   /** Credits a resource for an item that is used or sold, and therefore leaves the cell `_from`. */
   collect: (_resourceType: number, _count: number, _from: GameBoardGrid): void => {},
   /** Puts an item that found no free cell among the unclaimed items. */

@@ -98,7 +98,8 @@ export class Machine {
    */
   payAndSpeedUp(): boolean {
     if (!this.data.isWorking()) return false;
-    if (!player.pay(ResourceType.Diamond, this.speedUpPrice, UseType.Quicken)) return false;
+    if (!player.payOrExplain(ResourceType.Diamond, this.speedUpPrice, UseType.Quicken))
+      return false;
     this.data.speedUp();
     this.saveAndNotify();
     return true;
