@@ -151,6 +151,7 @@ export class Connection {
     });
   }
 
+  /** Called when the server begins to wait for the peer, and after each step that the peer took. */
   restartWaitingTime(): void {
     this.awaitedSince = performance.now();
   }

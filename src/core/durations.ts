@@ -32,8 +32,8 @@ export function formatTimeToComponents(seconds: number): TimeComponents {
 }
 
 /**
- * Shows days only above 24 hours, and never shows seconds. With `short`, shows only the largest
- * unit.
+ * Shows days only above 24 hours, and never shows seconds. Rounds to one unit if
+ * `largestUnitOnly` is set.
  */
 export function formatTime(seconds: number, largestUnitOnly = false): string {
   if (largestUnitOnly) return formatInOneUnit(seconds);
@@ -47,7 +47,8 @@ export function formatTime(seconds: number, largestUnitOnly = false): string {
 }
 
 /**
- * Shows the two largest units, or only the largest if `short` is set or less than an hour is left.
+ * Shows the two largest units, or only the largest if `largestUnitOnly` is set or less than an hour
+ * is left.
  */
 export function formatActivityButtonTime(seconds: number, largestUnitOnly = false): string {
   if (largestUnitOnly) return formatInOneUnit(seconds);

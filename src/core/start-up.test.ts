@@ -21,10 +21,10 @@ function take(step: string): void {
   if (failing.delete(step)) throw new Error(step);
 }
 
-@registered('TestFrontController')
-class TestFrontController extends BaseController {
+@registered('TestLoginController')
+class TestLoginController extends BaseController {
   protected override onInit(): void {
-    take('front controller');
+    take('login controller');
   }
 }
 
@@ -49,7 +49,7 @@ class TestGame implements IGame {
   features = [
     coreFeature,
     { screens: { controllers: [TestRoomController] } },
-    { front: [TestFrontController], managers: [TestPlayers] },
+    { forLogin: [TestLoginController], managers: [TestPlayers] },
   ];
   rootViewController = () => Entry.require(TestRoomController);
   prepare = async () => take('prepare');
@@ -82,7 +82,7 @@ it('runs the steps of the start in order, and repeats each one that failed when 
   await screen.runUntilSettled(startUp(stage.root, new TestGame()));
   expect(steps).toEqual([
     ...['content', 'retry content', 'content'],
-    'front controller',
+    'login controller',
     ...['prepare', 'retry prepare', 'prepare'],
     ...['manager', 'retry manager', 'manager'],
     'before the root view',
@@ -91,7 +91,7 @@ it('runs the steps of the start in order, and repeats each one that failed when 
     'room start',
     'game logic',
   ]);
-  expect(Entry.getController(TestFrontController)).not.toBeNull();
+  expect(Entry.getController(TestLoginController)).not.toBeNull();
   expect(Entry.getManager(TestPlayers)).not.toBeNull();
   expect(Entry.instance?.game).toBeInstanceOf(TestGame);
   expect(stage.size.height).toBe(stage.design.height);

@@ -129,6 +129,7 @@ export class GuideData {
     };
   }
 
+  /** Returns what the overlay shows for this step, and the callbacks for its touches. */
   toTutorialParams(): TutorialParams {
     const row = this.configModel;
     return {

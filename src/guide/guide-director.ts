@@ -108,7 +108,8 @@ export class GuideDirector extends BaseController {
     scope.add(boardHooks.produced, (board, result) => this.teachSpeedUpWhenEmpty(board, result));
     scope.add(startHooks.warmUp, () => this.restartRoomHintTimer());
     const events = EventManager.instance;
-    events.addListener(EventName.GUIDE_END, this.prepareNextGuide, this);
+    events.addListener(EventName.GUIDE_END, this.cleanUpAfterGuide, this);
+    events.addListener(EventName.GUIDE_END, this.scheduleNextGuide, this);
     events.addListener(FrameworkEvent.HideView, this.scheduleLessonsAndRoomHints, this);
     events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.restartRoomHintTimer, this);
     stage.root.on('capture-end', this.restartRoomHintTimer, this);
@@ -150,7 +151,7 @@ export class GuideDirector extends BaseController {
     startFirst(onFocus);
   }
 
-  private prepareNextGuide({ force: wasLesson }: { readonly force?: boolean } = {}): void {
+  private cleanUpAfterGuide(): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
     // If this lesson was interrupted, it comes again later. Until then, the speed-up isn't free.
@@ -160,6 +161,9 @@ export class GuideDirector extends BaseController {
     if (ended === 'BubbleChecker') {
       for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
     }
+  }
+
+  private scheduleNextGuide({ force: wasLesson }: { readonly force?: boolean } = {}): void {
     // The guides of the first minute follow each other like a single lesson. The next one starts at
     // once, so that the overlay stays open.
     if (wasLesson && !GuideTrigger.isRookieGuideExecuted())

@@ -177,7 +177,8 @@ export class GuideManager extends BaseManager {
   private executeGuide(step: GuideData, isFirst = false): void {
     const { id, force } = step.configModel;
     Logger.info(`Execute guide: ${id}, force: ${force}`);
-    this.countAndTrackStart(id);
+    this.increaseGuideCount(id);
+    if (this.getIncreaseGuideCount(id) === 1) trackFirstStart(id);
     this.leaveStep();
     this.running = step;
     this.watch = new StepWatch(step, overlay(), isFirst);
@@ -236,11 +237,8 @@ export class GuideManager extends BaseManager {
     this.mask = 0;
   }
 
-  private countAndTrackStart(id: string): void {
-    const count = this.getIncreaseGuideCount(id);
-    PlayerPrefs.setInt(GuidePrefKey.StartCount + id, count + 1);
-    if (count > 0) return;
-    SDKManager.Analytics.trackEvent(AnalyticsSpot.GuideNew).parameter('guide_id', id).flush();
+  private increaseGuideCount(id: string): void {
+    PlayerPrefs.setInt(GuidePrefKey.StartCount + id, this.getIncreaseGuideCount(id) + 1);
   }
 }
 
@@ -250,6 +248,10 @@ const BLOCK = {
   hideWhenClickMask: false,
   showMask: true,
 };
+
+function trackFirstStart(id: string): void {
+  SDKManager.Analytics.trackEvent(AnalyticsSpot.GuideNew).parameter('guide_id', id).flush();
+}
 
 const overlay = () => Entry.require(TutorialViewController);
 const finishedGuides = () => PlayerManager.instance.userData.playerData.finishGuides;

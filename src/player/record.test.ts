@@ -12,7 +12,7 @@ import { Entry } from '../core/entry';
 import { GameSynchronizeKey } from '../core/game-const';
 import { Logger } from '../core/logger';
 import { PrefUtils } from '../core/pref-utils';
-import { setupRules } from '../core/start-rules';
+import { setupRules } from '../core/setup-rules';
 import { attachDuringTest, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { clock, host, setHost, stage } from '../engine';

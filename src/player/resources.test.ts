@@ -3,7 +3,7 @@ import { useTunables } from '../../tests/support/tunables';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
-import { setupRules } from '../core/start-rules';
+import { setupRules } from '../core/setup-rules';
 import { TickManager } from '../core/tick-manager';
 import { setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';

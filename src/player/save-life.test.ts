@@ -15,7 +15,7 @@ import { range } from '../core/collections';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { RandomGenerator } from '../core/random-generator';
-import { setupRules } from '../core/start-rules';
+import { setupRules } from '../core/setup-rules';
 import { clock, host, NetworkError, setHost } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
 import type { Network } from '../engine/host/host';

@@ -13,7 +13,7 @@ import { ClientConfigManager } from '../config/client-config-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { RandomGenerator } from '../core/random-generator';
-import { setupRules } from '../core/start-rules';
+import { setupRules } from '../core/setup-rules';
 import { stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { clock, faults, random, setHost } from '../engine';

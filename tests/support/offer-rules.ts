@@ -2,7 +2,7 @@ import { gameConfig } from '../../content/tables/game-config';
 import { activitiesFeature } from '../../src/activities/feature';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import type { Feature } from '../../src/core/define-feature';
-import { setupRules } from '../../src/core/start-rules';
+import { setupRules } from '../../src/core/setup-rules';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { clock, setHost } from '../../src/engine';

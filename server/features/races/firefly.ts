@@ -96,6 +96,7 @@ export const fireflyRoutes: readonly Route[] = [
     ];
   }),
 
+  // Returns the standings of the match that has started.
   racerRoute(firefly, pbMsg.NcSearchFireflyForestData, async (racer) => {
     const match = racer.requireStarted();
     return [

@@ -89,6 +89,7 @@ export const halloweenRoutes: readonly Route[] = [
     pbMsg.NsSearchHalloween.create({ state: Number((await racer.joinMatch()).hasStarted) }),
   ]),
 
+  // Returns the standings of the match that has started.
   racerRoute(halloween, pbMsg.NcHalloweenSearchPinata, async (racer) => {
     const match = racer.requireStarted();
     return [

@@ -120,10 +120,7 @@ export class RankedLists<T> implements View<T> {
     return known.bots as readonly B[];
   }
 
-  /**
-   * Returns a copy of these lists. It uses another `rowsOf` for the documents that change from now
-   * on.
-   */
+  /** The copy calculates the rows of documents that change later with another function. */
   copy(getRowsOfLaterChanges: RowsOf<T>): RankedLists<T> {
     const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);
     return new RankedLists(getRowsOfLaterChanges, new Map(lists), this.listBytes);

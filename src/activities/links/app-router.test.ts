@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { setupRules } from '../../core/start-rules';
+import { setupRules } from '../../core/setup-rules';
 import { host, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { WebPlatform } from '../../platform/hosts/web/web-platform';
@@ -24,16 +24,16 @@ test.each([
   ['?recordId=0123abcd%257C42&act=%25', { recordId: '0123abcd|42' }],
 ])('the game reads only what it expects from the link %s: %o', (query, taken) => {
   setHost(new NodeHost());
-  Object.assign(host().device, { address: `https://lane.example/${query}` });
-  onTestFinished(() => void Object.assign(host().device, { address: undefined }));
+  Object.assign(host().device, { pageUrl: `https://lane.example/${query}` });
+  onTestFinished(() => void Object.assign(host().device, { pageUrl: undefined }));
   expect(new WebPlatform().getLaunchQuery()).toEqual(taken);
 });
 
 test('a gift card is sent as a single link, and the page forgets the gift only when it is settled', async () => {
   setHost(new NodeHost());
   const { device } = host();
-  Object.assign(device, { address: 'https://lane.example/?inviteUid=5', share: vi.fn() });
-  onTestFinished(() => void Object.assign(device, { address: undefined, share: undefined }));
+  Object.assign(device, { pageUrl: 'https://lane.example/?inviteUid=5', share: vi.fn() });
+  onTestFinished(() => void Object.assign(device, { pageUrl: undefined, share: undefined }));
   const share = vi.mocked(device.share!).mockResolvedValue(true);
   const recordId = '0123456789abcdef|42';
   const platform = new WebPlatform();

@@ -196,14 +196,18 @@ export class MainScene extends Component {
     MainScene.playerId = uid;
   }
 
+  /**
+   * Lets the player log in with a button. Resolves with the request that passes this login on to
+   * the server.
+   */
   static async showLoginButtons(ways: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const scene = await MainScene.open();
-    scene.setLoginButtonsVisible(true);
+    scene.switchTo('loginButtons');
     return scene.choice.letPlayerLogIn(ways);
   }
 
   static hideLoginButtons(): void {
-    MainScene.instance?.setLoginButtonsVisible(false);
+    MainScene.instance?.switchTo('loading');
   }
 
   // ---- the screen ----
@@ -255,10 +259,10 @@ export class MainScene extends Component {
     if (MainScene.playerId) setText(uid, `ID:${MainScene.playerId}`);
   }
 
-  private setLoginButtonsVisible(areVisible: boolean): void {
-    fade(this.parts.loginButtons, areVisible);
-    fade(this.parts.loading, !areVisible);
-    if (!areVisible) this.choice.stopUpdatingButtons();
+  private switchTo(part: 'loginButtons' | 'loading'): void {
+    fade(this.parts.loginButtons, part === 'loginButtons');
+    fade(this.parts.loading, part === 'loading');
+    if (part === 'loading') this.choice.stopUpdatingButtons();
     this.choice.updateConsentCheckbox();
   }
 }

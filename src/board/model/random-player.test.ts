@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { RandomGenerator } from '../../core/random-generator';
-import { setupRules } from '../../core/start-rules';
+import { setupRules } from '../../core/setup-rules';
 import { TickManager } from '../../core/tick-manager';
 import { random, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';

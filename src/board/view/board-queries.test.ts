@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { boardWith, useSmallTables } from '../../../tests/support/small-tables';
-import { setupRules } from '../../core/start-rules';
+import { setupRules } from '../../core/setup-rules';
 import { stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';

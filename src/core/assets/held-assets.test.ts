@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
-import { setupRules } from '../start-rules';
+import { setupRules } from '../setup-rules';
 import { AssetsManager } from './assets-manager';
 import { HeldAssets } from './held-assets';
 

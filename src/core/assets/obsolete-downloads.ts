@@ -4,8 +4,8 @@ import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
 import { bundleFolderName } from './boot-files';
 
 /**
- * Deletes the downloaded files of bundles that no longer exist or have a new version. Deletes one
- * file every `interval` seconds, or all at once if `interval` is 0.
+ * Deletes the downloaded files of bundles that no longer exist or have a new version. The pause
+ * is in seconds. If it is 0, all files are deleted at once.
  */
 export async function deleteObsoleteDownloads(pauseBetweenFiles: number): Promise<void> {
   try {

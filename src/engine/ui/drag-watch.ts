@@ -4,13 +4,13 @@ import { clock } from '../time/clock';
 import type { TouchEvent } from '../touch/touch-event';
 
 interface Draggable {
-  /** Whether a finger that has moved by `x` and `y` wants to drag the list. */
-  acceptsDrag(x: number, y: number): boolean;
+  /** Whether a finger that has moved this far wants to drag the list. */
+  acceptsDrag(movedX: number, movedY: number): boolean;
   /** Whether the list moves so fast that a finger can only mean to stop it. */
   readonly isMovingFast: boolean;
   grab(): void;
-  /** `seconds` is the time that the finger took for this movement. */
-  drag(delta: Readonly<Point>, seconds: number): void;
+  /** Called for each movement of the finger. */
+  drag(delta: Readonly<Point>, secondsTaken: number): void;
   /** `restedSeconds` is how long the finger stood still before it was lifted. */
   drop(restedSeconds: number): void;
 }

@@ -123,8 +123,8 @@ export class PageView extends Component {
     return !this.axis.isHeld && Math.abs(this.axis.goal - this.axis.offset) > CATCH_DISTANCE;
   }
 
-  acceptsDrag(x: number, y: number): boolean {
-    return Math.abs(x) > Math.abs(y) && this.numPages > 1;
+  acceptsDrag(movedX: number, movedY: number): boolean {
+    return Math.abs(movedX) > Math.abs(movedY) && this.numPages > 1;
   }
 
   grab(): void {
@@ -132,8 +132,8 @@ export class PageView extends Component {
     this.axis.hold();
   }
 
-  drag(delta: Readonly<Point>, seconds: number): void {
-    this.axis.drag(-delta.x, seconds);
+  drag(delta: Readonly<Point>, secondsTaken: number): void {
+    this.axis.drag(-delta.x, secondsTaken);
     this.placeAndFillPages();
   }
 

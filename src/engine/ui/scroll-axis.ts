@@ -58,10 +58,10 @@ export class ScrollAxis {
     this.pull = this.offset - beyond + undoRubberBand(beyond, this.span);
   }
 
-  /** `seconds` is the time that the finger took for this distance. */
-  drag(distance: number, seconds: number): void {
+  /** `secondsTaken` is the time that the finger took for this distance. */
+  drag(distance: number, secondsTaken: number): void {
     if (this.state !== 'held') this.hold();
-    this.updateSpeed(distance, seconds);
+    this.updateSpeed(distance, secondsTaken);
     this.pull += distance;
     const nearest = this.clamp(this.pull);
     this.offset = nearest + rubberBand(this.pull - nearest, this.span);
@@ -103,10 +103,10 @@ export class ScrollAxis {
     this.state = 'rest';
   }
 
-  step(delta: number): void {
-    if (delta <= 0) return;
-    if (this.state === 'travel') this.stepTowardsGoal(delta);
-    else if (this.state === 'free') this.glideOrSpringBack(delta);
+  step(seconds: number): void {
+    if (seconds <= 0) return;
+    if (this.state === 'travel') this.stepTowardsGoal(seconds);
+    else if (this.state === 'free') this.glideOrSpringBack(seconds);
   }
 
   clamp(offset: number): number {
@@ -121,10 +121,10 @@ export class ScrollAxis {
     this.speed += (distance / way) * (1 - Math.exp(-way * 20));
   }
 
-  private stepTowardsGoal(delta: number): void {
+  private stepTowardsGoal(seconds: number): void {
     // The content may have become shorter during the movement.
     this.to = this.clamp(this.to);
-    this.elapsed += delta;
+    this.elapsed += seconds;
     const time = Math.min(this.elapsed / this.seconds, 1);
     const left = 1 - (this.isFromRest ? time * time * (2 - time) : time);
     this.offset = this.to + (this.from - this.to) * left ** 3;
@@ -138,27 +138,27 @@ export class ScrollAxis {
    * Moves the content when no finger holds it. Within one frame, it can run beyond an end, or come
    * back from there.
    */
-  private glideOrSpringBack(delta: number): void {
-    let left = delta;
+  private glideOrSpringBack(seconds: number): void {
+    let left = seconds;
     while (left > 0 && this.state === 'free') {
       left = this.overshoot === 0 ? this.glideAndSlowDown(left) : this.springBack(left);
     }
   }
 
   /**
-   * Lets the content glide and slow down. If it runs beyond an end and is back before `delta` is
-   * over, this returns the seconds that are left, or else 0.
+   * Lets the content glide and slow down. If it runs beyond an end and is back before `seconds`
+   * are over, this returns the seconds that are left, or else 0.
    */
-  private glideAndSlowDown(delta: number): SecondsLeft {
+  private glideAndSlowDown(seconds: number): SecondsLeft {
     const end = this.speed > 0 ? this.max : 0;
     const loss = FRICTION * (this.endless ? Infinity : Math.abs(end - this.offset));
     const speed = Math.abs(this.speed);
-    const slowed = speed * Math.exp(-FRICTION * delta);
+    const slowed = speed * Math.exp(-FRICTION * seconds);
     if (loss < speed - slowed) {
       const needed = Math.log(speed / (speed - loss)) / FRICTION;
       this.speed = Math.sign(this.speed) * (speed - loss);
       this.offset = end;
-      return this.springBack(delta - needed);
+      return this.springBack(seconds - needed);
     }
     this.offset += (Math.sign(this.speed) * (speed - slowed)) / FRICTION;
     this.speed = Math.sign(this.speed) * slowed;
@@ -170,21 +170,21 @@ export class ScrollAxis {
    * Moves like a critically damped spring, which doesn't swing. Returns the seconds that are left
    * when the content is back at its end.
    */
-  private springBack(delta: number): SecondsLeft {
+  private springBack(seconds: number): SecondsLeft {
     const { overshoot } = this;
     const end = this.clamp(this.offset);
     const pace = this.speed + SPRING * overshoot;
     // Only content that was flicked back reaches its end with some speed left, and continues from
     // there.
     const needed = overshoot * pace < 0 ? -overshoot / pace : Infinity;
-    const seconds = Math.min(needed, delta);
-    const fading = Math.exp(-SPRING * seconds);
-    const left = (overshoot + pace * seconds) * fading;
-    this.speed = (this.speed - SPRING * pace * seconds) * fading;
-    const isBack = needed < delta;
+    const used = Math.min(needed, seconds);
+    const fading = Math.exp(-SPRING * used);
+    const left = (overshoot + pace * used) * fading;
+    this.speed = (this.speed - SPRING * pace * used) * fading;
+    const isBack = needed < seconds;
     const isAtRest = Math.abs(left) < 0.5 && Math.abs(this.speed) < REST_SPEED;
     this.offset = isBack || isAtRest ? end : end + left;
-    if (isBack) return delta - needed;
+    if (isBack) return seconds - needed;
     if (isAtRest) this.stop();
     return 0;
   }

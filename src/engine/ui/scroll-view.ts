@@ -170,11 +170,11 @@ export class ScrollView extends Component {
     return this.x.isMovingFast || this.y.isMovingFast;
   }
 
-  acceptsDrag(x: number, y: number): boolean {
+  acceptsDrag(movedX: number, movedY: number): boolean {
     this.updateScrollRange();
     const along = this.horizontal && this.x.max > 0;
     const down = this.vertical && this.y.max > 0;
-    return Math.abs(x) > Math.abs(y) ? along : down;
+    return Math.abs(movedX) > Math.abs(movedY) ? along : down;
   }
 
   grab(): void {
@@ -184,9 +184,9 @@ export class ScrollView extends Component {
     this.emitScrollBegan();
   }
 
-  drag(delta: Readonly<Point>, seconds: number): void {
-    if (this.horizontal) this.x.drag(-delta.x, seconds);
-    if (this.vertical) this.y.drag(delta.y, seconds);
+  drag(delta: Readonly<Point>, secondsTaken: number): void {
+    if (this.horizontal) this.x.drag(-delta.x, secondsTaken);
+    if (this.vertical) this.y.drag(delta.y, secondsTaken);
     this.placeContentAndNotify();
   }
 

@@ -84,12 +84,14 @@ export const boardLocations = {
     const type = { 1: OprType.UNLOCK, 2: OprType.SPEED_UP }[Number(kind)];
     return type ? itemInfoPanel()?.getOperateBtnWorldRect(type) : null;
   },
+  /** The button that opens the details of the selected item. */
   BoardItemDetailLocation() {
     const point = shownBoard()?.selectItem && itemInfoPanel()?.getItemDetailButtonWorldPosition();
     return point && rectAround(point, 116);
   },
 
   WareHouseLocation: () => shownBoard() && bottomView(BoardType.MAIN)?.getWareHouseRect(),
+  /** The first item in the open warehouse. */
   WareHouseGridLocation() {
     const { view, isViewVisible } = Entry.require(WareHouseViewController);
     return isViewVisible && view?.isValid() ? view.getFirstItemRect() : null;

@@ -39,6 +39,7 @@ export const orderLocations = {
   },
   TaskMagicLocation: () => TaskView.instantiate?.getMagicViewWorldRect(),
 
+  /** The button that opens the list of unclaimed items. */
   BoardReceiveLocation() {
     const strip = TaskView.instantiate;
     return strip?.unclaimedBtn.isPlaced ? rectAround(strip.getUnclaimedBtnWorldPos(), 130) : null;

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PayTagModel } from '../../config/models';
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
-import { setupRules } from '../../core/start-rules';
+import { setupRules } from '../../core/setup-rules';
 import { stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { clock, setHost, stage, type TouchEvent } from '../../engine';

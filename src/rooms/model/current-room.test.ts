@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest';
 import { LockAreaModel, MergeItemModel, PuzzleModel, SceneModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
-import { setupRules } from '../../core/start-rules';
+import { setupRules } from '../../core/setup-rules';
 import { stage } from '../../engine';
 import { openScreen } from '../../engine/host/node/open-screen';
 import { playerFeature } from '../../player/feature';

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { player } from '../../board/model/ports';
 import { ThemeController } from '../../board/model/theme-controller';
 import { PrefUtils } from '../../core/pref-utils';
-import { setupRules } from '../../core/start-rules';
+import { setupRules } from '../../core/setup-rules';
 import { stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';

@@ -21,16 +21,16 @@ export class RichText extends Label {
       this.parsed = this.string;
       this.stretches = parseTags(this.string);
     }
-    const plain = this.ownStyle(scale);
+    const own = this.ownStyle(scale);
     const runs: Run[] = [];
     for (const { text, look, image } of this.stretches) {
-      const { bold = false, color = plain.color, size, outline } = look;
+      const { bold = false, color = own.color, size, outline } = look;
       const style = {
-        ...plain,
+        ...own,
         bold,
         color,
-        fontSize: size ? size * scale : plain.fontSize,
-        outline: outline ? { ...outline, width: outline.width * scale } : plain.outline,
+        fontSize: size ? size * scale : own.fontSize,
+        outline: outline ? { ...outline, width: outline.width * scale } : own.outline,
       };
       const frame = image === undefined ? null : this.atlas?.frame(image);
       if (frame) runs.push({ text: '', style, frame });
