@@ -70,7 +70,10 @@ export class RoomFinishFlow {
       return hasMoved;
     } finally {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
-      if (!this.isCancelled) await (hasMoved ? this.introduceNewRoom() : this.closeWindows());
+      if (!this.isCancelled) {
+        await this.closeWindows();
+        if (hasMoved) await this.introduceNewRoom();
+      }
     }
   }
 
@@ -141,7 +144,6 @@ export class RoomFinishFlow {
   /** Opens the curtain. Then the room's puzzles begin, or its name appears for a moment. */
   private async introduceNewRoom(): Promise<void> {
     const { page } = this;
-    await this.closeWindows();
     const { hasPuzzlesToShow } = page;
     if (hasPuzzlesToShow) page.view?.hideAllShortcutButtons();
     await blockTouchesDuring(openCurtain());

@@ -17,6 +17,7 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import { RoomFinishFlow } from './room-finish-flow';
 import type { RoomView } from './room-view';
+import { untilInterruptionsEnd } from './screen-space';
 
 /**
  * The page with the main room that the player is building. It leads to the next room, or to the
@@ -63,9 +64,16 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return room && roomPuzzles.hasUnfinishedPuzzle ? room.hasPuzzlesLoaded : false;
   }
 
-  /** Resolves when the room's puzzles are solved, or can't be shown. */
+  /**
+   * Lets the player solve the room's puzzles. Before that, a player who has too few stars for them
+   * gets some. Resolves when the puzzles are solved, or can't be shown.
+   */
   async startPuzzleTour(): Promise<void> {
-    if (this.loadedView) await Entry.require(RoomPuzzleViewController).playPuzzles(this.loadedView);
+    const { loadedView } = this;
+    if (!loadedView) return;
+    await untilInterruptionsEnd();
+    roomPuzzles.topUpStars();
+    await Entry.require(RoomPuzzleViewController).playPuzzles(loadedView);
   }
 
   // ---- the way to the next room ----

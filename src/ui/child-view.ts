@@ -27,6 +27,7 @@ export abstract class ChildView extends ViewPart {
     if (this.isValid()) this.node.active = false;
   }
 
+  /** Ends this part, but leaves its node as it is. */
   vm_destroy(): void {
     if (this.ended) return;
     this.ended = true;

@@ -179,6 +179,7 @@ export class ViewManager extends BaseManager {
     this.watchers.addForAllViews(watcher);
   }
 
+  /** Notifies the watchers that a view was shown or hidden. */
   triggerViewAction(controller: AnyViewController, action: ViewAction): void {
     this.watchers.notify(controller, action);
   }

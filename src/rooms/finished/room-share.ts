@@ -7,6 +7,8 @@ import { clock } from '../../engine';
  */
 const leastSeconds = ['firstShareSeconds', 'secondShareSeconds'] as const;
 
+type IsShareCounted = boolean;
+
 /**
  * Decides whether the player has really shared a finished room. No host reports that, so it is
  * judged by the time that the player was away from the game. That time is measured with the
@@ -24,10 +26,10 @@ export class RoomShare {
   }
 
   /**
-   * Called when the player is back in the game. Returns whether the share counts, or null if there
-   * was no attempt.
+   * Called when the player is back in the game. Returns whether the share counts, or null if no
+   * attempt has begun since the last call.
    */
-  endAttempt(): boolean | null {
+  endAttempt(): IsShareCounted | null {
     const { since } = this;
     if (since === null) return null;
     this.since = null;

@@ -13,8 +13,8 @@ import type { MigrateView } from './migrate-view';
 @registered('MigrateViewController')
 export class MigrateViewController extends AnswerViewController<MigrateView, true> {
   /**
-   * Returns the price of everything that the player had built: in the room where the player was,
-   * and in all rooms before it.
+   * Returns the number of stars that the player gets back: the price of everything that was built
+   * in the player's room and in all rooms before it. Returns 0 if they were already granted.
    */
   calculateCostBuildCoins(): number {
     const { id, unlockObjects, migrated } = PlayerManager.instance.userData.roomData;

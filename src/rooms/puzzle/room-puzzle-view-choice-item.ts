@@ -11,6 +11,7 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
     price: Node,
     price_label: Label,
   });
+  /** Whether this is the right choice. */
   isFine = false;
 
   constructor(private readonly iconClickCallback: (item: RoomPuzzleViewChoiceItem) => void) {
@@ -21,6 +22,7 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
     this.parts.target.onTouchEnd = () => this.iconClickCallback(this);
   }
 
+  /** Shows the picture of the choice. If it was chosen last, also shows whether it was right. */
   updateIcon(icon: Frame | null, isRight: boolean, isChosen: boolean): void {
     const { target, iconSprite, rightNode, wrongNode } = this.parts;
     this.isFine = isRight;

@@ -87,6 +87,7 @@ export class BankViewController extends BaseViewController<BankView> {
     return bank().userBankData.autoShow;
   }
 
+  /** Notes that the window has been open. */
   setAutoShow(): void {
     if (this.hadAutoShow()) return;
     bank().userBankData.autoShow = true;

@@ -65,6 +65,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     });
   }
 
+  /** Opens the window as soon as its picture has loaded, and resolves then. */
   async showLimintGiftView(): Promise<void> {
     if (!limitGift.buyableGift || this.isViewVisible) return;
     if (await withWaitingScreen(this.fetchArt()))

@@ -49,6 +49,7 @@ class Reminder {
 const buyReminder = new Reminder(CardPrefKey.TryReminded, CardPrefKey.TryReminders, 3);
 const renewalReminder = new Reminder(CardPrefKey.VipReminded, CardPrefKey.VipReminders, 7);
 
+/** Only players whose trial card has expired are reminded. */
 export const shouldRemindUserBuyVip = (): boolean =>
   cards().isTryCardBuied() && !cards().hasRights() && buyReminder.canShowToday;
 

@@ -1,11 +1,14 @@
 import { type Node, random, type Tween, tween, tweens } from '../../engine';
 
-/* Motions for windows in which the player receives something. */
+/*
+ * Motions for windows in which the player receives something. The returned tweens don't run until
+ * the caller starts them.
+ */
 
 export const turnRays = (rays: Node): Tween => tween(rays).by(60, { angle: -360 }).repeatForever();
 
 /**
- * Throws the children of `source` into the air like confetti. They sink and fade out, even if the
+ * Throws the children of `confetti` into the air. They sink and fade out, even if the
  * window closes before that.
  */
 export function throwConfetti(confetti: Node): void {
