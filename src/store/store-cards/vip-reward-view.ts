@@ -13,7 +13,7 @@ import { StoreCardView } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
 import {
-  canClaimVipDayByVideo,
+  canClaimMissedVipDay,
   claimVipDayByVideo,
   isVideoWatchedFor,
   isVipDailyRewardClaimedIn,
@@ -115,7 +115,7 @@ export class VipRewardView extends BaseView {
       return;
     }
     const isToday = TickManager.isTimeToday(claimDate);
-    if (!isToday && !canClaimVipDayByVideo(claimDate)) {
+    if (!isToday && !canClaimMissedVipDay(claimDate)) {
       tip('vip_made_up_today');
       return;
     }

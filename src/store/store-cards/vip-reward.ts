@@ -98,7 +98,7 @@ export const isVideoWatchedFor = (missedDay: number): boolean =>
   TickManager.isSameDay(missedDay, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
 
 /** Whether a missed day can be claimed now. False if the day's videos are used up. */
-export const canClaimVipDayByVideo = (missedDay: number): boolean =>
+export const canClaimMissedVipDay = (missedDay: number): boolean =>
   isVideoWatchedFor(missedDay) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
 
 /** Claims the reward of a missed day, for a video. */

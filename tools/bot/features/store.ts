@@ -27,7 +27,7 @@ import {
 } from '../../../src/store/store-cards/card-defines';
 import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
 import {
-  canClaimVipDayByVideo,
+  canClaimMissedVipDay,
   claimVipDayByVideo,
   isVideoWatchedFor,
   isVipDailyRewardClaimedIn,
@@ -130,7 +130,7 @@ export const feature = defineBotFeature((bot) => {
     const yesterday = TickManager.timestamp - DAY;
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
-    if (!isMissed || !canClaimVipDayByVideo(yesterday)) return undefined;
+    if (!isMissed || !canClaimMissedVipDay(yesterday)) return undefined;
     const claim: Move = {
       name: named('make up a VIP day'),
       page: 'home',
