@@ -8,8 +8,8 @@ import { type Node, random, type Tween, tween, tweens } from '../../engine';
 export const turnRays = (rays: Node): Tween => tween(rays).by(60, { angle: -360 }).repeatForever();
 
 /**
- * Throws the children of `confetti` into the air. They sink and fade out, even if the
- * window closes before that.
+ * Throws the children of `confetti` into the air. They sink and fade out, even if the window closes
+ * before that.
  */
 export function throwConfetti(confetti: Node): void {
   const { children } = confetti;
