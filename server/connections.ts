@@ -151,7 +151,7 @@ export class Connection {
     });
   }
 
-  /** Called when the server begins to wait for the peer, and after each step that the peer took. */
+  /** Called when the server begins to wait for the peer, and for each part of a reply. */
   restartWaitingTime(): void {
     this.awaitedSince = performance.now();
   }
