@@ -242,7 +242,7 @@ test("while the reply about a gift is missing, the giver can't use its piece in 
     jigsaw()
       .allPieceNumbers.map((point) => jigsaw().placePiece(point))
       .at(-1),
-  ).toBe('finished');
+  ).toBe('rewarded');
   expect([held(4), jigsaw().placePiece(4)]).toEqual([1, 'refused']);
   run.server.faults?.clear();
   await runUntilSettled(run, PlayerManager.flush());

@@ -14,7 +14,6 @@ import {
   tweens,
 } from '../../engine';
 import { playSoundIfPageUncovered, preloadSounds } from '../../ui';
-import { PayloadForm } from '../common/payload/carriers';
 import { PayloadIcon } from '../common/payload/payload-icon';
 import { PayloadPresence } from '../common/payload/payload-presence';
 import { BalloonController } from './balloon-controller';
@@ -90,7 +89,7 @@ export class BalloonPresence extends PayloadPresence {
     this.removeRunner();
     const runner = icon.create().setPosition(from.center.x, from.center.y);
     this.runner = runner;
-    icon.showLook(runner, PayloadForm.Rare)?.find('fuse')?.destroy();
+    icon.showLook(runner, 'rare')?.find('fuse')?.destroy();
     layer.addChild(runner);
     // If the item was being dragged, its balloon was hidden, so the runaway balloon has to fade in.
     fadeInNewContent(runner);

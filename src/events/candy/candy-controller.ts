@@ -26,7 +26,7 @@ import { GetType } from '../../player/resource-type';
 import { mergeRewardsForDisplay, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { countsAsMerge } from '../common/double-product';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
 import { isOwnUserId } from '../common/match/own-racer';
@@ -48,6 +48,7 @@ const FIRST_JOIN_CANDY = 3;
 
 /** The result of a request for a room's big reward. "taken" means that a rival was faster. */
 export type Occupation = 'held' | 'taken' | 'failed';
+type PlaceFromOne = number;
 
 /**
  * A race of four players along a road with seven rooms. Candy, which merges on the main board give,
@@ -84,7 +85,7 @@ export class CandyController extends EventController {
     return Entry.require(CandyController);
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.candyData.record.activityId;
   }
   get state(): CandyMatchState {
@@ -325,7 +326,7 @@ export class CandyController extends EventController {
    * Returns the player's place, counted from 1. While the standings are unknown, it is the place in
    * the record, or the worst one.
    */
-  getSelfRankId(): number {
+  getSelfRankId(): PlaceFromOne {
     return this.matchRoomData.ownRacer?.rankId ?? (this.candyData.record.rankId || RACERS);
   }
 

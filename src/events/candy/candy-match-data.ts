@@ -54,6 +54,7 @@ export class CandyMatchData {
     EventManager.dispatch(EventName.CANDY_MATCH_STATE_CHANGE);
   }
 
+  /** Whether the player's store of candy is full. */
   getCandyIsFull(): boolean {
     return this.candyNum >= this.maxCandyValue;
   }

@@ -10,7 +10,7 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { untappedRewards } from '../common/untapped-rewards';
 import { ChefData } from './chef-data';
 import { machinesOn } from './machine';
@@ -31,7 +31,7 @@ export class ChefController extends EventController {
   get userChefData(): ChefData {
     return PlayerManager.instance.userData.getArea(ChefData);
   }
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.userChefData.activityId;
   }
 

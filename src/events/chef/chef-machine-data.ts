@@ -14,6 +14,8 @@ export interface WorkData {
   readonly workTime: number;
 }
 
+type SecondsLeft = number;
+
 const SLOTS = 2;
 /** The result of a wrong pair in a machine for which the tables name no waste. */
 const DEFAULT_WASTE: WorkData = { targetItem: '1620076', workTime: 3 };
@@ -93,7 +95,7 @@ export class ChefMachineData implements MachineData {
     return this.workData?.workTime ?? 0;
   }
   /** Seconds until the dish is ready; 0 if nothing is cooking. */
-  get curWorkCdTime(): number {
+  get curWorkCdTime(): SecondsLeft {
     return this.isWorking() ? this.readyAt - TickManager.timestamp : 0;
   }
 

@@ -98,6 +98,7 @@ export class CupController extends BaseController {
   get limitCupId(): string {
     return this.userCupData.cups.find((cup) => cup.isTimeLimited && cup.isOpen)?.cupId ?? '';
   }
+  /** Whether a limited cup is open to the player, who needn't have entered it. */
   get inLimitCupActivity(): boolean {
     return this.limitCupId !== '';
   }
@@ -144,7 +145,7 @@ export class CupController extends BaseController {
 
   /**
    * Makes this the current cup, whose board and rooms the game shows. With an empty id, no cup is
-   * current.
+   * current. If the cup that the player leaves has closed, its rewards are paid.
    */
   switchToCup(cupId: string): void {
     this.userCupData.selectCup(cupId);

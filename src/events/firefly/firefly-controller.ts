@@ -22,7 +22,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerHooks, playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { listen } from '../common/listen';
 import {
   addToBottle,
@@ -80,7 +80,7 @@ export class FireflyController extends EventController {
   get fireflyData(): FireflyData {
     return FireflyData.current;
   }
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.fireflyData.activityId;
   }
   override get playLevel(): number {

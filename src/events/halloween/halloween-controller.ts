@@ -19,7 +19,7 @@ import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
 import { isOwnPlayer } from '../common/match/own-racer';
@@ -80,7 +80,7 @@ export class HalloweenController extends EventController {
     return Entry.require(HalloweenController);
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.halloweenData.record.activityId;
   }
   get halloweenStatus(): HalloweenStatus {

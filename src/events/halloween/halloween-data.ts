@@ -90,13 +90,16 @@ export class HalloweenData {
     this.list = list.toSorted(
       (a, b) => Number(isOwnPlayer(b)) - Number(isOwnPlayer(a)) || b.userId.localeCompare(a.userId),
     );
-    this.setHitCount(Math.max(this.hitCount, list.find(isOwnPlayer)?.value ?? 0), rank);
+    this.setHitCount(Math.max(this.hitCount, list.find(isOwnPlayer)?.value ?? 0));
+    this.rankGroupAndNotify(rank);
   }
 
   /** Counts one hit of the player. */
   hitPumpkins(): void {
+    const { rank } = this;
     this.record.scoredAt = TickManager.timestamp;
-    this.setHitCount(this.hitCount + 1, this.rank);
+    this.setHitCount(this.hitCount + 1);
+    this.rankGroupAndNotify(rank);
   }
 
   /** Counts the contest as finished, so that the player can join the next one. */
@@ -114,11 +117,14 @@ export class HalloweenData {
     this.setCurrentStatus(HalloweenStatus.WAIT_FOR_MATCHING);
   }
 
-  /** Sets the player's hits, and ranks the group again. The player wins a tie, as on the server. */
-  private setHitCount(ownHits: number, rankBefore: number): void {
+  private setHitCount(ownHits: number): void {
     this.record.score = ownHits;
     const own = this.list.find(isOwnPlayer);
     if (own) own.value = ownHits;
+  }
+
+  /** Ranks the group by hits. The player wins a tie, as on the server. */
+  private rankGroupAndNotify(rankBefore: number): void {
     const ranked = this.list.toSorted(
       (a, b) =>
         b.value - a.value || Number(isOwnPlayer(b)) - Number(isOwnPlayer(a)) || a.rankId - b.rankId,

@@ -24,7 +24,7 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { dropWithProducts } from '../common/product-drops';
 import {
   BOX_CHAIN,
@@ -70,7 +70,7 @@ export class JigsawController extends EventController {
     return PlayerManager.instance.userData.activityData.jigsawData;
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.activityData.activityId;
   }
 
@@ -194,7 +194,7 @@ export class JigsawController extends EventController {
    * Fills a place with its own piece, or with the wild one, which fits everywhere. The last piece
    * also pays the picture's reward, and begins the next picture.
    */
-  placePiece(placeNumber: number, pieceNumber = placeNumber): 'refused' | 'placed' | 'finished' {
+  placePiece(placeNumber: number, pieceNumber = placeNumber): 'refused' | 'placed' | 'rewarded' {
     const isWild = pieceNumber === OMNIPOTENT_JIGSAW_IDX;
     const fits = isWild
       ? this.isPlaceEmpty(placeNumber)
@@ -205,7 +205,7 @@ export class JigsawController extends EventController {
     const isFinished = this.getFinishReward();
     PlayerManager.sync();
     EventManager.dispatch(EventName.UPDATE_JIGSAW);
-    return isFinished ? 'finished' : 'placed';
+    return isFinished ? 'rewarded' : 'placed';
   }
 
   /** How many pictures the player could finish with the pieces at hand. */

@@ -29,7 +29,7 @@ import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { countsAsMerge } from '../common/double-product';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { drawNextItem, getItemScore, isItemIdSatisfy } from './earning';
 import { completionReward, getMiniBoardRewards, type Settlement, topItemId } from './moon-line';
 import { UserMiniBoardDataModel } from './user-mini-board-data-model';
@@ -64,7 +64,7 @@ export class MidAutumnController extends EventController {
   get userMiniBoardData(): UserMiniBoardDataModel {
     return PlayerManager.instance.userData.getArea(UserMiniBoardDataModel);
   }
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.userMiniBoardData.activityId;
   }
   get isParticipated(): boolean {

@@ -20,7 +20,7 @@ import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { repeatEvery } from '../common/listen';
 import { extraItemIfRoom } from '../common/product-drops';
 import { FIRST_SNACK, SNACK_CHAIN } from './pet-define';
@@ -48,7 +48,7 @@ export class PetPassCardController extends EventController {
     return PlayerManager.instance.userData.activityData.petData;
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.data.activityId;
   }
 

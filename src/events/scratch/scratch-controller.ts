@@ -19,7 +19,7 @@ import { pay, payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { dropWithProducts } from '../common/product-drops';
 import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scratch-card';
 import { TICKET, TICKET_CHAIN } from './scratch-define';
@@ -43,7 +43,7 @@ export class ScratchController extends EventController {
     return PlayerManager.instance.userData.activityData.scratchData;
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.scratchData.activityId;
   }
 

@@ -20,7 +20,7 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import type { UserSpaceTravelDataModel } from '../../player/small-areas';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
 import { paidRewards } from '../common/match/paid-rewards';
@@ -71,7 +71,7 @@ export class SpaceTravelController extends EventController {
   get userSpaceTravelData(): UserSpaceTravelDataModel {
     return PlayerManager.instance.userData.spaceTravelData;
   }
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.userSpaceTravelData.activityId;
   }
   get spaceStatus(): SpaceStatus {

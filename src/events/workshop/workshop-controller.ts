@@ -21,7 +21,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { BaseTask } from '../../tasks/base-task';
 import { TaskEvent, TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
-import { EventController } from '../common/event-controller';
+import { EventController, type SavedRunId } from '../common/event-controller';
 import { listen, repeatEvery } from '../common/listen';
 import { shiftRewards } from './stages';
 import { WorkshopData } from './workshop-data';
@@ -51,7 +51,7 @@ export class WorkshopController extends EventController {
     return Entry.require(WorkshopController);
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.workshopData.record.activityId;
   }
 

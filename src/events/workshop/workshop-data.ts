@@ -13,6 +13,7 @@ export enum WorkshopTaskState {
 
 type IsReloading = boolean;
 type IsNextShiftReady = boolean;
+type Diamonds = number;
 
 const secondsUntil = (time: number): number => Math.max(0, time - TickManager.timestamp);
 
@@ -99,7 +100,7 @@ export class WorkshopData {
    * Returns the diamonds that open the next shift early: a price for each minute of the reload that
    * is left, rounded up.
    */
-  openTaskConsume(): number {
+  openTaskConsume(): Diamonds {
     return this.isTaskLoading()
       ? Math.ceil(this.taskLoadInterval / 60) * tunables.shiftDiamondsAMinute
       : 0;

@@ -19,7 +19,7 @@ import { playerPorts, type ReportValue } from '../../../player/ports';
 import { ResourceType } from '../../../player/resource-type';
 import { pbMsg } from '../../../protocol/messages';
 import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
-import { EventController } from '../event-controller';
+import { EventController, type SavedRunId } from '../event-controller';
 import { Binge } from './binge';
 import { type Carriers, PayloadForm, payloadBoards } from './carriers';
 
@@ -133,7 +133,7 @@ export abstract class PayloadEventController extends EventController {
     return PlayerManager.instance.userData.activityData[this.settings.record];
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.record.activityId;
   }
 

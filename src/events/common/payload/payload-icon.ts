@@ -37,7 +37,7 @@ export class PayloadIcon implements CellIcon {
   update(node: Node, item: BaseItem): void {
     const payload = this.carriers.payloadOf(item);
     const form = this.carriers.carriedFormOf(item);
-    const look = this.showLook(node, form);
+    const look = this.showLook(node, form === PayloadForm.Rare ? 'rare' : 'plain');
     if (!payload || !form || !look) return;
     const fuse = look.find('fuse')?.getComponent(ProgressBar);
     if (fuse) fuse.progress = Math.max(1 - payload.duration / this.fuseOf(item), 0);
@@ -66,13 +66,12 @@ export class PayloadIcon implements CellIcon {
   /**
    * Shows the icon's look for rare or for normal event points, and returns the node of that look.
    */
-  showLook(node: Node, form: PayloadForm | undefined): Node | undefined {
-    const name = form === PayloadForm.Rare ? 'rare' : 'plain';
-    for (const look of node.children) {
+  showLook(icon: Node, name: 'rare' | 'plain'): Node | undefined {
+    for (const look of icon.children) {
       const isShown = look.name === name;
       // The new look appears without a fade, because it has its own animation.
       fade(look, isShown, isShown ? 0 : undefined);
     }
-    return node.find(name) ?? undefined;
+    return icon.find(name) ?? undefined;
   }
 }

@@ -149,7 +149,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const outcome = jigsaw().placePiece(placeNumber, pieceNumber);
     if (outcome === 'refused') return;
     this.flyPieceToPlace(placeNumber, this.parts.tray.child(String(pieceNumber)));
-    if (outcome === 'finished') this.celebrateAndShowNextPicture();
+    if (outcome === 'rewarded') this.celebrateAndShowNextPicture();
   }
 
   private flyPieceToPlace(placeNumber: number, fromTile: Node): void {

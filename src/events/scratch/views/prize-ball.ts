@@ -16,6 +16,10 @@ const UNTIL_CHEST = 1;
 export class PrizeBall extends ChildView {
   private readonly parts = this.needs({ mask: Node, shine: Node, rays: Node, confetti: Node });
 
+  /**
+   * Lets the ball come from the node `origin` and return there. Resolves as soon as it is back,
+   * while the screen is still dark.
+   */
   async playFrom(origin: Node): Promise<void> {
     const { mask, shine, rays, confetti } = this.parts;
     const home = { ...this.node.toLocal(origin.worldPosition), scale: 0.3 };

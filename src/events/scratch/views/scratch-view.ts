@@ -208,6 +208,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return this.card.nodeAt(0)?.worldBounds;
   }
 
+  /** Returns the bounds of the cell at which the idle prompt last pointed. */
   getAnyScratchGridRect(): Rect | undefined {
     return this.card.nodeAt(this.promptIndex)?.worldBounds;
   }
