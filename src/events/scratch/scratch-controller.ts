@@ -20,7 +20,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { EventController, type SavedRunId } from '../common/event-controller';
-import { dropWithProducts } from '../common/product-drops';
+import { dropByChance } from '../common/product-drops';
 import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scratch-card';
 import { TICKET, TICKET_CHAIN } from './scratch-define';
 
@@ -186,7 +186,7 @@ export class ScratchController extends EventController {
   }
 
   protected override installWhileOpen(scope: Scope): void {
-    dropWithProducts(scope, { itemId: TICKET, energyPerDrop: SCRATCH_TICKET_COST });
+    dropByChance(scope, { itemId: TICKET, energyPerDrop: SCRATCH_TICKET_COST });
   }
 
   private buyPrizes(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
