@@ -47,10 +47,13 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.placeClimber(this.height);
   }
 
-  protected override playOpeningOrLevelUp(_isPopped: boolean, isFirst: boolean): void {
-    if (this.climbAndClaimNewLevels()) return;
+  protected override playLevelUpAndClaim(): boolean {
+    return this.climbAndClaimNewLevels();
+  }
+
+  protected override playOpening(isFirstOpening: boolean): void {
     this.placeClimber(this.pass.level);
-    super.playOpeningOrLevelUp(false, isFirst);
+    super.playOpening(isFirstOpening);
   }
 
   protected override celebratePurchase(): void {
