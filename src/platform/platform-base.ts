@@ -223,6 +223,7 @@ export abstract class PlatformBase {
   otherEnableSubscribe(): boolean {
     return false;
   }
+  /** Whether the player can still get the reward for using the host's sidebar. */
   enableSidebar(): boolean {
     return false;
   }

@@ -277,8 +277,9 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Runs every second. Saves the player's moves. Recovered energy is saved separately, without a
-   * new version of the record, because it isn't the player's doing.
+   * Runs every second. Saves the player's moves, and uploads them when the player pauses. Recovered
+   * energy is saved separately, without a new version of the record, because it isn't the player's
+   * doing.
    */
   private syncAndRecoverEnergy(): void {
     const { version } = this.userData;

@@ -79,7 +79,7 @@ export class AreaEncoder {
 
   constructor(private readonly key: DataKey) {}
 
-  /** Called with the area that was loaded, so that `encode` can write its unknown fields again. */
+  /** Called with the area that was loaded, so that its unknown fields can be written again. */
   rememberUnknownFields(read: object | null): void {
     this.last = read && hasUnknownFields(read) ? read : null;
   }

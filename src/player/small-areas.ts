@@ -23,6 +23,7 @@ export class UserAdDataModel extends createAreaClass(pbMsg.UserAdData) {
     else this.adMap.push(pbMsg.AdMap.create({ type: spot, value: 1 }));
   }
 
+  /** Forgets all watched videos, because a new day begins. */
   clearAllSpotNum(): void {
     this.adMap = [];
   }

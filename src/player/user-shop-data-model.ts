@@ -67,12 +67,15 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   setGoodsBuyNumberById(id: Id, count: number): void {
     this.goodsBuyData.set(`g_${id}`, count);
   }
+  /** Adds 1, for goods whose count says how many were bought. */
   addGoodsBuyNumberById(id: Id, countIfNew: number): void {
     this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, countIfNew) + 1);
   }
+  /** Subtracts 1, for goods whose count says how many may still be bought. */
   minusGoodsBuyNumberById(id: Id, countIfNew: number): void {
     this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, countIfNew) - 1);
   }
+  /** Forgets the count, as if the goods had never been bought. */
   removeGoodsBuyId(id: Id): void {
     this.goodsBuyData.delete(`g_${id}`);
   }

@@ -15,7 +15,7 @@ it.each([
   ['bytedance', '', false],
 ] as const)(
   '%s %s sends no reports before the player agrees, and never reports or logs the login token',
-  async (host, channel, asksForConsent) => {
+  async (host, channel, mustAskForConsent) => {
     const platform = await PlatformRun.prepare(host, { channel });
     const { run, standIn } = platform;
     // Collects all log lines, including those that only test builds write.
@@ -24,7 +24,7 @@ it.each([
     const reports = () => standIn.calls.filter(({ name }) => isReport(name));
 
     await platform.launch();
-    if (asksForConsent) {
+    if (mustAskForConsent) {
       await run.runUntilShown('agree_btn');
       run.screen.wait(2);
       expect(reports()).toEqual([]);

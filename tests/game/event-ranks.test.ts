@@ -183,7 +183,7 @@ test('the ranking can be scrolled to its end, and the choice of a group can be r
   await run.runUntil(() => {
     const scroll = run.find('rank_rows')?.component(ScrollView);
     scroll?.scrollTo({ y: scroll.maxOffset.y });
-    return pages.isComplete;
+    return pages.isFullyLoaded;
   });
   expect(rows()).toBe(pages.data?.rankList.length);
 

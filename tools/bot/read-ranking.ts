@@ -1,7 +1,7 @@
 import type { pbMsg } from '../../src/protocol/messages';
 
 interface Ranking {
-  readonly isComplete: boolean;
+  readonly isFullyLoaded: boolean;
   readonly data: pbMsg.NsGetActivityRank | null;
 }
 
@@ -14,7 +14,7 @@ export async function loadAndCheckRanking(
   ranking: Ranking,
   loadMore: () => Promise<boolean>,
 ): Promise<void> {
-  while (!ranking.isComplete) if (!(await loadMore())) return;
+  while (!ranking.isFullyLoaded) if (!(await loadMore())) return;
   const rows = ranking.data?.rankList ?? [];
   const fault = rows.findIndex(({ rankId }, index) => rankId <= (rows[index - 1]?.rankId ?? 0));
   if (fault >= 0) throw new Error(`The ${name} ranking is out of order at row ${fault}.`);

@@ -13,6 +13,8 @@ import { type PassName, passSettings } from '../model/pass-settings';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
 type EventButtonRules = ButtonRules<[activity: Activity]>;
+/** Returned by a tap after which the player isn't offered a notification. */
+type NoNotificationOffer = false;
 
 /**
  * Returns the card of a pass for the order strips of `boards`: `scope.add(strip.entrances,
@@ -50,7 +52,7 @@ export const passButton = (name: PassName, level = requiredEventLevel): EventBut
  */
 export const withoutNotificationOffer = (rules: EventButtonRules): EventButtonRules => ({
   ...rules,
-  onClickHandle(activity): false {
+  onClickHandle(activity): NoNotificationOffer {
     rules.onClickHandle(activity);
     return false;
   },

@@ -51,8 +51,8 @@ export class LeagueList {
     return this.pages.data;
   }
 
-  get isComplete(): boolean {
-    return this.pages.isComplete || !this.next;
+  get isFullyLoaded(): boolean {
+    return this.pages.isFullyLoaded || !this.next;
   }
 
   /**

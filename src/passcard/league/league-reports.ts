@@ -11,6 +11,7 @@ export const reportOpenRankList = (): void => playerPorts.report('ranklist_open'
 export const reportOpenPeakRank = (): void => playerPorts.report('ranklist_peak_open', {});
 export const reportOpenRegionRank = (): void => playerPorts.report('ranklist_region_open', {});
 
+/** Reports all stars ever earned, and the player's place in the peak ranking. */
 export function reportAllStars(peakRank: number): void {
   const allStars = PlayerManager.instance.userData.playerData.totalBornStar;
   playerPorts.report('ranklist_allStars', { allStars, peak_ranking: String(peakRank) });

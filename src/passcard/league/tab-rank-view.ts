@@ -225,8 +225,8 @@ export class TabRankView extends BaseView {
   }
 
   /**
-   * Identifies the lists that are current. The season is part of it, because lists are requested by
-   * season, and the game learns of a new season a moment after it has begun.
+   * Identifies the period that current lists cover. The season is part of it, because lists are
+   * requested by season, and the game learns of a new season a moment after it has begun.
    */
   private get currentPeriod(): string {
     return `${League.instance.activity?.id} ${isWeekSettling()}`;
@@ -374,7 +374,7 @@ export class TabRankView extends BaseView {
   private async openLastWeekWindow(): Promise<void> {
     if (this.isRegional && League.instance.ProvinceId === 0) return tip('please_select_region');
     const list = this.listOf(this.kind, true);
-    if (!list.isComplete && !(await withWaitingScreen(list.loadMore()))) {
+    if (!list.isFullyLoaded && !(await withWaitingScreen(list.loadMore()))) {
       return tip('UI_internet_error');
     }
     if (!list.data?.rankList.length) return tip('no_last_region');

@@ -24,7 +24,10 @@ import { BaseRankItem, ownRankRow, type RankLook } from './base-rank-item';
 import type { HasReplied } from './rank-pages';
 
 export interface RankSource {
-  readonly pages: { readonly data: pbMsg.NsGetActivityRank | null; readonly isComplete: boolean };
+  readonly pages: {
+    readonly data: pbMsg.NsGetActivityRank | null;
+    readonly isFullyLoaded: boolean;
+  };
   /** Adds the next page to `pages`. */
   loadMore(): Promise<HasReplied>;
   /** The picture next to the scores; a star by default. */
@@ -155,7 +158,7 @@ export class RankList extends ChildView {
     this.ownIndex = this.rows.findIndex(({ rankId }) => rankId === data?.selfRank);
     const emptyText = i18nManager.getLabel(source?.emptyText ?? 'rank_list_empty');
     parts.rank_empty.child('notice_text').component(Label).string = emptyText;
-    fade(parts.rank_empty, this.rows.length === 0 && Boolean(source?.pages.isComplete));
+    fade(parts.rank_empty, this.rows.length === 0 && Boolean(source?.pages.isFullyLoaded));
     parts.rank_rows.footer = SHADOW + (this.ownIndex < 0 ? ROW_HEIGHT + SHADOW : 0);
     parts.rank_rows.numItems = this.rows.length;
     if (data) {
@@ -198,7 +201,7 @@ export class RankList extends ChildView {
 
   private async loadMore(reply?: Promise<boolean>): Promise<void> {
     const { source } = this;
-    if (!source || this.state === 'loading' || (source.pages.isComplete && !reply)) return;
+    if (!source || this.state === 'loading' || (source.pages.isFullyLoaded && !reply)) return;
     this.setState('loading');
     const hasReplied = await (reply ?? source.loadMore());
     if (this.source !== source) return;
@@ -304,4 +307,5 @@ export class RankList extends ChildView {
   }
 }
 
-const hasLoadedData = ({ pages }: RankSource): boolean => Boolean(pages.data) || pages.isComplete;
+const hasLoadedData = ({ pages }: RankSource): boolean =>
+  Boolean(pages.data) || pages.isFullyLoaded;

@@ -15,7 +15,7 @@ export class RankPages {
   /** Null until a page with rows was loaded. */
   data: pbMsg.NsGetActivityRank | null = null;
   /** Whether all pages are loaded, because the server's last page had no new rows. */
-  isComplete = false;
+  isFullyLoaded = false;
   private loading: Promise<HasReplied> | null = null;
 
   /** The place in the last loaded row; 0 before the first page. */
@@ -53,7 +53,7 @@ export class RankPages {
     const known = new Set(held.map(({ userId }) => userId));
     const fresh = page.rankList.filter(({ userId }) => !known.has(userId));
     if (fresh.length === 0) {
-      this.isComplete = true;
+      this.isFullyLoaded = true;
       return;
     }
     const { userId: self } = PlayerManager.instance.userData.playerData;

@@ -134,7 +134,7 @@ export class MainBPController extends BaseController implements PassRun {
     return this.isOnline() && !this.isOpenCanPlay();
   }
 
-  /** Whether there are tasks to do: the run is open, and the pass has levels left. */
+  /** Whether tasks still bring points: the run is open, and the pass has levels left. */
   canEarnPoints(): boolean {
     return this.isOpenCanPlay() && !pass().getFinishAll();
   }
@@ -190,9 +190,11 @@ export class MainBPController extends BaseController implements PassRun {
       ({ row: a }, { row: b }) => a.taskDetail - b.taskDetail || a.taskBonus - b.taskBonus,
     );
   }
+  /** The task that never runs out: once it is finished, another one takes its place. */
   get fixedTask(): DailyTask | undefined {
     return this.tasksOf(TaskType.FIXED)[0];
   }
+  /** The last task of the day. It counts only after all normal tasks are done. */
   get highLevelTask(): DailyTask | undefined {
     return this.tasksOf(TaskType.HIGHLEVEL)[0];
   }

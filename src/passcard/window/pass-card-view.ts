@@ -159,7 +159,7 @@ export class PassCardView extends BaseView<boolean> {
       bp_level: pass.level,
     });
     this.refresh();
-    this.playOpeningOrLevelUp(isPopped, isFirst);
+    if (!this.playLevelUpAndClaim(isPopped)) this.playOpening(isFirst);
   }
 
   protected override onClose(): void {
@@ -238,13 +238,10 @@ export class PassCardView extends BaseView<boolean> {
 
   // ---- what it plays by itself ----
 
-  protected playOpeningOrLevelUp(isLevelUp: boolean, isFirstOpening: boolean): void {
-    if (isLevelUp && this.pass.level > 1) this.playLevelUpAndClaim();
-    else {
-      this.list.scrollToLevel(this.firstClaimableOrCurrentLevel());
-      if (isFirstOpening) this.presentTopPrize();
-      else this.congratulateOnceOnTopLevel();
-    }
+  protected playOpening(isFirstOpening: boolean): void {
+    this.list.scrollToLevel(this.firstClaimableOrCurrentLevel());
+    if (isFirstOpening) this.presentTopPrize();
+    else this.congratulateOnceOnTopLevel();
   }
 
   /** Plays the animation for a level or a track that was just bought. */
@@ -273,11 +270,12 @@ export class PassCardView extends BaseView<boolean> {
 
   /**
    * Displays the new level's number, fills the progress bar up to it, and then claims all waiting
-   * rewards.
+   * rewards. Returns false if there is no new level.
    */
-  private playLevelUpAndClaim(): void {
+  protected playLevelUpAndClaim(isLevelUp: boolean): boolean {
     const { list, pass } = this;
     const { level } = pass;
+    if (!isLevelUp || level <= 1) return false;
     list.refresh(level - 1, 0);
     list.scrollToLevel(level);
     fade(this.parts.getAllBtn.node, false);
@@ -293,6 +291,7 @@ export class PassCardView extends BaseView<boolean> {
       .delay(0.4);
     const display = Entry.require(ButterFlyUpgradeViewController).showViewWithLevel(level);
     this.startSequence(motion, () => this.claimAll(), display);
+    return true;
   }
 
   protected startSequence(motion: Tween, end: () => void, after = Promise.resolve()): void {

@@ -29,7 +29,7 @@ async function loadSample(this: RankPages, { rankType = 0 }): Promise<boolean> {
     }),
   );
   this.data = pbMsg.NsGetActivityRank.create({ rankList, selfRank: 18, selfValue: 186 });
-  this.isComplete = true;
+  this.isFullyLoaded = true;
   return true;
 }
 

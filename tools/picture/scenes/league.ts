@@ -40,7 +40,7 @@ async function loadSample(this: RankPages, { rankType }: { rankType?: number }):
   );
   const own = isWeek ? { selfRank: 3, selfValue: 957 } : { selfRank: 1286, selfValue: 5120 };
   this.data = pbMsg.NsGetActivityRank.create({ rankList, ...own });
-  this.isComplete = true;
+  this.isFullyLoaded = true;
   return true;
 }
 

@@ -44,6 +44,7 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
     return this.info.appKey ?? '';
   }
 
+  /** Keeps the account for `serverLoginRequest`, and returns no data. */
   async login(): Promise<PlatformLogin> {
     this.activeAccountId = '';
     const account = await QuickGameNative.onLogin();
