@@ -77,7 +77,7 @@ export function installGuides(scope: Scope): void {
 }
 
 /** Called when the mini board's window has opened. Starts the lesson that fits the board. */
-export function startOrFinishMiniBoardLesson(): void {
+export function startOrFinishLesson(): void {
   const lesson = dueLesson();
   if (lesson) GuideTrigger.run(lesson);
   else GuideManager.instance.finishGuide('MidAutumnMiniBoardCheck');
