@@ -41,6 +41,9 @@ export class CalendarTime {
   get second(): number {
     return this.wall.getUTCSeconds();
   }
+  get millisecond(): number {
+    return this.wall.getUTCMilliseconds();
+  }
   /** Whole seconds since 1970, the same unit as the game's clock. */
   get timestamp(): number {
     return Math.floor(this.time / 1000);

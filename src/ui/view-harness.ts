@@ -17,7 +17,7 @@ export class ViewHarness {
 
   private readonly started: Feature[] = [];
 
-  /** `load` provides the prefabs, in place of the asset bundles. */
+  /** `loadPrefab` provides the prefabs, in place of the asset bundles. */
   static async create(loadPrefab: (path: string) => Promise<Prefab>): Promise<ViewHarness> {
     const screen = await openScreen();
     screen.host.isWatched = false;

@@ -99,7 +99,7 @@ export class PlatformRun {
     await this.run.runPastFirstFrames();
   }
 
-  /** Like `open`, but returns at once, for tests that watch the start. */
+  /** Opens the game and returns at once, for tests that watch the start. */
   async launch(): Promise<void> {
     await endGame();
     this.standIn.startApp();

@@ -107,8 +107,8 @@ export function furnitureSilhouette({ steps: [first = []], isAfloat }: Furniture
 }
 
 /**
- * Draws all objects of a room. `built` returns how many steps of an object are built. Objects
- * without any are drawn as silhouettes.
+ * Draws all objects of a room. `builtSteps` returns how many steps of an object are built.
+ * Objects without any are drawn as silhouettes.
  */
 export function furnitureSvg(
   { furniture }: RoomArt,

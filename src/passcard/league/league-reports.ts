@@ -26,7 +26,7 @@ export function reportWeekSettle(grade: number, { rank, score }: Settlement): vo
   });
 }
 
-/** Reports the titles that the player has just won. `cityId` is the player's current city. */
+/** Reports the titles that the player has just won. */
 export function reportPeakAndRegionTitles(honors: readonly Honor[], currentCityId: number): void {
   const find = (title: number) => honors.findLast(({ info }) => info.title === title);
   const peak = find(RANK_TITLE_PEAK);

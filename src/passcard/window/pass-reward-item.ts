@@ -54,8 +54,8 @@ export class PassRewardItem extends ChildView {
   }
 
   /**
-   * Shows the state over `seconds`. Pass 0 if the cell now belongs to another level, so that
-   * nothing fades.
+   * Shows the state over `fadeSeconds`. Pass 0 if the cell now belongs to another level, so
+   * that nothing fades.
    */
   setState(state: CellState, fadeSeconds?: number): void {
     const { ready, lightSprite, claim, mask, done, lock } = this.parts;

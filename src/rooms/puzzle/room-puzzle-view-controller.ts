@@ -48,7 +48,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     page.showAllShortcutButtons();
   }
 
-  // ---- for guides: `index` is 1 for the first choice on the screen, 2 for the second ----
+  // ---- for guides: `choiceNumber` is 1 for the first choice on the screen, 2 for the second ----
 
   get rightChoiceNumber(): 1 | 2 {
     return this.view?.param.puzzle.failForward ? 2 : 1;

@@ -189,9 +189,9 @@ export class BankController extends BaseController {
   }
 
   /**
-   * Starts a bank of the current tier with `carried` diamonds from the previous one. Unclaimed
-   * gifts become a single gift that can be claimed at once, so frequent buyers needn't claim them
-   * one by one.
+   * Starts a bank of the current tier with `carriedDiamonds` from the previous one. Unclaimed gifts
+   * become a single gift that can be claimed at once, so frequent buyers needn't claim them one by
+   * one.
    */
   private startBank(carriedDiamonds: number): void {
     const { tier, userBankData: data, waitingRewards, giftsOfTier } = this;
