@@ -122,13 +122,13 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 
   /** Called when the player opens a board. Opens new orders, if any are due. */
-  onEnterTaskView(board: BoardType): void {
-    if (board !== this.stripBoard) {
-      this.stripBoard = board;
-      for (const handler of this.handlers.values()) handler.onTaskViewChange(board);
+  onEnterTaskView(openedBoard: BoardType): void {
+    if (openedBoard !== this.stripBoard) {
+      this.stripBoard = openedBoard;
+      for (const handler of this.handlers.values()) handler.onTaskViewChange(openedBoard);
     }
-    this.openTasksWithoutDelivery(board);
-    this.refreshTasks(board);
+    this.openTasksWithoutDelivery(openedBoard);
+    this.refreshTasks(openedBoard);
   }
 
   /** Opens new orders of one type, or of all types, if there is room for them. */

@@ -47,7 +47,7 @@ import { BoardOrderViewController } from './warehouse/board-order-view-controlle
 
 /** Seconds until another NPC plays an idle animation. */
 const IDLE_INTERVAL = 1.9;
-/** Seconds after which nothing in the strip moves or scrolls any more. */
+/** Seconds after a change until nothing in the strip moves or scrolls any more. */
 const REST_DELAY = 0.4;
 
 /** The types of orders that guides mean by "the first order". */
@@ -58,7 +58,9 @@ const mainKinds: readonly TaskType[] = [
   TaskType.PetLimitTask,
 ];
 
-/** After any of these events, other entrances may be valid and other rewards may count. */
+/**
+ * Events after which the strip checks again which entrances it shows and which rewards it counts.
+ */
 const featureEvents = [
   EventName.REFRESH_TASK_TEMP_VIEW,
   EventName.ACTIVITY_OPEN_STATUS_CHANGE,
@@ -144,7 +146,7 @@ export class TaskView extends ChildView {
     node.on('scroll-ended', () => this.highlightNextStep(), this);
     node.on('capture-start', (event) => this.fingers.add(event), this);
     for (const end of ['capture-end', 'capture-cancel'] as const) {
-      node.on(end, (event) => this.removeFingerAndRefresh(event), this);
+      node.on(end, (event) => this.removeFingerAndRefreshIfUntouched(event), this);
     }
     this.addListeners();
     this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.animateRandomNpc());
@@ -425,7 +427,7 @@ export class TaskView extends ChildView {
     return [...this.fingers].some((finger) => finger.isTappingOrDragging);
   }
 
-  private removeFingerAndRefresh(finger: TouchEvent): void {
+  private removeFingerAndRefreshIfUntouched(finger: TouchEvent): void {
     this.fingers.delete(finger);
     if (!this.isBeingTouched) this.refreshSoon();
   }
@@ -513,8 +515,9 @@ export class TaskView extends ChildView {
   }
 
   /**
-   * Call this before items fly into the box. It scrolls there, so that the player sees where they
-   * go. The box doesn't count them until the returned function is called.
+   * Call this before items fly into the box of unclaimed items. It scrolls to the box, so that the
+   * player sees where the items go. The box doesn't count the new items until the returned function
+   * is called.
    */
   prepareBoxForArrival(amount: number): () => void {
     this.tryScrollToLeft();

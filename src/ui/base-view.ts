@@ -108,7 +108,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
 
   /** If `isVisible` is false, the view opens without becoming visible. */
   vm_show(isVisible: boolean, param: Param, completion?: () => void): void {
-    this.vm_finishMotion();
+    this.vm_stopWaitingForMotion();
     Logger.info(`Show view: ${this.name}`);
     this.node.active = isVisible;
     this.node.siblingIndex = -1;
@@ -129,7 +129,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
    * use what lies below.
    */
   vm_hide(completion?: () => void): void {
-    this.vm_finishMotion();
+    this.vm_stopWaitingForMotion();
     Logger.info(`Hide view: ${this.name}`);
     const { node } = this;
     node.addTouchBlock();
@@ -148,12 +148,12 @@ export abstract class BaseView<Param = void> extends ViewPart {
    * Runs the steps that wait for the end of an opening or closing motion, without waiting any
    * longer.
    */
-  vm_finishMotion(): void {
+  vm_stopWaitingForMotion(): void {
     this.endMotion?.();
   }
 
   vm_destroy(): void {
-    this.vm_finishMotion();
+    this.vm_stopWaitingForMotion();
     Logger.debug(`Destroy view: ${this.name}`);
     this.stopMotions();
     this.release();

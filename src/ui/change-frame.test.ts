@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { clock, Frame, Node, Sprite, stage } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
-import { crossfadeFrame, setLoadedFrame } from './change-frame';
+import { crossfadeFrame, setFrameAndFadeInIfLate } from './change-frame';
 
 it('a crossfade keeps the old frame for a moment, but only if the player has seen it', async () => {
   const screen = await openScreen();
@@ -29,10 +29,10 @@ it("a first frame fades in unless it was already loaded, and the sprite's colour
   screen.wait(0.1);
   const asked = clock.drawSteps;
   screen.wait(1 / 60);
-  setLoadedFrame(sprite, rose, asked);
+  setFrameAndFadeInIfLate(sprite, rose, asked);
   expect([sprite.frame, sprite.color]).toEqual([rose, '#CCCCCC']);
   for (const frame of [null, rose, null, rose]) {
-    setLoadedFrame(sprite, frame);
+    setFrameAndFadeInIfLate(sprite, frame);
     screen.wait(0.05);
   }
   expect(sprite.color).toMatch(/^#CCCCCC[1-9A-F]/i);

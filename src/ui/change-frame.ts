@@ -19,7 +19,7 @@ const finalColors = new WeakMap<Sprite, Color>();
 export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
   const { node, frame: last, type, color } = sprite;
   if (frame === last) return;
-  setLoadedFrame(sprite, frame);
+  setFrameAndFadeInIfLate(sprite, frame);
   if (!last || !node.wasVisibleLastFrame) return;
   const before = new Node('before').setAnchor(node.anchorX, node.anchorY);
   before.setSize(node.width, node.height);
@@ -37,12 +37,16 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
  * arrives before the screen is drawn again was already loaded, so it appears at once. Otherwise,
  * all rows that scroll into view would look pale for a moment.
  */
-export function setLoadedFrame(sprite: Sprite, frame: Frame | null, requestedAtStep = 0): void {
+export function setFrameAndFadeInIfLate(
+  sprite: Sprite,
+  frame: Frame | null,
+  requestedAtStep = 0,
+): void {
   const isFirst = !sprite.frame && frame !== null && clock.drawSteps - requestedAtStep > 1;
   sprite.frame = frame;
   if (!isFirst || !sprite.node.wasVisibleLastFrame) return;
-  // Fades the alpha of the sprite's colour, because the opacity of its node may already have
-  // another meaning.
+  // Fades the alpha of the sprite's colour instead of the opacity of its node, because other code
+  // may already use that opacity.
   const color = finalColors.get(sprite) ?? sprite.color;
   finalColors.set(sprite, color);
   tweens.stopAllOf(sprite);

@@ -45,8 +45,8 @@ export class Cover {
    * Returns the container of the layer that a view belongs to, even if a cover has moved the view
    * into its group.
    */
-  static layerContainerOf(node: Node): Node | null {
-    let { parent } = node;
+  static layerContainerOf(viewNode: Node): Node | null {
+    let { parent } = viewNode;
     while (parent && [...covers].some(({ group }) => group === parent)) parent = parent.parent;
     return parent;
   }

@@ -3,7 +3,7 @@
 export { AnswerViewController, PromptAnswerViewController } from './answer-view-controller';
 export { type AnyView, BaseView } from './base-view';
 export { type AnyViewController, BaseViewController } from './base-view-controller';
-export { crossfadeFrame, setLoadedFrame } from './change-frame';
+export { crossfadeFrame, setFrameAndFadeInIfLate } from './change-frame';
 export { ChildView } from './child-view';
 export { CommonViewController } from './common/common-view-controller';
 export { hop } from './hop';

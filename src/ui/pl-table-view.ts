@@ -131,7 +131,7 @@ export class PLTableView extends Component {
         if (!cell) continue;
         cell.index = index;
         shown.set(index, cell);
-        this.placeInRow(cell.content, index);
+        this.centerInRow(cell.content, index);
         if (cell.content.parent !== container) container.addChild(cell.content);
         cell.content.active = true;
       }
@@ -147,10 +147,10 @@ export class PLTableView extends Component {
   }
 
   /** Centres a cell's node in its row. */
-  private placeInRow(node: Node, index: number): void {
+  private centerInRow(node: Node, row: number): void {
     const { rows } = this;
     if (!rows) return;
-    const middle = -rows.rowTop(index) - rows.rowHeight(index) / 2;
+    const middle = -rows.rowTop(row) - rows.rowHeight(row) / 2;
     node.setPosition(
       (node.anchorX - 0.5) * node.width,
       middle + (node.anchorY - 0.5) * node.height,
@@ -166,8 +166,8 @@ export class PLTableView extends Component {
   }
 
   /**
-   * The layer's origin is in the middle of the content's upper edge, so that no cell has to move
-   * when rows are added.
+   * Adds a layer for cells. Its origin is in the middle of the content's upper edge, so that no
+   * cell has to move when rows are added.
    */
   private addLayer(): void {
     const { content } = this.node.component(ScrollView);

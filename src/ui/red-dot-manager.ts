@@ -48,7 +48,7 @@ export class RedDotManager {
     return types.some((type) => RedDotManager.showFactor(type) === true);
   }
 
-  static hasNews(types: readonly RedDotType[]): boolean {
+  static hasNewsToLookAt(types: readonly RedDotType[]): boolean {
     return types.some((type) => RedDotManager.showFactor(type) === 'news');
   }
 

@@ -45,7 +45,7 @@ export class RedDot extends Component {
   resetShow(): void {
     const news = this.node.find('news');
     const canTake = RedDotManager.getIsShowByTypes(this.types);
-    this.isOn = canTake || (news !== null && RedDotManager.hasNews(this.types));
+    this.isOn = canTake || (news !== null && RedDotManager.hasNewsToLookAt(this.types));
     if (news && this.isOn) news.active = !canTake;
     fade(this.node, this.isOn);
   }

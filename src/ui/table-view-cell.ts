@@ -13,8 +13,8 @@ export abstract class TableViewCell {
   }
 
   /** Sets the cell's node. Must be called once, when the cell is created. */
-  addContent(node: Node): void {
-    this.node = node;
+  addContent(onlyNode: Node): void {
+    this.node = onlyNode;
   }
 
   /** Called each time before the cell is filled for a row, even the first time. */

@@ -125,8 +125,8 @@ export class ViewLifecycle {
     const { controller } = this;
     const tappedAt = strayTaps.isAnsweringTap ? clock.time : null;
     const showing = { param, since: clock.realSeconds, tappedAt, callbacks: [callback] };
-    // A view below a full-screen one is inactive and opens again, so its first opening must be
-    // completed.
+    // A closing view must finish first. So must the first opening of a view that a full-screen view
+    // covers: it is inactive, so this request opens it again.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.endMotionThenRun(isInTheWay, () => {
       controller.isViewVisible = true;
@@ -165,8 +165,8 @@ export class ViewLifecycle {
         this.failShowRequests(new Error(`${controller.viewName} was hidden before it could open.`));
         this.uncoverViewsBelow();
         const { view } = controller;
-        // The tab bar activates and deactivates the nodes of its pages by itself, so an inactive
-        // view may be hidden already.
+        // An inactive view may already be hidden, because the tab bar activates and deactivates the
+        // nodes of its pages by itself.
         const isThere = view?.isValid() && (view.node.active || view.hideViewRegardlessOfVisible);
         if (view && isThere) this.close(view);
         else this.reportClosed(false);
@@ -232,7 +232,7 @@ export class ViewLifecycle {
   finishClosing(): void {
     const { controller } = this;
     if (this.state === 'closing')
-      controller.steps.runOrEnqueue(() => controller.view?.vm_finishMotion());
+      controller.steps.runOrEnqueue(() => controller.view?.vm_stopWaitingForMotion());
   }
 
   moveMaskTo(layer: ViewLayer): void {
@@ -252,7 +252,7 @@ export class ViewLifecycle {
   private endMotionThenRun(isMotionInTheWay: () => boolean, step: () => void): void {
     const { controller } = this;
     controller.steps.runOrEnqueue(() => {
-      if (isMotionInTheWay()) controller.view?.vm_finishMotion();
+      if (isMotionInTheWay()) controller.view?.vm_stopWaitingForMotion();
     }, step);
   }
 

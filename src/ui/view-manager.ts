@@ -70,8 +70,8 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * After so many seconds, fades out a mask that has stayed dark for the next window. The mask
-   * stays if a view is about to open by then, or if the game is waiting for something.
+   * A closing window can leave its mask dark for the next window. After `seconds`, this fades out
+   * such a mask, unless a view is about to open by then or the game is waiting for something.
    */
   fadeUnneededMaskAfter(seconds: number): void {
     timers.delay(seconds, () => {
@@ -174,14 +174,17 @@ export class ViewManager extends BaseManager {
     this.watchers.remove(target, watcher);
   }
 
-  /** Adds a watcher, which is called whenever a view that it can deal with is shown or hidden. */
+  /**
+   * Adds a watcher for all views. When a view is shown or hidden, the watcher is called if it can
+   * deal with that view.
+   */
   interpolate(watcher: ViewActionInterpolator): void {
     this.watchers.addForAllViews(watcher);
   }
 
   /** Notifies the watchers that a view was shown or hidden. */
-  triggerViewAction(controller: AnyViewController, action: ViewAction): void {
-    this.watchers.notify(controller, action);
+  triggerViewAction(shownOrHidden: AnyViewController, action: ViewAction): void {
+    this.watchers.notify(shownOrHidden, action);
   }
 
   // ---- for the framework ----

@@ -17,7 +17,7 @@ import { ActivityManager } from '../activity-manager';
 import { type LinkSource, linkOpened } from './ports';
 import { Router } from './router';
 
-/** Seconds for which a link waits if the server doesn't reply. */
+/** Maximum seconds that the game waits for the server before it follows a link. */
 const SERVER_TIMEOUT = 4;
 
 const partnerAppId = (): string | undefined => SDKManager.sdkInfo?.partnerAppId;
@@ -38,7 +38,7 @@ export class AppRouter extends BaseController {
    * Called once, when the main screen is shown. `early` holds the links that brought the game to
    * the foreground before that.
    */
-  warmUp(early: readonly LaunchOptions[] = []): void {
+  warmUp(earlyLinks: readonly LaunchOptions[] = []): void {
     this.router.registerRouteHandler('fennowickbind', ({ uid }) => {
       const appId = partnerAppId();
       if (appId && uid) this.reportToServer(appId, uid);
@@ -46,7 +46,7 @@ export class AppRouter extends BaseController {
     const { platform } = PlatformManager.instance;
     this.scope.defer(platform.onShow((shown) => void this.handleReturnToApp(shown)));
     this.handleOpening(platform.getLaunchOptions(), 'Launch');
-    for (const options of early) this.handleOpening(options, 'WarmUp');
+    for (const options of earlyLinks) this.handleOpening(options, 'WarmUp');
   }
 
   /**

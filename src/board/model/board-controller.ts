@@ -28,15 +28,15 @@ export class BoardController {
    * Makes a board the topmost open one, and notifies the listeners. The caller has to show the
    * board.
    */
-  static enterBoard(type: BoardType): void {
-    BoardController.exitBoard(type);
-    BoardController.openBoards = [type, ...BoardController.openBoards];
-    boardHooks.entered.emit(type);
+  static enterBoard(shownBoard: BoardType): void {
+    BoardController.exitBoard(shownBoard);
+    BoardController.openBoards = [shownBoard, ...BoardController.openBoards];
+    boardHooks.entered.emit(shownBoard);
   }
 
   /** Takes a board off the list of open ones. The caller has to hide the board. */
-  static exitBoard(type: BoardType): void {
-    BoardController.openBoards = BoardController.openBoards.filter((one) => one !== type);
+  static exitBoard(hiddenBoard: BoardType): void {
+    BoardController.openBoards = BoardController.openBoards.filter((one) => one !== hiddenBoard);
   }
 
   static forgetBoards(): void {

@@ -3,7 +3,7 @@ import { cachePerGame } from '../../core/assets/game-cache';
 import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame, Sprite } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { setLoadedFrame } from '../../ui/change-frame';
+import { setFrameAndFadeInIfLate } from '../../ui/change-frame';
 import { showRewardPicture } from '../../ui/reward/reward-manager';
 import { ItemHelper } from './item-helper';
 
@@ -30,7 +30,7 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
   wantedItemIds.set(sprite, itemId);
   const put = (frame: Frame | null, isLate = false): void => {
     if (wantedItemIds.get(sprite) !== itemId || !sprite.isValid) return;
-    if (isLate) setLoadedFrame(sprite, frame);
+    if (isLate) setFrameAndFadeInIfLate(sprite, frame);
     else sprite.frame = frame;
   };
   if (itemId === null) put(null);

@@ -131,7 +131,7 @@ const moves: Readonly<Record<string, () => void>> = {
 
   // ---- moves that neither add nor remove items ----
 
-  claim() {
+  placeWaitingItem() {
     const item = ItemFactory.createItem(waiting[0] ?? '');
     if (item && putItemInBoardManually(board, item, CORNER)) waiting.shift();
   },

@@ -90,9 +90,9 @@ export class ThemeController extends BaseController {
   }
 
   /** Puts on the theme that the player has chosen. */
-  saveChosenThemeId(id: string): void {
+  saveChosenThemeId(idToPutOn: string): void {
     countAct();
-    player.themeData().currentBoardTheme = id;
+    player.themeData().currentBoardTheme = idToPutOn;
     this.announceBoardTheme();
   }
 
@@ -155,9 +155,9 @@ export class ThemeController extends BaseController {
   }
 
   /** Replaces the NPCs next to the board by those that the player has chosen. */
-  saveChosenNPCIds(ids: readonly string[]): void {
+  saveChosenNPCIds(idsToShow: readonly string[]): void {
     countAct();
-    player.themeData().chosenNPCs = [...ids];
+    player.themeData().chosenNPCs = [...idsToShow];
     EventManager.dispatch(EventName.CHANGE_BOARD_NPC);
     this.releaseNotChosenNPCs();
   }
@@ -172,6 +172,8 @@ export class ThemeController extends BaseController {
   }
 }
 
-/** Whether all players own the theme from the start. Nobody does if `receiveWay` is empty. */
+/**
+ * Whether every player owns the theme from the start. An empty `receiveWay` means that nobody does.
+ */
 const isOwnedFromStart = ({ themeOpen, receiveWay }: ThemeRow): boolean =>
   themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;

@@ -39,8 +39,8 @@ export function findGuideGrids(board: BoardData): MergeablePair | [] {
 }
 
 /**
- * Returns those of the producers that make something an order still lacks, or all of them if none
- * does.
+ * Returns the cells whose producers can help to make an item that orders still lack. If there are
+ * none, returns all of `grids`.
  */
 function preferUseful(
   { boardType, gameBoard }: BoardData,
@@ -59,8 +59,8 @@ function preferUseful(
 }
 
 /**
- * Whether the player can tap this producer so many times and get a product each time. Needs
- * products in the store, energy and free cells.
+ * Whether the player can tap this producer `times` times and get an item each time. That takes
+ * items in the producer's store, energy and free cells.
  */
 export function canTapForItems(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
   if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
@@ -101,8 +101,8 @@ export const anyNormalGridExceptProduceItem = (board: BoardData): GameBoardGrid 
   )[0];
 
 /** Returns where a cell is on the screen, with a small margin around it. */
-export function gridRectAt(board: GameBoardView, vector: Readonly<Point>): Rect | undefined {
-  const grid = board.boardData.gameBoard.gridAt(vector);
+export function gridRectAt(board: GameBoardView, columnAndRow: Readonly<Point>): Rect | undefined {
+  const grid = board.boardData.gameBoard.gridAt(columnAndRow);
   if (!grid) return undefined;
   const { x, y, width, height } = grid.rect;
   const low = board.toScreen({ x: x - ROOM, y: y - ROOM });

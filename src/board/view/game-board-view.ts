@@ -331,10 +331,10 @@ export class GameBoardView extends ChildView {
     this.showChanges();
   }
 
-  /** Colours the ground. Only the main board uses the colours of themes. */
-  private onChangeItemBg(type?: CustomBGType): void {
+  /** Colours the board's background and cells. Only the main board uses the colours of themes. */
+  private onChangeItemBg(groundType?: CustomBGType): void {
     const { kind } = this.boardData;
-    const { field, cells } = boardLookFor(kind, this.isMainBoard ? type : undefined);
+    const { field, cells } = boardLookFor(kind, this.isMainBoard ? groundType : undefined);
     // An event can begin or end while the player sees the board. The colours fade then.
     const paint = (part: { color: Color }, color: Color) => {
       if (this.node.wasVisibleLastFrame) tween(part).to(0.3, { color }).start();
@@ -381,8 +381,8 @@ export class GameBoardView extends ChildView {
   }
 
   /**
-   * The cell that gets the mark. Null for a machine, which takes several cells and has its own
-   * mark.
+   * The cell on which the selection mark is drawn. Null for a machine, which takes several cells
+   * and has a mark of its own.
    */
   private get markedGrid(): GameBoardGrid | null {
     return this.chosen instanceof MachineItem ? null : this.selectItem;

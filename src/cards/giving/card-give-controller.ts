@@ -118,12 +118,12 @@ export class CardGiveController extends BaseController {
   }
 
   /** Shares the link of a gift. Until somebody accepts the gift, the link can be shared again. */
-  shareJigsaw(recordId: string, card: CardData): void {
+  shareJigsaw(giftRecordId: string, givenCard: CardData): void {
     const title = i18nManager.getLabel(
-      card.isMainCard() ? 'card_share_main' : 'card_share_season',
-      [card.configData?.showId ?? '', i18nManager.getLabel(card.name)],
+      givenCard.isMainCard() ? 'card_share_main' : 'card_share_season',
+      [givenCard.configData?.showId ?? '', i18nManager.getLabel(givenCard.name)],
     );
-    const gift = { activity: CARD_GIFT, recordId, details: { cardId: card.id } };
+    const gift = { activity: CARD_GIFT, recordId: giftRecordId, details: { cardId: givenCard.id } };
     shareGift(gift, title, ShareType.GiveCaed, sharePictureUrl('card/card_share.jpg'));
   }
 

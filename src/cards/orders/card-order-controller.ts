@@ -63,18 +63,21 @@ export class CardOrderController extends BaseController {
   }
 
   /** Replaces the order, and begins the pause until the player can replace another one. */
-  private refreshMainCardTask(task: MainCardTask): void {
-    TaskManager.instance.replaceTask(task, task.boardType);
+  private refreshMainCardTask(orderToReplace: MainCardTask): void {
+    TaskManager.instance.replaceTask(orderToReplace, orderToReplace.boardType);
     this.pause.begin();
     EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
     const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;
     PlayerPrefs.setInt(COUNT_KEY, count);
-    playerPorts.report('main_card_task_refresh', { task_id: task.taskId, refresh_num: count });
+    playerPorts.report('main_card_task_refresh', {
+      task_id: orderToReplace.taskId,
+      refresh_num: count,
+    });
   }
 
   // ---- the season's orders ----
 
-  /** The season's orders on all boards whose time has run out. */
+  /** The season's orders whose time has run out, on all boards. */
   get overdueOrders(): MatchCardTask[] {
     const { seasonTaskHandler } = this;
     const late = seasonTaskHandler?.findTimeoutTasks() ?? [];

@@ -35,9 +35,9 @@ export abstract class CardTaskHandler<
   }
 
   /** Removes orders without paying their rewards, and opens no new ones. */
-  clearDoingTasks(tasks: readonly T[]): void {
-    this.resetTasks(tasks);
-    for (const task of tasks) this.removeTaskLimitedTimeData(task);
+  clearDoingTasks(tasksToRemove: readonly T[]): void {
+    this.resetTasks(tasksToRemove);
+    for (const task of tasksToRemove) this.removeTaskLimitedTimeData(task);
   }
 
   protected override needSaveStatedTask(state: TaskState): boolean {

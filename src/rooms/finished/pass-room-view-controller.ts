@@ -41,10 +41,10 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
    * Celebrates a finished room until the player taps the button. `nextRoomId` is null after the
    * last room.
    */
-  async playCatHappyAnimation(currentRoomId: string, nextRoomId: string | null): Promise<void> {
-    this.currentRoomId = currentRoomId;
+  async playCatHappyAnimation(finishedRoomId: string, nextRoomId: string | null): Promise<void> {
+    this.currentRoomId = finishedRoomId;
     const isShown = await this.play((view) =>
-      view.celebrateRoomUntilTap(currentRoomId, nextRoomId),
+      view.celebrateRoomUntilTap(finishedRoomId, nextRoomId),
     );
     if (!isShown) this.viewDidDisappear();
     Entry.require(StatusBarViewController).moveBackBelowWindows();

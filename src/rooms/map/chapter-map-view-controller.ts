@@ -74,10 +74,10 @@ export class ChapterMapViewController
    * Closes the curtain, and shows how the furniture of a finished room appears again, piece by
    * piece.
    */
-  async watchCompleteRoom(roomId: string): Promise<void> {
+  async watchCompleteRoom(roomIdToReplay: string): Promise<void> {
     const replay = Entry.require(CompleteRoomViewController);
     await closeCurtain();
-    await replay.showRoomWithId(roomId);
+    await replay.showRoomWithId(roomIdToReplay);
   }
 
   loadThumbnails(chapter: number): Promise<Atlas> {

@@ -23,7 +23,7 @@ import type { ChapterMapViewController } from './chapter-map-view-controller';
 import { ChapterStrip } from './chapter-strip';
 import { RoomRoadMapView } from './room-road-map-view';
 
-/** Number of page nodes. They are reused, so more chapters don't need more nodes. */
+/** Distance that a finger has to move before this counts as turning to the next chapter. */
 const PAGES = 4;
 /** Distance that a finger has to move to mean the next chapter. */
 const DRAG = 50;
@@ -135,9 +135,9 @@ export class ChapterMapView extends BaseView<MapOptions> {
    * Scrolls the map to the chapter that the player tapped in the row below it. If the chapter has
    * no rooms yet, says that more will follow.
    */
-  selectCurChapter(index: number): void {
-    if (index > lastChapterIndexWithRooms()) this.announceMoreChapters();
-    else this.parts.area_layout.scrollToPage(index, PAGING);
+  selectCurChapter(tappedIndex: number): void {
+    if (tappedIndex > lastChapterIndexWithRooms()) this.announceMoreChapters();
+    else this.parts.area_layout.scrollToPage(tappedIndex, PAGING);
   }
 
   private showSelectedChapter(index: number): void {

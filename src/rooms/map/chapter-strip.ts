@@ -44,18 +44,20 @@ export class ChapterStrip {
   }
 
   /** Shows one more finished room for a chapter, before the player's record says so. */
-  fakeGrowUp(index: number): void {
-    const model = chapterModels()[index];
+  fakeGrowUp(chapterIndex: number): void {
+    const model = chapterModels()[chapterIndex];
     if (!model) return;
     const { finished, rooms } = chapterNameAndProgress(model);
-    this.items.get(index)?.showFinished(Math.min(finished + 1, rooms), rooms);
+    this.items.get(chapterIndex)?.showFinished(Math.min(finished + 1, rooms), rooms);
   }
 
   /** Shows a chapter as reached, before the player's record says so. */
-  fakeHighlight(index: number): void {
-    const model = chapterModels()[index];
+  fakeHighlight(chapterIndex: number): void {
+    const model = chapterModels()[chapterIndex];
     if (!model) return;
-    this.items.get(index)?.setData(index, { ...chapterNameAndProgress(model), highlight: true });
+    this.items
+      .get(chapterIndex)
+      ?.setData(chapterIndex, { ...chapterNameAndProgress(model), highlight: true });
   }
 
   vm_destroy(): void {

@@ -22,8 +22,8 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
    * Call it with the curtain closed. It always opens the curtain: on the room, or on the map if the
    * room couldn't be loaded.
    */
-  async showRoomWithId(finishedRoomId: string): Promise<void> {
-    this.loader = RoomResourceLoader.roomLoaderWithId(finishedRoomId);
+  async showRoomWithId(roomIdToReplay: string): Promise<void> {
+    this.loader = RoomResourceLoader.roomLoaderWithId(roomIdToReplay);
     const isThere = await this.showWithTimeout(undefined);
     const { view, loader } = this;
     const isReady =

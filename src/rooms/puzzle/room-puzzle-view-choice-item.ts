@@ -23,13 +23,13 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
   }
 
   /** Shows the picture of the choice. If it was chosen last, also shows whether it was right. */
-  updateIcon(icon: Frame | null, isRight: boolean, isChosen: boolean): void {
+  updateIcon(icon: Frame | null, isRight: boolean, wasChosenLast: boolean): void {
     const { target, iconSprite, rightNode, wrongNode } = this.parts;
     this.isFine = isRight;
     iconSprite.frame = icon;
-    rightNode.active = isChosen && isRight;
-    wrongNode.active = isChosen && !isRight;
-    setGrey(target.node, isChosen);
+    rightNode.active = wasChosenLast && isRight;
+    wrongNode.active = wasChosenLast && !isRight;
+    setGrey(target.node, wasChosenLast);
   }
 
   setPrice(price: number): void {

@@ -15,7 +15,7 @@ import {
   tween,
   tweens,
 } from '../../engine';
-import { ChildView, setLoadedFrame } from '../../ui';
+import { ChildView, setFrameAndFadeInIfLate } from '../../ui';
 import type { TaskReward } from '../base-task';
 import { rewardKinds } from '../reward-kinds';
 
@@ -77,8 +77,8 @@ export class TaskRewards extends ChildView {
   }
 
   /**
-   * Makes the rewards reach no further than `maxDepth` below their node. If the player can see
-   * them, they move there smoothly, in at least `minSeconds`.
+   * Shrinks and raises the rewards if necessary, so that they reach at most `maxDepth` below their
+   * node. If the player can see them, this is animated and takes at least `minSeconds`.
    */
   fitHeight(maxDepth: number, minSeconds = 0): void {
     const { stack } = this;
@@ -168,7 +168,7 @@ class RewardSign extends ChildView {
     const setFrame = (frame: Frame | null, isLate = false) => {
       if (this.reward !== reward) return;
       const icon = tile.active ? tile_icon : pill_icon;
-      if (isLate) setLoadedFrame(icon, frame);
+      if (isLate) setFrameAndFadeInIfLate(icon, frame);
       else icon.frame = frame;
     };
     // If the reward is the same, its picture stays. Otherwise it would blink each time that the

@@ -50,7 +50,7 @@ export class UnclaimedItemButton extends StripView {
   /** Takes out an item if all are of the same kind. Otherwise, opens a list of all kinds. */
   onRewardCollectionButtonHandle(): void {
     if (unclaimedItemsFor(this.boardType).length > 1) void this.openUnclaimedList();
-    else this.noviceTakeFirstItem();
+    else this.takeItemToBoard();
   }
 
   /** Leaves `amount` items out of the shown count until the returned function is called. */
@@ -70,7 +70,7 @@ export class UnclaimedItemButton extends StripView {
    * Moves the item on the button to the board. If there is no free cell, tells the player, and
    * returns false.
    */
-  noviceTakeFirstItem(): boolean {
+  takeItemToBoard(): boolean {
     const itemId = this.firstItemId;
     return (
       itemId !== undefined &&

@@ -10,12 +10,12 @@ export class BoardOrderViewController extends AnswerViewController<BoardOrderVie
   }
 
   /**
-   * Asks the player, and resolves with the answer when the window is closed. If the window can't
-   * open, that is false. `itemIds` returns the items that the order would take. As soon as it
+   * Asks whether the order may take items from the warehouse. Returns false if the player refuses
+   * or the window can't open. `itemIds` returns the items that the order would take. As soon as it
    * returns none, the order has ended, and the window closes by itself.
    */
-  async tryTakeItemFromWareHouse(itemIds: () => readonly string[]): Promise<boolean> {
+  async tryTakeItemFromWareHouse(idsToAskAbout: () => readonly string[]): Promise<boolean> {
     if (this.isViewVisible) return false;
-    return (await this.ask(itemIds)) ?? false;
+    return (await this.ask(idsToAskAbout)) ?? false;
   }
 }

@@ -4,7 +4,7 @@ import { decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
-import { setLoadedFrame } from '../change-frame';
+import { setFrameAndFadeInIfLate } from '../change-frame';
 import { DecorateController } from './decorate-controller';
 import { displayNameOf } from './player-name';
 import { Portrait } from './portrait';
@@ -58,5 +58,6 @@ async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   wanted.set(sprite, id);
   const asked = clock.drawSteps;
   const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
-  if (frame && sprite.isValid && wanted.get(sprite) === id) setLoadedFrame(sprite, frame, asked);
+  if (frame && sprite.isValid && wanted.get(sprite) === id)
+    setFrameAndFadeInIfLate(sprite, frame, asked);
 }

@@ -86,8 +86,8 @@ export class MainViewController extends BaseViewController<MainView> {
    * Lets the tab of the board pulse to show the player the way. With `itemId`, it is the tab that
    * leads to this item's board, because the item has arrived there.
    */
-  playBoardEntryHeartbeatAnimation(itemId?: string): void {
-    this.tabs?.playTabBarItemHeartbeatAtIndex(tabFor(itemId));
+  playBoardEntryHeartbeatAnimation(arrivedItemId?: string): void {
+    this.tabs?.playTabBarItemHeartbeatAtIndex(tabFor(arrivedItemId));
   }
 
   private get tabs(): BaseTabViewController | undefined {

@@ -4,7 +4,7 @@ import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
 import { type Atlas, clock, type Frame, registered, type Sprite, timers } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { crossfadeFrame, setLoadedFrame } from '../change-frame';
+import { crossfadeFrame, setFrameAndFadeInIfLate } from '../change-frame';
 import { type Reward, RewardStyle, rewardPictures } from './reward-define';
 import { rewardIcon, UNKNOWN } from './reward-icons';
 
@@ -29,10 +29,7 @@ export class RewardManager extends BaseManager {
     return RewardManager.common;
   }
 
-  /**
-   * Returns the picture that belongs to this one reward, or null if the reward looks like all
-   * others of its type.
-   */
+  /** Returns the reward's own picture, or null if the reward looks like all others of its type. */
   static async loadOwnFrame(reward: Reward): Promise<Frame | null> {
     return (reward.itemId && (await rewardPictures[reward.type]?.(reward))) || null;
   }
@@ -101,7 +98,7 @@ export async function showRewardPicture(
   const asked = clock.drawSteps;
   const isWanted = () => sprite.isValid && wanted.get(sprite) === reward;
   const put = (frame: Frame | null): void => {
-    if (isWanted()) setLoadedFrame(sprite, frame, asked);
+    if (isWanted()) setFrameAndFadeInIfLate(sprite, frame, asked);
   };
   // The sprite is emptied in the next frame only, because a picture that is already loaded arrives
   // before that. If it were emptied at once, it would blink whenever its window is refreshed.

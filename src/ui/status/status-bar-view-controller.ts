@@ -239,8 +239,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /** Adds an animation of another feature that flies to a place on the current page. */
-  showAnimationNode(node: Node): void {
-    this.loadedView?.getPageFlightLayer().addChild(node);
+  showAnimationNode(flyingNode: Node): void {
+    this.loadedView?.getPageFlightLayer().addChild(flyingNode);
   }
 
   /**

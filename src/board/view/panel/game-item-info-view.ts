@@ -109,7 +109,7 @@ export class GameItemInfoView extends ChildView {
    * Asks the player if the price for speeding up a machine is high, then calls `onConfirmed`, which
    * has to take the diamonds.
    */
-  tryCostDiamond(price: number, onConfirmed: () => void): void {
+  confirmSpeedUpIfNeeded(price: number, onConfirmed: () => void): void {
     const { item } = this;
     if (!item) return;
     confirmDealIfNeeded(

@@ -109,6 +109,6 @@ export class GameMachineInfoView extends ChildView {
 
   private askAndSpeedUp(view: ChefMachineView): void {
     this.spedUpAt = clock.time;
-    this.panel.tryCostDiamond(view.machine.speedUpPrice, () => view.speedUp());
+    this.panel.confirmSpeedUpIfNeeded(view.machine.speedUpPrice, () => view.speedUp());
   }
 }

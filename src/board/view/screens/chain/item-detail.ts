@@ -30,7 +30,7 @@ export class ItemDetail extends ChildView {
   }
 
   /** Shows an item, and returns the height that the window needs for it. */
-  showItemAndGetHeight(row: ItemRow): number {
+  showItemAndGetWindowHeight(row: ItemRow): number {
     const { item_icon, describe, store } = this.parts;
     const { outPut, storeNum, cdTime, cdupTime, isCreator } = row;
     describe.string = row.describe;

@@ -93,7 +93,7 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   private showProductsPage(row: ItemRow): void {
-    this.showPage(this.parts.detail_page, row.name, this.detail.showItemAndGetHeight(row));
+    this.showPage(this.parts.detail_page, row.name, this.detail.showItemAndGetWindowHeight(row));
   }
 
   private showPage(page: Node, titleKey: string, height: number): void {
@@ -122,8 +122,8 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   /**
-   * Returns how an item is shown. Items before the one for which the window was opened are visible,
-   * and undiscovered items after it stay hidden.
+   * Returns how an item is shown. If the player hasn't discovered it, it is "locked" before the
+   * item for which the window was opened, and "hidden" after it.
    */
   private cellFace(row: ItemRow): ChainCellLook['face'] {
     const target = this.chain?.target;

@@ -28,6 +28,6 @@ export class CustomBoxDescView extends BaseView<string> {
     const row = ItemHelper.itemConfigForId(itemId);
     if (!row) return;
     this.parts.title.string = row.name;
-    resizePanel(this.parts.panel, this.detail.showItemAndGetHeight(row));
+    resizePanel(this.parts.panel, this.detail.showItemAndGetWindowHeight(row));
   }
 }
