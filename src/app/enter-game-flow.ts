@@ -116,7 +116,6 @@ export class EnterGameFlow {
     const audio = AudioManager.instance;
     audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
     void audio.preloadSounds(firstSounds);
-    Entry.require(StoryViewController).deleteAllStoryAssetBundles();
     startFiles
       .saveForNextStart()
       .catch((error) =>
@@ -165,7 +164,8 @@ export class EnterGameFlow {
     await loading;
     await retryUntilDone(this.game, showRoom);
     await retryUntilDone(this.game, () => placeViewsAroundRoom());
-    // A player who has skipped the story sees the room while the board is still loading.
+    // If the player has skipped the story, the board may still be loading. Then the player sees the
+    // room meanwhile.
     const isReady = isBoardHere;
     if (isReady) await retryUntilDone(this.game, prepareHiddenBoard);
     LoadingManager.instance.hideLoading(waiting);

@@ -89,7 +89,7 @@ export class AudioManager extends BaseManager {
     PrefUtils.setBool(SettingAudioPrefKey, value);
   }
 
-  /** Only stores the setting. The caller must also stop or resume the music. */
+  /** Setting this only stores the value. The caller must also stop or resume the music. */
   get isMusicOn(): boolean {
     return PrefUtils.getBool(SettingMusicPrefKey, true);
   }
@@ -179,11 +179,6 @@ export class AudioManager extends BaseManager {
   stopMusic(): void {
     this.wantsMusic = false;
     this.source?.stop();
-  }
-
-  /** Same as `stopMusic`, because `resumeMusic` always begins a track again. */
-  pauseMusic(): void {
-    this.stopMusic();
   }
 
   beginSilence(reason: Silence): void {

@@ -29,11 +29,12 @@ export class GameUtils {
   }
 
   /**
-   * Returns a whole number in [0, a), or in [a, b) if `b` is given. Returns 0 if `b` is below `a`.
+   * Returns a whole number in [0, a), or in [a, exclusiveEnd) if `exclusiveEnd` is given. Returns 0
+   * if `exclusiveEnd` is below `a`.
    */
-  static randomInt(a: number, b?: number): number {
-    if (b === undefined) return Math.floor(random.next() * a);
-    return b < a ? 0 : a + Math.floor(random.next() * (b - a));
+  static randomInt(a: number, exclusiveEnd?: number): number {
+    if (exclusiveEnd === undefined) return Math.floor(random.next() * a);
+    return exclusiveEnd < a ? 0 : a + Math.floor(random.next() * (exclusiveEnd - a));
   }
 
   /** Returns "05:03", or "01:05:03" from one hour on. */

@@ -96,9 +96,9 @@ export class FunctionsUtils {
     PlayerManager.sync();
   }
 
-  /** Adds the rewards, saves the record, and shows them. */
+  /** Adds the rewards to the record, and shows them. The caller saves. */
   static takeAndShowReward(rewards: Rewards, getType: GetType, onClose?: () => void): void {
-    FunctionsUtils.takeAndSyncPbRewards(rewards, getType);
+    FunctionsUtils.takePbRewards(rewards, getType);
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);
   }
 
@@ -197,8 +197,8 @@ export class FunctionsUtils {
     for (const other of earlier) onLate?.(other);
     if (reply) return reply;
     const code = part?.code ?? response?.errorCode;
-    // Only this case must be logged here. Refusals are logged together with the save, and a missing
-    // reply is the network's fault.
+    // Logs only a success without a reward. Refusals are logged where the save is sent, and a
+    // missing reply is the network's fault.
     if (response?.isSuccess)
       Logger.error(`The reply to ${pbMsg.EnMid[id]} reports success, but contains no reward.`);
     onFailure?.(code);

@@ -27,6 +27,7 @@ import { playerPorts } from './ports';
 import { type IsStoredOnDevice, RecordSync, type RequestWithSave } from './record-sync';
 import type { UpResModel } from './resource-change';
 import { ResourceType } from './resource-type';
+import { storedLogin } from './stored-login';
 import { UserDataModel, UserModelOptions } from './user-data-model';
 import type { UserResDataModel } from './user-res-data-model';
 
@@ -69,15 +70,18 @@ export class PlayerManager extends BaseManager {
    */
   readonly unannouncedLevels: LevelUp[] = [];
   /**
-   * Callers that are waiting for a reward from the server. The key is their request: its id and
-   * content. They also accept the late reply to an earlier attempt.
+   * Functions that wait for a reward from the server. The key consists of the request's id and
+   * content, so that a late reply to an earlier attempt is accepted, too.
    */
   readonly pendingClaims = new Map<string, (reply: object) => void>();
   private records!: RecordSync;
   private isSaveQueued = false;
   private hasStarted = false;
   private secondsWithoutMove = 0;
-  /** Counts only uploads of the player's moves. */
+  /**
+   * Seconds since the player's moves were last uploaded automatically. Other uploads don't reset
+   * this counter.
+   */
   private secondsSinceUpload = 0;
 
   static get instance(): PlayerManager {
@@ -140,6 +144,7 @@ export class PlayerManager extends BaseManager {
   updateUserInfo(login: pbMsg.NsUserLogin | null | undefined): void {
     if (!login) return;
     this.userData.playerData.updatePlayerData(login);
+    storedLogin.store(login);
     const { configuration } = NetworkManager.session;
     configuration.addParamerter('uid', login.uid);
     configuration.addParamerter('token', login.token);
@@ -369,8 +374,8 @@ export class PlayerManager extends BaseManager {
         hasNoClose: true,
         onMissed: () => void timers.delay(NOTICE_RETRY, tell),
       });
-    // Some hosts refuse to restart a game. This game doesn't save any more, so the notice must
-    // appear again.
+    // Some hosts refuse to restart a game. In that case, show the notice again, because this game
+    // no longer saves anything.
     const comeBack = (): void => {
       gameControl.restartGame();
       timers.delay(RESTART_TIMEOUT, tell);

@@ -1,5 +1,8 @@
 import type { MessageClass } from '../protocol/messages';
 
+/** How often something has happened since the last daily reset. */
+export type CountToday = number;
+
 /** One area of the player's record, in the form with which the game works. */
 export interface AreaModel<Saved extends object = object> {
   /**

@@ -3,7 +3,7 @@ import { EventName } from '../core/event-name';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
 import { playerPorts } from './ports';
-import { createAreaClass } from './record-model';
+import { type CountToday, createAreaClass } from './record-model';
 
 /** Rewarded videos that the player has watched today, by the place that offered them. */
 export class UserAdDataModel extends createAreaClass(pbMsg.UserAdData) {
@@ -13,7 +13,7 @@ export class UserAdDataModel extends createAreaClass(pbMsg.UserAdData) {
     return Math.max(0, playerPorts.dailyVideoLimit() - watched);
   }
 
-  getAdNumBySpot(spot: number): number {
+  getAdNumBySpot(spot: number): CountToday {
     return this.adMap.find(({ type }) => type === spot)?.value ?? 0;
   }
 
@@ -64,10 +64,10 @@ export class UserSignInDataModel extends createAreaClass(pbMsg.UserSignInData) {
 
 export class UserAdGiftBoxDataModel extends createAreaClass(pbMsg.UserAdGiftBoxData) {
   /** How many offers of boxes the player has had today. */
-  get refresCount(): number {
+  get refresCount(): CountToday {
     return this.refreshCount;
   }
-  set refresCount(count: number) {
+  set refresCount(count: CountToday) {
     this.refreshCount = count;
   }
 }

@@ -30,7 +30,10 @@ export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
     return this.isLogined && this.avatarUrl !== '' && this.nickName !== '';
   }
 
-  /** Whether the game starts from the beginning each time until the rookie guide is finished. */
+  /**
+   * Whether the player has to start the game from the beginning at each launch, as long as the
+   * rookie guide isn't finished.
+   */
   get checkNovice(): boolean {
     return this.noviceCheck;
   }
@@ -52,7 +55,6 @@ export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
     this.avatarUrl = login.avatarUrl;
     this.nickName = login.nickName;
     this.isNew = login.isNew;
-    storedLogin.store(login);
   }
 
   drawEventTagOnce(): void {

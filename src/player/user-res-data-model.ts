@@ -15,6 +15,7 @@ import { pbMsg } from '../protocol/messages';
 import { type Energy, type EnergyRule, type EnergyStretch, energyAt } from './energy-recovery';
 import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
+import type { CountToday } from './record-model';
 import type { ResourceOptions } from './resource-change';
 import { ResourceGrants } from './resource-grants';
 import { GetType, ResourceType, TaskDetailType, UseType } from './resource-type';
@@ -236,10 +237,10 @@ export class UserResDataModel extends ResourceGrants {
   // ---- record and reports ----
 
   /** How often the player has replaced the rose order today without watching the video for it. */
-  get dailyTaskMaxAdSkipNumber(): number {
+  get dailyTaskMaxAdSkipNumber(): CountToday {
     return this.dailyTaskMaxSkipAd;
   }
-  set dailyTaskMaxAdSkipNumber(count: number) {
+  set dailyTaskMaxAdSkipNumber(count: CountToday) {
     this.dailyTaskMaxSkipAd = count;
   }
 

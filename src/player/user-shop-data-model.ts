@@ -22,6 +22,9 @@ type Id = string | number;
 /** "g_" followed by the id of the goods. */
 type GoodsKey = string;
 
+/** Of some goods, how many were bought. Of the others, how many may still be bought. */
+type BoughtOrLeft = number;
+
 /** When a cooldown began, as a timestamp in seconds. */
 type CooldownStart = number;
 /** When goods or a whole page were last refreshed, as a timestamp in seconds. */
@@ -56,15 +59,15 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   // ---- purchase counts ----
 
   /** How many of the goods were bought or may still be bought, as the caller decides. */
-  get buyData(): ReadonlyMap<GoodsKey, number> {
+  get buyData(): ReadonlyMap<GoodsKey, BoughtOrLeft> {
     return this.goodsBuyData;
   }
 
   /** Returns `countIfNew` for goods that were never bought. */
-  getGoodsBuyNumberById(id: Id, countIfNew: number): number {
+  getGoodsBuyNumberById(id: Id, countIfNew: BoughtOrLeft): BoughtOrLeft {
     return this.goodsBuyData.get(`g_${id}`) ?? countIfNew;
   }
-  setGoodsBuyNumberById(id: Id, count: number): void {
+  setGoodsBuyNumberById(id: Id, count: BoughtOrLeft): void {
     this.goodsBuyData.set(`g_${id}`, count);
   }
   /** Adds 1, for goods whose count says how many were bought. */

@@ -2,12 +2,10 @@ import { MainboardModel } from '../config/models';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { pbMsg } from '../protocol/messages';
-import type { AreaModel } from './record-model';
+import type { AreaModel, CountToday } from './record-model';
 
 /** State of a collection page whose reward was taken. */
 const COMPLETE = 2;
-
-type OrdersToday = number;
 
 /** What the player has found and done. */
 export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData> {
@@ -39,7 +37,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
     return page;
   }
 
-  increaseMainTaskCompleteCount(): OrdersToday {
+  increaseMainTaskCompleteCount(): CountToday {
     return ++this.dayCompleteMainTaskCount;
   }
 

@@ -77,6 +77,7 @@ export function requireStageMatch(racer: Racer, level: number): Match {
 }
 
 export const spaceRoutes: readonly Route[] = [
+  // Enters the match of the level. `NcSearchFiveGroup` reports whether it has started.
   racerRoute(space, pbMsg.NcJoinFiveGroupRank, async (racer, { level }, { player }) => {
     await enterLevel(racer, player, level);
     return [];

@@ -66,6 +66,7 @@ export function grantAndShowNewGifts<G extends Gift>(
   const rewards = due.flatMap((gift) => gift.rewards);
   for (const { id } of due) PlayerManager.instance.userResData.addOrderId(list, id);
   FunctionsUtils.takeAndShowReward(rewards, source);
+  PlayerManager.sync();
   giftGranted.emit(rewards, source);
   return due;
 }

@@ -31,24 +31,22 @@ export class StoryViewController extends BaseViewController<StoryView> {
     this.resolveEnd();
   }
 
-  /** Fades out the story, so that the main screen appears, which is ready behind it. */
+  /** Fades out the story. The main screen is ready behind it and becomes visible. */
   fadeOutAndClose(): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
     node.addTouchBlock();
     tween(node)
       .to(0.4, { opacity: 0 })
-      .call(() => this.deleteAllStoryAssetBundles())
+      .call(() => {
+        this.destroyView();
+        this.deleteAllStoryAssetBundles();
+      })
       .start();
   }
 
-  /**
-   * Releases the story's pictures, because they are never needed again. Does nothing while the
-   * story is still visible.
-   */
-  deleteAllStoryAssetBundles(): void {
-    if (!this.view || this.view.node.opacity > 0) return;
-    this.destroyView();
+  /** Releases the story's pictures, because they are never needed again. */
+  private deleteAllStoryAssetBundles(): void {
     AssetsManager.instance.safelyReleaseBundle('gameassets_views_story');
   }
 }

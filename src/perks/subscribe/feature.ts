@@ -36,7 +36,7 @@ export const subscribeFeature = defineFeature({
       });
       scope.provide(redDots, {
         [RedDotType.SubscribeReward]: () =>
-          !notices().haveReward && notices().getRemainKeys().length === 0,
+          !notices().isRewardTaken && notices().getRemainKeys().length === 0,
       });
     },
   },

@@ -38,13 +38,8 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   /** Kinds of notices to ask for first, because a host takes only a few at a time. */
   protected preferredKinds: readonly SubscribeIdType[] = [];
 
-  /** Whether the player has already received the reward. */
-  get haveReward(): boolean {
-    return subscribeData().gotSubscribeReward;
-  }
-
   get isRewardTaken(): boolean {
-    return this.haveReward;
+    return subscribeData().gotSubscribeReward;
   }
 
   getRemainKeys(): SubscribeIdType[] {

@@ -29,5 +29,6 @@ export const campaignGift = {
     if (campaignGift.isTaken) return;
     player().newYearGift = true;
     FunctionsUtils.takeAndShowReward(campaignGift.rewards, GetType.NewYearGift);
+    PlayerManager.sync();
   },
 };

@@ -114,6 +114,7 @@ export class LittleShopController extends ActivityController {
     const rewards = rewardsOf(goods);
     this.removeTakenGoods(goods.id);
     FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, showNextGoods);
+    PlayerManager.sync();
   }
 }
 

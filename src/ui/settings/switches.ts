@@ -17,7 +17,7 @@ const music: Switch = {
   set isOn(value) {
     AudioManager.instance.isMusicOn = value;
     if (value) AudioManager.instance.resumeMusic();
-    else AudioManager.instance.pauseMusic();
+    else AudioManager.instance.stopMusic();
   },
 };
 
