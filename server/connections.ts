@@ -143,9 +143,9 @@ export class Connection {
   enqueue(exchange: () => Promise<unknown>): void {
     this.countAndLimitBytes(REQUEST_BYTES);
     this.turn = this.turn.then(async () => {
-      this.stopWaitingAndReleaseMemory();
+      this.noteTransferEnd();
       if (!this.socket.destroyed) await exchange();
-      this.stopWaitingAndReleaseMemory();
+      this.noteTransferEnd();
       this.countAndLimitBytes(-REQUEST_BYTES);
       this.restartWaitingTime();
     });
@@ -158,7 +158,7 @@ export class Connection {
 
   /**
    * Counts the memory of a request or reply while it is transferred, until
-   * `stopWaitingAndReleaseMemory` is called.
+   * `noteTransferEnd` is called.
    */
   countTransferMemory(bytes: number): void {
     this.transferBytes += bytes;
@@ -169,7 +169,7 @@ export class Connection {
    * Called when the server has received or sent everything that it waited for. The bytes from
    * `countTransferMemory` no longer count then.
    */
-  stopWaitingAndReleaseMemory(): void {
+  noteTransferEnd(): void {
     this.countAndLimitBytes(-this.transferBytes);
     this.transferBytes = 0;
     this.awaitedSince = Number.POSITIVE_INFINITY;

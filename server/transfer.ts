@@ -38,7 +38,7 @@ export async function readBody(
   } catch {
     return 'aborted';
   } finally {
-    connection.stopWaitingAndReleaseMemory();
+    connection.noteTransferEnd();
   }
   return length > maxBytes ? 'too long' : Buffer.concat(chunks);
 }
@@ -55,8 +55,8 @@ export function send(
 }
 
 /**
- * Sends a body of which the memory holds one copy for all receivers. So its size isn't counted
- * towards the memory limit of this connection.
+ * Sends a body that all receivers share in memory, so its size isn't counted towards the memory
+ * limit of this connection.
  */
 export function sendSharedBuffer(
   response: ServerResponse,

@@ -71,7 +71,10 @@ function formatInOneUnit(seconds: number, isInSentence = false): string {
 /** Formats the time until something begins or ends, for use within a sentence. */
 export const formatWaitInSentence = (seconds: number): string => formatInOneUnit(seconds, true);
 
-/** Shows the two largest units, even if less than an hour is left. */
+/**
+ * Like `formatActivityButtonTime`, but adds the seconds to the minutes if less than an hour is
+ * left.
+ */
 export function formatSpaceTravelTime(seconds: number): string {
   const text = formatActivityButtonTime(seconds);
   if (seconds < 60 || seconds >= 3600) return text;
@@ -79,13 +82,14 @@ export function formatSpaceTravelTime(seconds: number): string {
 }
 
 /**
- * Returns "05:03" or "26:05:03". The hours can exceed 24. With `hoursOnly`, a duration of one hour
+ * Returns "05:03" or "26:05:03". The hours can exceed 24. With `onlyHoursFromOneHour`, a duration of one hour
  * or more shows only its hours.
  */
-export function formatTimeWithoutUnit(seconds: number, hoursOnly = false): string {
+export function formatTimeWithoutUnit(seconds: number, onlyHoursFromOneHour = false): string {
   const two = (value: number): string => String(value).padStart(2, '0');
   const hours = Math.floor(seconds / 3600);
   const { minute, second } = formatTimeToComponents(seconds);
-  if (hours > 0) return hoursOnly ? two(hours) : `${two(hours)}:${two(minute)}:${two(second)}`;
+  if (hours > 0)
+    return onlyHoursFromOneHour ? two(hours) : `${two(hours)}:${two(minute)}:${two(second)}`;
   return `${two(minute)}:${two(second)}`;
 }

@@ -28,8 +28,8 @@ export class RandomGenerator {
   }
 
   /** Returns the next seed. A seed of 0 means that there is none yet, and begins a new sequence. */
-  static updateSeed(seed: number): number {
-    const present = seed || RandomGenerator.generateSeed();
+  static updateSeed(previousSeed: number): number {
+    const present = previousSeed || RandomGenerator.generateSeed();
     // The product can have 62 bits, but only the lowest 31 matter.
     return (Math.imul(1103515245, present) + 12345) & (MODULUS - 1);
   }

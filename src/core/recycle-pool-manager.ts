@@ -14,36 +14,36 @@ interface Pool {
 export class RecyclePoolManager extends BaseManager {
   private readonly pools = new Map<string, Pool>();
 
-  setRecyclePrefab(key: string, prefab: Prefab): void {
-    this.getOrCreatePool(key).prefab = prefab;
+  setRecyclePrefab(prefabKey: string, prefab: Prefab): void {
+    this.getOrCreatePool(prefabKey).prefab = prefab;
   }
 
   /**
    * Returns a node without a parent: a used one, or a new one if none is left. Returns null only if
    * the key has no prefab.
    */
-  syncDequeueReuseNode(key: string): Node | null {
-    const nodes = this.pools.get(key)?.nodes ?? [];
+  syncDequeueReuseNode(prefabKey: string): Node | null {
+    const nodes = this.pools.get(prefabKey)?.nodes ?? [];
     for (let node = nodes.pop(); node; node = nodes.pop()) if (node.isValid) return node;
-    return this.prefabOf(key)?.instantiate() ?? null;
+    return this.prefabOf(prefabKey)?.instantiate() ?? null;
   }
 
   /** Removes a node from the screen, and keeps it for its next use. */
-  enqueueReuseNode(key: string, node: Node): void {
+  enqueueReuseNode(prefabKey: string, node: Node): void {
     if (!node.isValid) return;
     node.removeFromParent();
-    const { nodes } = this.getOrCreatePool(key);
+    const { nodes } = this.getOrCreatePool(prefabKey);
     if (!nodes.includes(node)) nodes.push(node);
   }
 
   /** Destroys the nodes that are waiting for their next use. */
-  clearPool(key: string): void {
-    for (const node of this.pools.get(key)?.nodes.splice(0) ?? []) node.destroy();
+  clearPool(prefabKey: string): void {
+    for (const node of this.pools.get(prefabKey)?.nodes.splice(0) ?? []) node.destroy();
   }
 
-  removeRecyclePrefab(key: string): void {
-    this.clearPool(key);
-    this.pools.delete(key);
+  removeRecyclePrefab(prefabKey: string): void {
+    this.clearPool(prefabKey);
+    this.pools.delete(prefabKey);
   }
 
   override onDestroy(): void {

@@ -96,10 +96,10 @@ export class TickManager extends BaseManager {
    * Sets the clock by hand, for tests and the developer panel. From then on, this game ignores the
    * server's time.
    */
-  static syncLocalTime(seconds: number): void {
+  static syncLocalTime(manualTimestamp: number): void {
     const manager = TickManager.instance;
     manager.isLocal = true;
-    manager.clock.setTime(seconds);
+    manager.clock.setTime(manualTimestamp);
   }
 
   /**
@@ -110,20 +110,24 @@ export class TickManager extends BaseManager {
     return runningManager()?.clock.startStopwatch() ?? (() => 0);
   }
 
-  static registerTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
+  static registerTickTokListener(rhythm: TickTokSecond, action: TickAction, target: unknown): void {
     const { instance } = TickManager;
-    const listeners = [...instance.listeners[kind], { action, target }];
-    instance.listeners = { ...instance.listeners, [kind]: listeners };
+    const listeners = [...instance.listeners[rhythm], { action, target }];
+    instance.listeners = { ...instance.listeners, [rhythm]: listeners };
   }
 
-  static unregisterTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
+  static unregisterTickTokListener(
+    rhythm: TickTokSecond,
+    action: TickAction,
+    target: unknown,
+  ): void {
     const { instance } = TickManager;
-    const listeners = instance.listeners[kind];
+    const listeners = instance.listeners[rhythm];
     const listener = listeners.find((one) => one.action === action && one.target === target);
     if (!listener) return;
     listener.action = null;
     const others = listeners.filter((one) => one !== listener);
-    instance.listeners = { ...instance.listeners, [kind]: others };
+    instance.listeners = { ...instance.listeners, [rhythm]: others };
   }
 
   get timestamp(): number {
@@ -229,7 +233,10 @@ export class TickManager extends BaseManager {
 
 const runningManager = (): TickManager | null => Entry.getManager(TickManager);
 
-/** If a listener throws, the other listeners and the clock still continue. */
+/**
+ * Calls a listener. If it throws, the error is only reported, so that the other listeners and the
+ * clock continue.
+ */
 function callListener({ action, target }: TickListener, elapsed: number, now: number): void {
   try {
     action?.call(target, elapsed, now);

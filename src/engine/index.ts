@@ -1,7 +1,7 @@
 export { Asset, type AssetValues } from './assets/asset';
 export type { AssetsBundle } from './assets/assets-bundle';
 export { type BundlePlace, bundles } from './assets/bundles';
-export { downloads } from './assets/downloads';
+export { downloadCache } from './assets/downloads';
 export {
   fetchPackaged,
   fetchRemote,

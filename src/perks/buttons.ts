@@ -9,7 +9,7 @@ import { PlayerManager } from '../player/player-manager';
 export const isPerkLevelReached = (): boolean =>
   PlayerManager.instance.userData.level > tunables.sideOfferLevel;
 
-export const createHostButtonRules = (
+export const createRulesForHostButton = (
   isOffered: (platform: PlatformBase) => boolean,
   open: (platform: PlatformBase) => unknown,
 ): ButtonRules => ({
@@ -25,19 +25,19 @@ export const hostButtonsFeature = defineFeature({
   screens: {
     install(scope) {
       scope.provide(featureButtons, {
-        [ClientButtonType.ADD_DESKTOP]: createHostButtonRules(
+        [ClientButtonType.ADD_DESKTOP]: createRulesForHostButton(
           (platform) => platform.checkCanAddShortcut(),
           (platform) => platform.addDesktop(),
         ),
-        [ClientButtonType.ADD_SIGNS]: createHostButtonRules(
+        [ClientButtonType.ADD_SIGNS]: createRulesForHostButton(
           (platform) => platform.enableAddSigns(),
           (platform) => platform.addToSigns(),
         ),
-        [ClientButtonType.DAILY_SHARE]: createHostButtonRules(
+        [ClientButtonType.DAILY_SHARE]: createRulesForHostButton(
           (platform) => platform.enableDailyShare(),
           (platform) => platform.dailyShare(),
         ),
-        [ClientButtonType.SUBSCRIBE]: createHostButtonRules(
+        [ClientButtonType.SUBSCRIBE]: createRulesForHostButton(
           (platform) => platform.otherEnableSubscribe(),
           (platform) => platform.addToSubscribtion(),
         ),

@@ -253,16 +253,16 @@ export class UserResDataModel extends ResourceGrants {
    * Reports a gain half a second later, when the player's screen has settled. Only some resources
    * are reported.
    */
-  trackResEvent(type: ResourceType, amount: number, source = GetType.None): void {
+  trackResEvent(type: ResourceType, gain: number, source = GetType.None): void {
     const [event, name] = reports[type] ?? [];
     if (event) {
-      const parameters = { [`${name}_type`]: source, [`${name}_amount`]: amount };
+      const parameters = { [`${name}_type`]: source, [`${name}_amount`]: gain };
       timers.delay(0.5, () => playerPorts.report(event, parameters));
     } else if (type === ResourceType.ScratchCoin) {
       timers.delay(0.5, () =>
         playerPorts.report('scratch_resource_gain', {
           current_resource_num: this.getResourceByType(type),
-          gain_amount: amount,
+          gain_amount: gain,
           gain_type: source,
         }),
       );

@@ -20,8 +20,8 @@ export type CompleteCallback = (
 ) => void;
 
 /**
- * A response hook. An instance is created for each reply that it accepts, no matter which feature
- * sent the request.
+ * A hook that handles replies of the server, no matter which feature sent the request. An instance
+ * is created for each reply that the hook accepts.
  */
 export interface InterpolatorClass {
   canInitWithRequest(request: NetworkRequest): boolean;
@@ -78,9 +78,9 @@ export class NetworkRequest {
   }
 
   /** Adds a hook that runs after the replies to all requests that it accepts. */
-  static registerInterpolator(hook: InterpolatorClass): void {
-    if (NetworkRequest.interpolators.includes(hook)) return;
-    NetworkRequest.interpolators = [...NetworkRequest.interpolators, hook];
+  static registerInterpolator(replyHook: InterpolatorClass): void {
+    if (NetworkRequest.interpolators.includes(replyHook)) return;
+    NetworkRequest.interpolators = [...NetworkRequest.interpolators, replyHook];
   }
 
   get cmd(): pbMsg.EnMid {

@@ -29,7 +29,12 @@ import {
   storeAveragesIfTablesChanged,
 } from './league';
 import { rankingPage } from './pages';
-import { leavePeakLists, preloadPeakLists, removeOldSuccessorBots, storePeakEntry } from './peak';
+import {
+  preloadPeakLists,
+  removeOldSuccessorBots,
+  replaceByBotInPeakLists,
+  storePeakEntry,
+} from './peak';
 import { startOfWeek } from './periods';
 import { updateFromSave, withSettledCompetitor } from './settled-rankings';
 
@@ -135,7 +140,7 @@ export const ranks: Feature = {
     const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) return;
     const own = createCompetitorContext(context, competitor);
-    for (const leave of [leavePeakLists, replaceByBotInLeague, replaceByBotInEvents])
+    for (const leave of [replaceByBotInPeakLists, replaceByBotInLeague, replaceByBotInEvents])
       await leave(own);
     competitors.remove(context.transaction, uid);
   },

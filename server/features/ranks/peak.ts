@@ -41,7 +41,7 @@ const LEFT_PREFIX = `${FOLDER}!left-`;
  * Removes the player from the current lists. In the lists that decide this week's titles, a bot
  * keeps the player's place.
  */
-export async function leavePeakLists(context: CompetitorContext): Promise<void> {
+export async function replaceByBotInPeakLists(context: CompetitorContext): Promise<void> {
   const { transaction, competitor, now } = context;
   const id = `${FOLDER}!${competitor.uid}`;
   const entry = await entries.getIfIntact(transaction, id);

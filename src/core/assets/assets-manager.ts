@@ -5,7 +5,7 @@ import {
   type BundlePlace,
   bundles,
   callSafely,
-  downloads,
+  downloadCache,
   faults,
   host,
   registered,
@@ -136,7 +136,10 @@ export class AssetsManager extends BaseManager {
     return bundle;
   }
 
-  /** Destroys an asset even if it is in use. Its bundle stays loaded until it is released, too. */
+  /**
+   * Destroys an asset even if it is in use, and returns its bundle. The bundle itself stays loaded
+   * until it is released.
+   */
   forceReleaseAsset(path: string, type: AssetType): AssetsBundle | null {
     const [bundle, asset] = this.findLoaded(path, type);
     asset?.destroy();
@@ -148,7 +151,7 @@ export class AssetsManager extends BaseManager {
     bundles.get(name)?.remove();
   }
 
-  /** Ends all uses of a bundle. The next round of the release loop then unloads it. */
+  /** Gives up all uses of a bundle, so that the release loop unloads it in its next round. */
   safelyReleaseBundle(name: string): void {
     const bundle = bundles.get(name);
     while (bundle?.dirty) bundle.release();
@@ -195,7 +198,7 @@ export class AssetsManager extends BaseManager {
     const name = this.bundleNameFromPath(path);
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
     if (!info) Logger.info(`Cant find bundle info for: ${name}`);
-    return info !== null && downloads.hasFoundFolder(bundleFolderName(info));
+    return info !== null && downloadCache.hasFoundFolder(bundleFolderName(info));
   }
 
   /** Whether the bundle is in memory. */
@@ -208,7 +211,7 @@ export class AssetsManager extends BaseManager {
   protected override onInit(): void {
     remotePictures.load = (url) => remoteFrames.load(url);
     remotePictures.release = (frame) => remoteFrames.release(frame.name);
-    downloads
+    downloadCache
       .readFolderList()
       .catch((error) => faults.report(error, 'Reading the list of downloads'));
   }

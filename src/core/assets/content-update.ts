@@ -1,7 +1,7 @@
 // Only installed apps load this file, because only they can update their content without a new app.
 import {
   clock,
-  downloads,
+  downloadCache,
   faults,
   fetchPackaged,
   host,
@@ -90,9 +90,10 @@ export class ContentUpdate {
 
   private async deleteOtherLists(): Promise<void> {
     const keep = [this.build.localBundleInfoMd5, this.build.remoteBundleInfoMd5];
-    for (const path of await downloads.list()) {
+    for (const path of await downloadCache.list()) {
       const isList = path.startsWith(LIST_FOLDER);
-      if (isList && !keep.some((md5) => path.endsWith(`_${md5}.txt`))) await downloads.remove(path);
+      if (isList && !keep.some((md5) => path.endsWith(`_${md5}.txt`)))
+        await downloadCache.remove(path);
     }
   }
 }
@@ -154,7 +155,7 @@ function listReader(build: BundleBuildInfo, shipped: BundleBuildInfo) {
   return async (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> => {
     if (unchanged.some((md5) => file.endsWith(`_${md5}.txt`))) return fetchPackaged(file, parse);
     if (!build.isResourceUrlValid) throw new PromiseError('resource url is invalid.');
-    return downloads.get(LIST_FOLDER + file, build.resourceBaseUrl + file, parse);
+    return downloadCache.get(LIST_FOLDER + file, build.resourceBaseUrl + file, parse);
   };
 }
 

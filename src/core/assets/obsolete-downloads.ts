@@ -1,4 +1,4 @@
-import { downloads, timers } from '../../engine';
+import { downloadCache, timers } from '../../engine';
 import { Logger } from '../logger';
 import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
 import { bundleFolderName } from './boot-files';
@@ -9,11 +9,11 @@ import { bundleFolderName } from './boot-files';
  */
 export async function deleteObsoleteDownloads(pauseBetweenFiles: number): Promise<void> {
   try {
-    const obsolete = (await downloads.list()).filter(isObsolete);
+    const obsolete = (await downloadCache.list()).filter(isObsolete);
     if (obsolete.length === 0) return Logger.info('No obsolete asset bundle to delete.');
     Logger.info('Need delete old assets:', obsolete);
     for (const path of obsolete) {
-      await downloads.remove(path);
+      await downloadCache.remove(path);
       if (pauseBetweenFiles > 0) await timers.sleep(pauseBetweenFiles);
     }
   } catch (error) {
@@ -23,8 +23,9 @@ export async function deleteObsoleteDownloads(pauseBetweenFiles: number): Promis
 }
 
 /**
- * Files outside of bundle folders, such as bundle lists, aren't obsolete: other code takes care of
- * them.
+ * Whether a downloaded file belongs to a bundle, or a version of a bundle, that the game no longer
+ * uses. Files outside of bundle folders, such as bundle lists, don't count: other code takes care
+ * of them.
  */
 function isObsolete(path: string): boolean {
   const [, folder, name] = /^((.+)_[^_/]+)\//.exec(path) ?? [];

@@ -7,7 +7,7 @@ import { Component } from '../scene/component';
 import { registered } from '../scene/registry';
 import { Asset } from './asset';
 import { type BundlePlace, Bundles } from './bundles';
-import { downloads } from './downloads';
+import { downloadCache } from './downloads';
 import type { AssetEntry, FileEntry } from './format';
 import { startFiles } from './start-files';
 
@@ -116,14 +116,14 @@ describe('bundles', () => {
   });
 
   it('requests a bundle again if the game ended while it was loading', async () => {
-    vi.spyOn(downloads, 'get').mockReturnValueOnce(new Promise(() => {}));
+    vi.spyOn(downloadCache, 'get').mockReturnValueOnce(new Promise(() => {}));
     void bundles.load(common);
     bundles.forgetPendingLoads();
     expect((await screen.runUntilSettled(bundles.load(common))).name).toBe('common');
   });
 
   it('requests a bundle at the same time as the bundles that it needs', async () => {
-    const get = vi.spyOn(downloads, 'get').mockReturnValue(new Promise(() => {}));
+    const get = vi.spyOn(downloadCache, 'get').mockReturnValue(new Promise(() => {}));
     onTestFinished(() => get.mockRestore());
     void bundles.load({ ...views, needs: [common] });
     await screen.runUntil(() => get.mock.calls.length === 2);
@@ -132,7 +132,7 @@ describe('bundles', () => {
   it('reads the files of the last start from a single file, unless that is damaged', async () => {
     const { files } = Object.assign(screen.host, { hasLocalPackage: false });
     const start = async () => {
-      for (const path of await downloads.list()) await downloads.remove(path);
+      for (const path of await downloadCache.list()) await downloadCache.remove(path);
       server.asked.length = 0;
       bundles = new Bundles();
       startFiles.readSavedAndRecord();
@@ -222,10 +222,10 @@ describe('downloads', () => {
     expect(server.asked).toEqual([]);
 
     const folder = `views_${views.version}`;
-    expect(downloads.hasFoundFolder(folder)).toBe(true);
-    expect(await downloads.list()).toContain(`${folder}/table.txt`);
-    await downloads.clear();
-    expect(downloads.hasFoundFolder(folder)).toBe(false);
+    expect(downloadCache.hasFoundFolder(folder)).toBe(true);
+    expect(await downloadCache.list()).toContain(`${folder}/table.txt`);
+    await downloadCache.clear();
+    expect(downloadCache.hasFoundFolder(folder)).toBe(false);
     expect(await screen.host.files.list('')).toEqual([]);
   });
 
@@ -248,7 +248,7 @@ describe('downloads', () => {
     server.onTheWay = cut;
     const load = screen.runUntilSettled(atlases.load('common', 'atlas'));
     await expect(load).rejects.toThrow(/common_.{5}\/page\.png: the file arrived damaged/);
-    expect((await downloads.list()).filter((path) => path.endsWith('.png'))).toEqual([]);
+    expect((await downloadCache.list()).filter((path) => path.endsWith('.png'))).toEqual([]);
 
     server.onTheWay = (reply) => reply;
     expect((await screen.runUntilSettled(atlases.load('common', 'atlas'))).isValid).toBe(true);

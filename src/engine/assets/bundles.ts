@@ -2,7 +2,7 @@ import { messageOf } from '../base/errors';
 import type { Asset } from './asset';
 import { AssetsBundle, type BundleSource } from './assets-bundle';
 import { BundleLoads } from './bundle-loads';
-import { downloads } from './downloads';
+import { downloadCache } from './downloads';
 import { fetchPackaged, integrityCheck } from './fetch-file';
 import type { AssetType, BundleIndex } from './format';
 import { startFiles } from './start-files';
@@ -14,7 +14,10 @@ export interface BundlePlace {
    * Address of the bundle's folder on the content server. Omitted if the bundle ships with the app.
    */
   readonly url?: string;
-  /** Bundles whose assets this one uses. They are ready before it, and stay as long as it does. */
+  /**
+   * Bundles whose assets this bundle uses. They are loaded before it, and stay loaded as long as it
+   * does.
+   */
   readonly needs?: readonly BundlePlace[];
 }
 
@@ -115,7 +118,7 @@ function createReader({ name, version, url }: BundlePlace): BundleSource['read']
     return startFiles.getOrLoad(path, () =>
       url === undefined
         ? fetchPackaged(path, parse)
-        : downloads.get(path, `${url}/${file.name}`, parse),
+        : downloadCache.get(path, `${url}/${file.name}`, parse),
     );
   };
 }

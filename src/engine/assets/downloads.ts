@@ -8,7 +8,7 @@ type Folders = Map<string, Set<string>>;
  * stored. It is checked again when it is read, because devices lose and mix up bytes. Paths have
  * the form "{bundle}_{version}/{file}".
  */
-class Downloads {
+class DownloadCache {
   /** Maps each folder to the names of its files. Read from the device at the first use. */
   private readonly folders: Folders = new Map();
   private reading: Promise<Folders> | null = null;
@@ -99,4 +99,4 @@ const splitPath = (path: string): [folder: string, name: string] => {
   return [path.slice(0, slash), path.slice(slash + 1)];
 };
 
-export const downloads = new Downloads();
+export const downloadCache = new DownloadCache();

@@ -10,7 +10,7 @@ import { rewardWindowsForHost } from '../../platform/host-rewards';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
 import { VipRewardViewController } from '../../store/store-cards/vip-reward-view-controller';
 import type { AnyViewController } from '../../ui';
-import { createHostButtonRules } from '../buttons';
+import { createRulesForHostButton } from '../buttons';
 import { SidebarRewardViewController } from './sidebar-reward-view-controller';
 
 const sidebar = () => Entry.require(SidebarRewardViewController);
@@ -38,7 +38,7 @@ export const sidebarFeature = defineFeature({
       });
       scope.provide(rewardWindowsForHost, { hasSidebarReward: () => sidebar().sidebarIsExist() });
       scope.provide(featureButtons, {
-        [ClientButtonType.SIDEBAR]: createHostButtonRules(
+        [ClientButtonType.SIDEBAR]: createRulesForHostButton(
           (platform) => platform.enableSidebar(),
           () => sidebar().showView(),
         ),
@@ -48,7 +48,10 @@ export const sidebarFeature = defineFeature({
 });
 
 function installFeedCards(scope: Scope): void {
-  /** Id of the card by which the player came, until its window was shown. */
+  /**
+   * Id of the feed card through which the player came to the game. Empty once the card's window was
+   * shown.
+   */
   let followed = '';
   scope.add(linkOpened, ({ scene = '', query: { card_id = '' } }) => {
     if (!feedScenes.includes(scene)) return;

@@ -4,7 +4,7 @@ import type { Context } from './context';
 import type { PromotedGame } from './storage';
 
 const CLICKS = 'kvsdk:crossClicks';
-/** Time after a click on another game in which the player can still earn a reward there. */
+/** Time in which a click on a promoted game can still bring a reward. */
 const CLICK_LIFETIME_MS = 86_400_000;
 
 export interface CrossReward {
@@ -66,7 +66,7 @@ export class CrossPromotion {
     }, log.logAndIgnore('跳转失败!'));
   }
 
-  async fetchClickReward(): Promise<void> {
+  async fetchClickRewardForCallback(): Promise<void> {
     const { storage, log } = this.sdk;
     const clicks = storage.read(CLICKS);
     if (!clicks) return log.debug('没有点击交叉推广游戏!无奖励');

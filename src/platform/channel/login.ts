@@ -82,7 +82,10 @@ export class Login {
     });
   }
 
-  /** Also starts to capture the log if the service asks for it. */
+  /**
+   * Fetches the game's settings from the channel's service. Also starts to capture the log if the
+   * service asks for that.
+   */
   async fetchDynamicConfig(parameters: Fields = {}): Promise<Fields> {
     const reply = await this.sdk
       .post('/plat/v1/game/dynamic-config', parameters)
@@ -163,7 +166,7 @@ export class Login {
     const { sharing, cross, profile } = this.parts;
     sharing.storeInviter();
     sharing.reportInvitedPlayer();
-    cross.fetchClickReward().catch(log.logAndIgnore('查询交叉推广奖励失败'));
+    cross.fetchClickRewardForCallback().catch(log.logAndIgnore('查询交叉推广奖励失败'));
     if (sdk.getDebugSwitch('kv_show_user') === '1') {
       this.showUserInfoDialog(session).catch(log.logAndIgnore('显示玩家信息失败'));
     }

@@ -89,8 +89,8 @@ export class PaySDKManager {
   }
 
   /**
-   * Lets the player pay, and returns how that ended. After a successful payment, it resolves when
-   * the order was found, or when the wait for it is over.
+   * Lets the player pay, and returns the result. After a successful payment, it resolves only when
+   * the order was found or `DELIVERY_TIMEOUT` is over.
    */
   async pay(request: PayRequest): Promise<PayFailCode> {
     reportPaymentStart(request);
@@ -132,12 +132,14 @@ export class PaySDKManager {
    * Closes a delivered order on the server. The same request saves the record with the goods, and
    * the server accepts both or neither.
    */
-  finshBuy(order: Finish): void {
+  finshBuy(deliveredOrder: Finish): void {
     const { finishing } = this;
-    this.agent?.notePaymentCounted(order.linkOrder);
-    if (finishing.has(order.orderId)) return;
-    const finish = this.saveAndFinishOrder(order).finally(() => finishing.delete(order.orderId));
-    finishing.set(order.orderId, finish);
+    this.agent?.notePaymentCounted(deliveredOrder.linkOrder);
+    if (finishing.has(deliveredOrder.orderId)) return;
+    const finish = this.saveAndFinishOrder(deliveredOrder).finally(() =>
+      finishing.delete(deliveredOrder.orderId),
+    );
+    finishing.set(deliveredOrder.orderId, finish);
   }
 
   /**
@@ -173,8 +175,8 @@ export class PaySDKManager {
   }
 
   /**
-   * Asks the server about a payment that has failed. If it was paid after all, the goods arrive at
-   * this moment, and a message about a failure would be wrong.
+   * Asks the server about a payment that seems to have failed. If it was paid after all, the goods
+   * arrive now, and a message about a failure would be wrong.
    */
   private async recheckFailedPayment({ pId }: PayRequest): Promise<PayFailCode> {
     const search = this.query.findNewOrder([0], pId);

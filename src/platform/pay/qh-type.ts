@@ -8,5 +8,5 @@ const qhTypes: Readonly<Partial<Record<number, string>>> = {
 };
 
 /** Returns the kind of a good, as a number in the reports to the QH channel. */
-export const getQhType = (pId: string): string =>
-  qhTypes[ShopModel.getModelById(pId)?.type ?? ShopType.None] ?? '999';
+export const getQhType = (goodsId: string): string =>
+  qhTypes[ShopModel.getModelById(goodsId)?.type ?? ShopType.None] ?? '999';

@@ -1,7 +1,7 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { HeldAssets } from '../../core/assets/held-assets';
 import { Logger } from '../../core/logger';
-import { type Atlas, downloads, type Prefab, type Rig } from '../../engine';
+import { type Atlas, downloadCache, type Prefab, type Rig } from '../../engine';
 import type { SkeletonSource } from '../editor/late-skeleton';
 import { RoomConfigController } from './room-config-controller';
 
@@ -103,8 +103,8 @@ export class RoomResourceLoader implements SkeletonSource {
       const path = RoomResourceLoader.roomPrefabPathWithId(roomId);
       const bundles = AssetsManager.instance.bundleNameFromPath(path).replace(/bg$/, '');
       if (!bundles) return;
-      const files = (await downloads.list()).filter((file) => file.startsWith(bundles));
-      for (const file of files) await downloads.remove(file);
+      const files = (await downloadCache.list()).filter((file) => file.startsWith(bundles));
+      for (const file of files) await downloadCache.remove(file);
       if (files.length > 0)
         Logger.info(`Deleted ${files.length} downloaded files of room ${roomId}.`);
     } catch (error) {

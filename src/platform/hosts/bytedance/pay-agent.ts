@@ -81,8 +81,8 @@ export class PayKVSDKAgent extends ChannelPayAgent {
   }
 
   /** Whether the channel's rules let a player of this level pay on iOS. */
-  private checkKVIOSCanPay(level: number): boolean {
-    return this.iOSPayFilter && level >= this.iOSPayLevel;
+  private checkKVIOSCanPay(playerLevel: number): boolean {
+    return this.iOSPayFilter && playerLevel >= this.iOSPayLevel;
   }
 
   /** Loads the channel's rules for payments on iOS. If that fails, the previous rules stay. */
