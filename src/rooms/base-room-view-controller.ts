@@ -16,8 +16,8 @@ import { RoomLoading } from './room-loading';
 import { hideButtonsAndTabBar } from './screen-space';
 
 /**
- * Seconds after which building continues although an animation hasn't ended, so that none can hold
- * up the game.
+ * Seconds after which building continues even if an animation hasn't ended. Otherwise, a stuck
+ * animation would block the game.
  */
 const STEP_TIMEOUT = 4;
 /**
@@ -26,6 +26,7 @@ const STEP_TIMEOUT = 4;
  */
 const LATE_OBJECT_TIMEOUT = 0.5;
 
+export type WasBought = boolean;
 export type ShowPayment = (purchase: Purchase) => Promise<void>;
 
 /** A page that shows the player's room and lets the player build in it. */
@@ -131,7 +132,7 @@ export abstract class BaseRoomViewController<
    * as it has appeared and the windows for new levels are closed. Doesn't wait for the celebration
    * of a finished room.
    */
-  async runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
+  async runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<WasBought> {
     const purchase = this.room.unlockRoomObject(objectId);
     if (!purchase) {
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);

@@ -2,7 +2,11 @@ import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { registered, timers } from '../engine';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
-import { BaseRoomViewController, type ShowPayment } from './base-room-view-controller';
+import {
+  BaseRoomViewController,
+  type ShowPayment,
+  type WasBought,
+} from './base-room-view-controller';
 import { PassRoomViewController } from './finished/pass-room-view-controller';
 import {
   endingAfter,
@@ -65,8 +69,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   /**
-   * Lets the player solve the room's puzzles. Before that, a player who has too few stars for them
-   * gets some. Resolves when the puzzles are solved, or can't be shown.
+   * Lets the player solve the room's puzzles. A player who has too few stars for them gets the
+   * missing stars first. Resolves when the puzzles are solved, or can't be shown.
    */
   async startPuzzleTour(): Promise<void> {
     const { loadedView } = this;
@@ -92,14 +96,17 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (story) await this.flow.playFinale(() => new RoomFinishFlow(this).showMissedStory(story));
   }
 
-  /** After the last room, this shows the ending again. */
+  /**
+   * Leads to the next room, or shows the ending again after the last room. Returns false if the
+   * room isn't finished.
+   */
   override leaveFinishedRoom(): boolean {
     if (!this.room.isRoomObjectAllBuilt) return false;
     void this.flow.playFinale(() => this.onRoomComplete());
     return true;
   }
 
-  override runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
+  override runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<WasBought> {
     const building = super.runUnlockObjectProcess(objectId, showPayment);
     // Mark the ending as missed until it is shown, because anything may cut the celebration short.
     // Only this device keeps the mark. Otherwise, another device might show the ending months

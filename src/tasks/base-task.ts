@@ -35,6 +35,9 @@ export interface TaskReward {
 export const timedOrderPriority = (board: BoardType): number =>
   board === BoardType.MAIN ? 99 : 199;
 
+/** Identifies an order among those of all types. */
+export type OrderKey = string;
+
 /** An order, created from a row of its table. */
 export class BaseTask<Row extends TaskRow = TaskRow> {
   /** Set by the order's handler. */
@@ -53,7 +56,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.configModel.taskType;
   }
   /** Identifies an order among those of all types. The ids alone repeat. */
-  get markStr(): string {
+  get markStr(): OrderKey {
     return `${this.taskType}_${this.taskId}`;
   }
 

@@ -35,8 +35,8 @@ export class AppRouter extends BaseController {
   }
 
   /**
-   * Called once, when the main screen is shown. `early` holds the links that brought the game to
-   * the foreground before that.
+   * Called once, when the main screen is shown. `earlyLinks` holds the links that brought the game
+   * to the foreground before that.
    */
   warmUp(earlyLinks: readonly LaunchOptions[] = []): void {
     this.router.registerRouteHandler('fennowickbind', ({ uid }) => {

@@ -53,7 +53,7 @@ export class MailDetailView extends BaseView<MailData> {
     delete_btn.chooseActionOnPress(() => {
       const { mail } = this;
       return () => {
-        this.mails.deleteMailData(mail);
+        Mailbox.instance.deleteIfNoGiftLeft(mail);
         this.close();
       };
     });

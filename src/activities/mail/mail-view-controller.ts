@@ -24,10 +24,6 @@ export class MailViewController extends BaseViewController<MailView> {
     return Mailbox.instance.claimGift(mail);
   }
 
-  deleteMailData(mail: MailData): void {
-    Mailbox.instance.deleteIfNoGiftLeft(mail);
-  }
-
   protected override onGameStart(): void {
     const refresh = () => {
       this.updateMailView();

@@ -1,7 +1,12 @@
 import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { carryOverUnknownFields, hasUnknownFields, pbMsg } from '../../protocol/messages';
-import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
+import {
+  ItemInitialState,
+  ItemState,
+  TOP_OF_THE_MERGE_LINE_MARK,
+  type TotalSeconds,
+} from './item-define';
 import type { ItemRow } from './item-helper';
 import { type BaseActivityPayload, ItemPayload } from './item-payload';
 import { boardHooks } from './ports';
@@ -44,11 +49,11 @@ export class BaseItem {
   }
 
   /** Seconds after which a butterfly of the kind `Color` on this item turns normal. */
-  get colorButterFlyCountDownInterval(): number {
+  get colorButterFlyCountDownInterval(): TotalSeconds {
     return Math.max(tunables.colorButterflySeconds * 2 ** (this.itemConfig.lv - 8), 900);
   }
   /** Seconds after which a balloon of the kind `LIMIT` on this item turns normal. */
-  get limitBalloonCountDownInterval(): number {
+  get limitBalloonCountDownInterval(): TotalSeconds {
     return tunables.limitBalloonSeconds + 3 * 2 ** (this.itemConfig.lv - 1);
   }
 
@@ -62,16 +67,16 @@ export class BaseItem {
   }
 
   /**
-   * Prepares an item that has just been created or freed. It may begin sealed, and a producer may
-   * begin with products in its store.
+   * Sets the initial state of an item that was just created or unsealed. A new item may begin
+   * sealed, and a producer may begin with products in its store.
    */
   applyInitialState(state: ItemInitialState): void {
     if (state === ItemInitialState.Sealed) this.state = ItemState.Sealed;
   }
 
   /**
-   * Applies everything that was due by `now`: refills of a producer, and butterflies and balloons
-   * that turn normal.
+   * Applies everything that was due by `now`: a producer is refilled, and special butterflies and
+   * balloons on the item turn into normal ones.
    */
   advanceTo(now: number): 'refilled' | null {
     const { butterFly, balloon } = this.payload;

@@ -1,5 +1,9 @@
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 
+/** How long something lasts from its beginning to its end, not what is left of it. */
+export type TotalSeconds = number;
+export type SecondsLeft = number;
+
 /** Kind of an item, as in the column `isCreator` of its row. */
 export enum ItemType {
   Merge = 0,
@@ -139,8 +143,8 @@ export enum BornActivityType {
 }
 
 /**
- * Each refill of a day makes the producer's next refill longer, but only up to this number of
- * refills.
+ * Number of refills per day that make a producer's next refill longer. Later refills don't make it
+ * any longer.
  */
 export const MAX_RECOVER_INCREASE_COUNT = 3;
 /** Value of the column `mergeTarget` for the last item of a chain. */

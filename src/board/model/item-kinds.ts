@@ -23,14 +23,14 @@ export class LegacyDisappearAutoProduceItem extends LegacyDisappearProduceItem {
 
 export class MainCardBoxProduceItem extends DisappearProduceItem {
   /** Id of this box in the table of card boxes. */
-  get boxId(): string {
+  get boxId(): pbMsg.CardBox['id'] {
     return CardBoxModel.modelsArray.find(({ itemId }) => itemId === this.itemId)?.id ?? '1350001';
   }
 }
 
 export class MatchCardBoxProduceItem extends DisappearProduceItem {
   /** Id of the current season's card box. It applies to every box of this kind. */
-  get boxId(): string {
+  get boxId(): pbMsg.CardBox['id'] {
     return cards.seasonBoxId();
   }
 }

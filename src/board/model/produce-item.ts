@@ -7,6 +7,8 @@ import {
   ItemInitialState,
   MAX_RECOVER_INCREASE_COUNT,
   ProduceItemState,
+  type SecondsLeft,
+  type TotalSeconds,
 } from './item-define';
 import { boardHooks } from './ports';
 
@@ -50,11 +52,11 @@ export class ProduceItem extends BaseItem {
     return this.isCooling && !this.canProduce && !this.canProduceWithoutStore;
   }
   /** Length of a refill round in seconds. It grows with the refills of the day. */
-  get currentCdTime(): number {
+  get currentCdTime(): TotalSeconds {
     return this.itemConfig.cdTime + this.recoverTimes * this.itemConfig.cdupTime;
   }
   /** Seconds until the current refill round ends; 0 if none is running. */
-  get curRoundCdTime(): number {
+  get curRoundCdTime(): SecondsLeft {
     return this.isCooling ? Math.max(0, this.endCoolTimestamp - TickManager.timestamp) : 0;
   }
   override get secondsLeft(): number {
@@ -91,8 +93,8 @@ export class ProduceItem extends BaseItem {
   }
 
   /**
-   * Makes refill rounds short again at midnight. Rounds that ended before midnight are counted
-   * first.
+   * Resets the number of today's refills at midnight, so that refill rounds are short again. Rounds
+   * that ended before midnight are filled first.
    */
   override resetRefillCount(midnight: number): void {
     this.fillDueRounds(midnight);
@@ -100,8 +102,8 @@ export class ProduceItem extends BaseItem {
   }
 
   /**
-   * Skips time. As many whole rounds as fit are filled at once, and the remaining seconds shorten
-   * the current round.
+   * Shortens the refill by `seconds`. Whole rounds that fit into this time are completed at once,
+   * and the rest of it shortens the current round.
    */
   speedUp(seconds: number): void {
     let rest = seconds;
@@ -223,8 +225,8 @@ export class BoxProduceItem extends DisappearProduceItem {
 
   override recover(): void {}
   /**
-   * Does nothing, because a box is filled only once. For a stored box, `storedBoxState` needs the
-   * fields as they were when the box was stored.
+   * Does nothing, because a box is filled only once. Also, `storedBoxState` must still be able to
+   * see that a stored box was being opened when it was stored.
    */
   override resetRefillCount(): void {}
 

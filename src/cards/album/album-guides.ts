@@ -4,7 +4,6 @@ import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { tapAction } from '../../guide/actions/tap-action';
 import { isPageInFront } from '../../guide/conditions';
-import { isGuideDue } from '../../guide/guide-gates';
 import { GuideManager } from '../../guide/guide-manager';
 import { type GuideChecker, guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
@@ -48,12 +47,9 @@ export function installGuides(scope: Scope): void {
   scope.provide(tabUnlockGuides, { card: () => page().tryStartUnlockGuide() });
   scope.provide(albumPorts, {
     tryStartCardEnergyGuide: (cardId) => page().tryStartCardEnergyGuide(cardId),
-    // Leaves out the guides to the first card. They wait until the player opens a box, and the
-    // settlement of a season must not wait for that.
-    hadCardGuide: () => isGuideDue('CardIntroChecker') || isGuideDue('CardDivinationChecker'),
   });
   scope.provide(guideCheckers, {
-    // The tab bar isn't visible on the board's page.
+    // The guide points at the tab bar, which isn't visible on the board's page.
     ClickCardTabChecker: ({ notRun }) =>
       notRun &&
       cards().levelOk &&

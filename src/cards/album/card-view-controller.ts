@@ -19,6 +19,8 @@ import { CardGroupSelectType } from '../model/card-define';
 import { CardIntroduceViewController } from './album-windows';
 import type { CardView } from './views/card-view';
 
+const lessons = ['CardIntroChecker', 'CardDivinationChecker'] as const;
+
 const cards = () => CardController.instance;
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
@@ -74,7 +76,9 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 
   private async startGuideOrPopups(): Promise<void> {
-    if (this.startGuide() || cards().hadCardGuide()) return;
+    // The guides to the first card don't count here. They wait until the player opens a box, and
+    // the settlement of a season must not wait for that.
+    if (this.startGuide() || lessons.some(isGuideDue)) return;
     if (!(await this.settleAndIntroduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
@@ -95,7 +99,6 @@ export class CardViewController extends TabBarViewController<CardView> {
     const card = this.isEnergyGuideWaiting ? this.guideCardData : null;
     this.isEnergyGuideWaiting = false;
     if (!card) {
-      const lessons = ['CardIntroChecker', 'CardDivinationChecker'] as const;
       return !!this.view?.hasLoadedButtons && lessons.some((lesson) => GuideTrigger.run(lesson));
     }
     const isOnOtherTab = card.isMainCard() && cards().cardActivityValid;
@@ -127,7 +130,10 @@ export class CardViewController extends TabBarViewController<CardView> {
     return isDone && this.isFocused && this.settleAndIntroduceSeasons();
   }
 
-  /** Prepares a window that opens without a tap. */
+  /**
+   * Loads a window that opens without a tap, and waits until it doesn't interrupt the player.
+   * Returns whether it may open.
+   */
   private async preloadAndWaitForPause(window: AnyViewController): Promise<CanShowMore> {
     return (await preloadWindows(window)) && this.waitForPause();
   }

@@ -18,7 +18,7 @@ import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { CardData } from './card-data';
-import { CardSource, SEASON_BOX_ITEM } from './card-define';
+import { type CanClaimReward, CardSource, type CopyCount, SEASON_BOX_ITEM } from './card-define';
 import type { CardGroupData } from './card-group-data';
 import { CardHelper } from './card-helper';
 import { type CardMatchData, sortGroups } from './card-match-data';
@@ -33,7 +33,6 @@ const MAX_MERGE_RECORDS = 30;
 type Season = CardMatchData;
 /** A part of the main album. */
 type Chapter = CardMatchData;
-type CanClaimReward = boolean;
 type HasNewSeasons = boolean;
 /** A reward that the player has already received. Callers only show it. */
 type PaidReward = pbMsg.RewardItem;
@@ -103,8 +102,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Updates the record after a season has begun or ended: settles a season that has returned, and
-   * joins the open one.
+   * Updates the record after a season has begun or ended: joins the open season. If the player took
+   * part in an earlier run of the same season, that run is settled first.
    */
   setupCurMatchData(): void {
     const { userCardData: record, curMatchData: season, curMatchId, cardActivityValid } = this;
@@ -212,11 +211,11 @@ export class CardController extends BaseController {
     return sortGroups(groups);
   }
   /** Returns how many cards of the main album the player has, including spare copies. */
-  getMainCardNumber(): number {
+  getMainCardNumber(): CopyCount {
     return this.getMainDatas().reduce((sum, area) => sum + area.getCollectedCardCount(), 0);
   }
   /** Returns how many cards of the open season the player has, including spare copies. */
-  getMatchCardNumber(): number {
+  getMatchCardNumber(): CopyCount {
     return this.curMatchData?.getCollectedCardCount() ?? 0;
   }
   /**
@@ -234,10 +233,6 @@ export class CardController extends BaseController {
   /** Whether the player has ever made a wish merge. */
   hasMergedCard(): boolean {
     return this.userCardData.mergeRecords.length > 0;
-  }
-  /** Whether a guide of the card collection is due. */
-  hadCardGuide(): boolean {
-    return albumPorts.hadCardGuide();
   }
   /** Whether the reward of a card or a group can be claimed in the open season. */
   hadMatchCardReward(): CanClaimReward {

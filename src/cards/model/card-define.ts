@@ -57,6 +57,9 @@ export enum CardBoxSource {
 
 /** A key of the language table. */
 export type TextKey = string;
+/** Number of cards. Spare copies count, too. */
+export type CopyCount = number;
+export type CanClaimReward = boolean;
 
 /** This is added to the saved state of each card in a group whose reward was claimed. */
 export const CardGroupRewardState = 5;

@@ -1,7 +1,15 @@
 import { pbMsg } from '../../protocol/messages';
+import type { RoomRow } from '../../rooms/model/room-config-controller';
 import { AlbumEntry } from './album-entry';
 import type { CardData } from './card-data';
-import { CardGroupRewardState, CardMatchType, CardState, type TextKey } from './card-define';
+import {
+  type CanClaimReward,
+  CardGroupRewardState,
+  CardMatchType,
+  CardState,
+  type CopyCount,
+  type TextKey,
+} from './card-define';
 import { CardHelper, type GroupRow } from './card-helper';
 import { type GroupCards, writeCardGroupRowData } from './group-text';
 
@@ -44,7 +52,7 @@ export class CardGroupData extends AlbumEntry {
     return this.configData?.rewardProp ?? '';
   }
   /** Id of the room that unlocks the group. */
-  get unlockId(): string {
+  get unlockId(): RoomRow['id'] {
     return this.configData?.unlockId ?? '';
   }
   /** The group's number in the main album. Groups of live events have numbers above 10. */
@@ -81,11 +89,11 @@ export class CardGroupData extends AlbumEntry {
     return this.isUnlocked() && this.validCardCount === this.cardDatas.length - 1;
   }
   /** Whether the reward of a new card can be claimed. */
-  hadNewCardReward(): boolean {
+  hadNewCardReward(): CanClaimReward {
     return this.cardDatas.some((card) => card.canReward());
   }
   /** Returns how many cards of the group the player has, including spare copies. */
-  getCollectedCardCount(): number {
+  getCollectedCardCount(): CopyCount {
     return this.cardDatas.reduce((sum, { count }) => sum + count, 0);
   }
   sortWeight(): number {

@@ -1,5 +1,5 @@
 import { pbMsg } from '../../protocol/messages';
-import type { CardMatchType, TextKey } from './card-define';
+import type { CardMatchType, CopyCount, TextKey } from './card-define';
 import type { CardGroupData } from './card-group-data';
 import { compareIds, parseCardGroupRowData } from './group-text';
 
@@ -18,7 +18,7 @@ export class CardMatchData {
     readonly matchType: CardMatchType,
   ) {}
 
-  /** The season's name. Chapters have none. */
+  /** Text key of the season's name. A chapter has no name, so there is no such text for it. */
   get name(): TextKey {
     return `card_season_${this.matchId}`;
   }
@@ -26,7 +26,7 @@ export class CardMatchData {
     return sortGroups(this.groupDatas);
   }
   /** Returns how many cards the player has, including spare copies. */
-  getCollectedCardCount(): number {
+  getCollectedCardCount(): CopyCount {
     return this.groupDatas.reduce((sum, group) => sum + group.getCollectedCardCount(), 0);
   }
   collectedGroupCount(): number {

@@ -11,8 +11,6 @@ export const albumPorts = slot('albumPorts', {
    * Called after a card from a box was shown. Starts the guide to the card's energy if it is due.
    */
   tryStartCardEnergyGuide: (_cardId: string): void => {},
-  /** Whether a guide of the card collection is due. */
-  hadCardGuide: (): boolean => false,
 });
 
 /** Why the market opens. */

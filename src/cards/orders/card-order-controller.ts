@@ -63,16 +63,13 @@ export class CardOrderController extends BaseController {
   }
 
   /** Replaces the order, and begins the pause until the player can replace another one. */
-  private refreshMainCardTask(orderToReplace: MainCardTask): void {
-    TaskManager.instance.replaceTask(orderToReplace, orderToReplace.boardType);
+  private refreshMainCardTask(replaced: MainCardTask): void {
+    TaskManager.instance.replaceTask(replaced, replaced.boardType);
     this.pause.begin();
     EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
     const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;
     PlayerPrefs.setInt(COUNT_KEY, count);
-    playerPorts.report('main_card_task_refresh', {
-      task_id: orderToReplace.taskId,
-      refresh_num: count,
-    });
+    playerPorts.report('main_card_task_refresh', { task_id: replaced.taskId, refresh_num: count });
   }
 
   // ---- the season's orders ----

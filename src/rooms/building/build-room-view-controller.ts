@@ -6,7 +6,7 @@ import { type Atlas, type Frame, type Rect, registered, strayTaps, timers } from
 import { BaseViewController } from '../../ui';
 import { vibration } from '../../ui/settings/vibration';
 import type { TabModule } from '../../ui/tabs/pages';
-import type { ShowPayment } from '../base-room-view-controller';
+import type { ShowPayment, WasBought } from '../base-room-view-controller';
 import type { CurrentRoom } from '../model/current-room';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
@@ -91,7 +91,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   /** Buys an object. Returns whether it was bought, as soon as it has appeared in the room. */
-  async buildRoomObject(objectId: string, showPayment: ShowPayment): Promise<boolean> {
+  async buildRoomObject(objectId: string, showPayment: ShowPayment): Promise<WasBought> {
     const page = RoomInfoProvider.currentRoomViewController;
     vibration.play();
     return page ? page.runUnlockObjectProcess(objectId, showPayment) : false;
@@ -111,7 +111,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * Buys the object whose button `buildButtonShape` returns, as a tap on it would. Returns whether
    * it was bought.
    */
-  async buildGuidedObject(): Promise<boolean> {
+  async buildGuidedObject(): Promise<WasBought> {
     return this.view?.isActive() ? this.view.execute() : false;
   }
 

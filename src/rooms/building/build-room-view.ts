@@ -2,6 +2,7 @@ import { EventName } from '../../core/event-name';
 import { Node, Prefab, type Rect, registered, timers } from '../../engine';
 import type { UpResModel } from '../../player/resource-change';
 import { BaseView } from '../../ui';
+import type { WasBought } from '../base-room-view-controller';
 import { flyItemToBoardTab, flyStars } from '../flights';
 import type { Purchase } from '../model/current-room';
 import { BuildRoomObjectItemView } from './build-room-object-item-view';
@@ -84,7 +85,7 @@ export class BuildRoomView extends BaseView {
   }
 
   /** Buys the object whose button `buildButtonShape` returns. Returns whether it was bought. */
-  async execute(): Promise<boolean> {
+  async execute(): Promise<WasBought> {
     const row = this.guidedRow;
     return row ? this.build(row) : false;
   }
@@ -99,7 +100,7 @@ export class BuildRoomView extends BaseView {
     else row.explainMissingStars();
   }
 
-  private async build(row: BuildRoomObjectItemView): Promise<boolean> {
+  private async build(row: BuildRoomObjectItemView): Promise<WasBought> {
     const { next, canBuild } = row;
     if (this.hasSold || !next || !canBuild) return false;
     this.hasSold = true;

@@ -74,21 +74,11 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return this.showMessage(name);
   }
 
-  /** Shows a short message before or after the puzzles of a room. */
-  playBrushAnimation(textKey: string): Promise<void> {
-    return this.showMessage(textKey);
-  }
-
   playWellDoneAnimation(): Promise<void> {
     return this.showMessage('room_well_done', true);
   }
 
-  /** Shows a short message after the wrong choice in a puzzle. */
-  playFailureAnimation(): Promise<void> {
-    return this.showMessage('room_not_quite');
-  }
-
-  private async showMessage(textKey: string, withFireworks = false): Promise<void> {
+  async showMessage(textKey: string, withFireworks = false): Promise<void> {
     await this.play((view) => {
       const seen = view.showMessage(i18nManager.getLabel(textKey));
       if (withFireworks) view.playFireworks();

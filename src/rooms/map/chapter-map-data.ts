@@ -1,5 +1,6 @@
 import { ChapterModel } from '../../config/models';
 import { GameModule } from '../../core/game-enum';
+import type { Percent } from '../model/current-room';
 import { type ChapterRow, RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
@@ -26,7 +27,7 @@ export interface RoomRoadMapData {
   /** Text key of the room's name. */
   readonly areaName: string;
   /** Built objects, in percent of all. */
-  readonly progress: number;
+  readonly progress: Percent;
   /** Built objects and all objects, such as "4/12". */
   readonly speed: string;
 }
@@ -65,7 +66,7 @@ export function chapterNameAndProgress({ chapterName, belongArea }: ChapterRow):
 }
 
 /** Returns the number of the chapter and of the room in it, such as "2-3.". */
-export function getRoomNo(roomId: string): string {
+export function getRoomNo(roomId: string): `${number}-${number}.` | '' {
   const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
   const room = chapterModels()[chapter]?.belongArea.indexOf(roomId) ?? -1;
   return room < 0 ? '' : `${chapter + 1}-${room + 1}.`;

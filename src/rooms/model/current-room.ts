@@ -7,6 +7,8 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { RoomConfigController, type RoomObjectRow, type RoomRow } from './room-config-controller';
 
+export type Percent = number;
+
 /** The saved progress in the room that the player is furnishing. */
 export interface SavedRoom {
   readonly currentRoomId: string;
@@ -61,12 +63,12 @@ export class CurrentRoom {
   // ---- progress ----
 
   /** Share of the objects that are built, in whole percent. */
-  get roomProgress(): number {
+  get roomProgress(): Percent {
     const { length } = this.objects;
     return length > 0 ? Math.floor((this.builtObjectIds.length * 100) / length) : 0;
   }
   /** Number of built objects and of all objects, such as "4/12". */
-  get roomSpeed(): string {
+  get roomSpeed(): `${number}/${number}` {
     return `${this.builtObjectIds.length}/${this.objects.length}`;
   }
   get isRoomObjectAllBuilt(): boolean {
@@ -124,7 +126,7 @@ export class CurrentRoom {
     return this.starCount >= unlockMagicnum;
   }
 
-  /** Returns the first object of a line that isn't built yet. */
+  /** Returns the first object in `line` that isn't built yet. */
   nextObjectOf(line: readonly RoomObjectRow[]): RoomObjectRow | undefined {
     return line.find(({ id }) => !this.isObjectIdUnlocked(id));
   }

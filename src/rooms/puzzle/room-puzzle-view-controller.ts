@@ -12,7 +12,7 @@ import { untilInterruptionsEnd } from '../screen-space';
 import { playAnimationsTogether } from './play-choice-animation';
 import { puzzlePorts } from './ports';
 import { trackPuzzleProgress } from './report-puzzle';
-import type { RoomPuzzleView } from './room-puzzle-view';
+import type { RoomPuzzleView, WasAccepted } from './room-puzzle-view';
 
 /** Shows the puzzles of a room, one after the other, before anything is built there. */
 @registered('RoomPuzzleViewController')
@@ -30,14 +30,14 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       await showStarCounter(status);
       page.hideAllShortcutButtons();
       void playAnimationsTogether(editor?.initPuzzleAnimations, roomId);
-      await popup.playBrushAnimation('puzzle_warm_up');
+      await popup.showMessage('puzzle_warm_up');
       let solved = 0;
       while (await this.playNextPuzzle(page, solved + 1)) solved++;
       if (!page.isValid()) return;
       this.hideView();
       if (solved > 0) await popup.playWellDoneAnimation();
       await playAnimationsTogether(editor?.successPuzzleAnimations, roomId);
-      if (page.isValid()) void popup.playBrushAnimation('puzzle_renovate_room');
+      if (page.isValid()) void popup.showMessage('puzzle_renovate_room');
     } catch (error) {
       Logger.error('The puzzles of a room failed; the player continues without them:', error);
     } finally {
@@ -62,7 +62,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   /**
    * Makes a choice for the guide. Returns whether it was accepted, after its animation has ended.
    */
-  async makeGuidedChoice(choiceNumber: number): Promise<boolean> {
+  async makeGuidedChoice(choiceNumber: number): Promise<WasAccepted> {
     return this.view?.isValid() ? this.view.execute(choiceNumber) : false;
   }
 

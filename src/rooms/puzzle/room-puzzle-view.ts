@@ -25,6 +25,9 @@ import { choiceSounds, type RoomPuzzle } from './puzzle-data';
 import { trackPuzzleProgress } from './report-puzzle';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
 
+/** Whether a choice counts. A wrong one does, too. */
+export type WasAccepted = boolean;
+
 export interface PuzzleOptions {
   /** The page that shows the room behind the choices. */
   readonly page: BaseRoomView;
@@ -132,7 +135,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   }
 
   /** Makes a choice for the guide. Returns whether it was accepted. */
-  async execute(choiceNumber: number): Promise<boolean> {
+  async execute(choiceNumber: number): Promise<WasAccepted> {
     const item = this.items[choiceNumber === 1 ? 0 : 1];
     trackPuzzleProgress(this.guidedChoices + 1);
     const isTaken = item !== undefined && (await this.onIconClick(item));
@@ -177,11 +180,11 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   // ---- the player's choice ----
 
   /** Returns whether the choice was accepted, after its animation has ended. */
-  private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<boolean> {
+  private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<WasAccepted> {
     const { param, parts } = this;
     const { puzzle, roomId } = param;
-    // Only one choice at a time. `payAndSaveChoice` decides whether it counts, and everything after
-    // that only shows the result.
+    // Taps are ignored while the result of an earlier choice is shown. `payAndSaveChoice` decides
+    // whether the choice counts, and everything after it only shows the result.
     if (parts.top_mask.active || !this.isAsking) return false;
     if (this.wasChosenLast(item.isFine)) {
       tip('room_not_quite');
@@ -203,7 +206,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const fromFail = wasWrong ? (fineItem.choiceAnimationsFromFail ?? []) : [];
     const right = fromFail.length > 0 ? fromFail : fineItem.choiceAnimations;
     await playAnimationsTogether(item.isFine ? right : failItem.choiceAnimations, roomId);
-    if (!item.isFine) await Entry.require(PassRoomViewController).playFailureAnimation();
+    if (!item.isFine) await Entry.require(PassRoomViewController).showMessage('room_not_quite');
     if (!this.isValid()) return true;
     parts.top_mask.active = false;
     if (item.isFine) {

@@ -3,6 +3,7 @@ import { FIRST_NPC, NPC_CHOICE_LEVEL, ThemeController } from '../../board/model/
 import { Entry } from '../../core/entry';
 import { random } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
+import type { OrderKey } from '../base-task';
 
 /**
  * Decides which NPC gives which order of a board. The device saves this, so that a restart doesn't
@@ -10,14 +11,14 @@ import { PlayerPrefs } from '../../player/player-prefs';
  */
 export class NpcRoster {
   /** Names of the NPCs. The keys are the orders' `markStr`. */
-  private readonly names: Map<string, string>;
+  private readonly names: Map<OrderKey, string>;
 
   constructor(private readonly prefKey: string) {
     const pairs = PlayerPrefs.getString(prefKey, '').split(' ').filter(Boolean);
     this.names = new Map(pairs.map((pair) => pair.split('=') as [string, string]));
   }
 
-  findOrAssignNpc(order: string): string {
+  findOrAssignNpc(order: OrderKey): string {
     const known = this.names.get(order);
     const invited = invitedNpcs();
     // The player may have sent the NPC away while another board was on the screen.
@@ -28,7 +29,7 @@ export class NpcRoster {
     return name;
   }
 
-  forgetOrdersExcept(orders: readonly string[]): void {
+  forgetOrdersExcept(orders: readonly OrderKey[]): void {
     const gone = [...this.names.keys()].filter((order) => !orders.includes(order));
     for (const order of gone) this.names.delete(order);
     if (gone.length > 0) this.save();

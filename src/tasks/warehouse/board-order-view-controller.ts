@@ -11,8 +11,8 @@ export class BoardOrderViewController extends AnswerViewController<BoardOrderVie
 
   /**
    * Asks whether the order may take items from the warehouse. Returns false if the player refuses
-   * or the window can't open. `itemIds` returns the items that the order would take. As soon as it
-   * returns none, the order has ended, and the window closes by itself.
+   * or the window can't open. `idsToAskAbout` returns the items that the order would take. As soon
+   * as it returns none, the order has ended, and the window closes by itself.
    */
   async tryTakeItemFromWareHouse(idsToAskAbout: () => readonly string[]): Promise<boolean> {
     if (this.isViewVisible) return false;
