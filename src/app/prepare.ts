@@ -33,8 +33,9 @@ const TABLES = 'gameassets/config/game_config';
 const CONFIG_TIMEOUT = 5;
 const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
 /**
- * Seconds until the game continues with the system's font, and seconds until a font that has failed
- * is loaded again for the first time.
+ * Seconds until the game stops waiting for its fonts and continues with the system's font
+ * (FONT_TIMEOUT), and seconds until the first retry of a font that has failed to load
+ * (FONT_RETRY_PAUSE).
  */
 const FONT_TIMEOUT = 10;
 const FONT_RETRY_PAUSE = 2;
@@ -53,7 +54,7 @@ export class Preparation {
     configureNetworkParams();
     if (!this.loginTask) {
       reportLoadingScreen();
-      void MainScene.onGameStart();
+      void MainScene.openAfterHostStartPicture();
     }
     const loginTask = this.loginTask ?? new LoginTask();
     this.loginTask = loginTask;
@@ -114,8 +115,9 @@ async function loadTableChanges(): Promise<pbMsg.NsGameConfig | null> {
 }
 
 /**
- * Requests the changes again, because the login has succeeded since, so there is a network again.
- * But not after a timeout: on a slow network, a second request would take just as long.
+ * Requests the changes again after a failure. This may work now, because the login has succeeded
+ * since. After a timeout it isn't tried: on a slow network, a second request would take just as
+ * long.
  */
 function retryTableChanges(error: unknown): Promise<pbMsg.NsGameConfig | null> {
   return error === NetworkError.Timeout ? Promise.reject(error) : loadTableChanges();

@@ -110,24 +110,20 @@ export class TickManager extends BaseManager {
     return runningManager()?.clock.startStopwatch() ?? (() => 0);
   }
 
-  static registerTickTokListener(rhythm: TickTokSecond, action: TickAction, target: unknown): void {
+  static registerTickTokListener(pace: TickTokSecond, action: TickAction, target: unknown): void {
     const { instance } = TickManager;
-    const listeners = [...instance.listeners[rhythm], { action, target }];
-    instance.listeners = { ...instance.listeners, [rhythm]: listeners };
+    const listeners = [...instance.listeners[pace], { action, target }];
+    instance.listeners = { ...instance.listeners, [pace]: listeners };
   }
 
-  static unregisterTickTokListener(
-    rhythm: TickTokSecond,
-    action: TickAction,
-    target: unknown,
-  ): void {
+  static unregisterTickTokListener(pace: TickTokSecond, action: TickAction, target: unknown): void {
     const { instance } = TickManager;
-    const listeners = instance.listeners[rhythm];
+    const listeners = instance.listeners[pace];
     const listener = listeners.find((one) => one.action === action && one.target === target);
     if (!listener) return;
     listener.action = null;
     const others = listeners.filter((one) => one !== listener);
-    instance.listeners = { ...instance.listeners, [rhythm]: others };
+    instance.listeners = { ...instance.listeners, [pace]: others };
   }
 
   get timestamp(): number {

@@ -77,7 +77,7 @@ export class MainScene extends Component {
    * connection is lost, this screen may load late. Until it has loaded, the start picture stays,
    * and is only hidden while a window asks the player something.
    */
-  static async onGameStart(): Promise<void> {
+  static async openAfterHostStartPicture(): Promise<void> {
     // On a first visit, the player has to read the terms on this screen. So it opens at once.
     const due = clock.time + (hasConsent() ? hostStartPicture.maxSeconds : 0);
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
