@@ -51,8 +51,8 @@ export type Occupation = 'held' | 'taken' | 'failed';
 type PlaceFromOne = number;
 
 /**
- * A race of four players along a road with seven rooms. Candy, which merges on the main board give,
- * pays for each step.
+ * A race of four players along a road with seven rooms. Each step costs candy, which players get
+ * for merges on the main board.
  */
 @registered('CandyController')
 export class CandyController extends EventController {
@@ -71,8 +71,8 @@ export class CandyController extends EventController {
   );
   private joining = false;
   /**
-   * The player's room according to the server's latest reply. While a save is on its way, it is
-   * behind the room in the record.
+   * The player's room according to the server's latest reply. It can be behind the room in the
+   * record while the server hasn't received the latest save yet.
    */
   private roomByServer = 0;
   /**
@@ -109,8 +109,9 @@ export class CandyController extends EventController {
   // ---- candy ----
 
   /**
-   * Adds one candy, which also counts for the event's pass, even if the player's store of candy is
-   * full. Then joins a race if the player isn't in one. The first race needs `FIRST_JOIN_CANDY`.
+   * Adds one candy. It counts for the event's pass even if the player can't store any more candy.
+   * Then joins a race if the player isn't in one. For the first race, the player needs
+   * `FIRST_JOIN_CANDY`.
    */
   addCandy(point?: Point): void {
     if (!this.canPlay()) return;
@@ -184,8 +185,8 @@ export class CandyController extends EventController {
     const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
     const isHeard = rooms.isSuccess || rooms.code > 0;
     if (!isHeard || !isSameRace()) return false;
-    // The rooms are updated at once, but not if the player has got another room's big reward since
-    // the request: then the reply is out of date.
+    // The new rooms are used without waiting for the ranking. If the player has got another room's
+    // big reward since the request, the reply is out of date, and its rooms are ignored.
     const isCurrent = held === matchRoomData.heldRooms.length;
     if (rooms.reply?.roomList.length && isCurrent) matchRoomData.setRooms(rooms.reply.roomList);
     const { reply, code } = await ranking;
@@ -245,13 +246,13 @@ export class CandyController extends EventController {
    * or if the candy isn't enough. Needs no network, because the server reads the position from the
    * saved record.
    */
-  forward(roomId: number): boolean {
+  forward(nextRoomId: number): boolean {
     const room = this.nextRoom;
-    if (room?.roomId !== roomId || !this.canMoveToNextRoom) return false;
+    if (room?.roomId !== nextRoomId || !this.canMoveToNextRoom) return false;
     countAct();
     this.candyData.minusCandy(room.arriveCost);
     this.candyData.record.scoredAt = TickManager.timestamp;
-    this.moveToRoom(roomId);
+    this.moveToRoom(nextRoomId);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return true;
   }
@@ -280,13 +281,13 @@ export class CandyController extends EventController {
    * Buys the room's big reward with candy, if no rival was faster. The server takes the candy at once, but pays the
    * reward only when the race's prize is claimed.
    */
-  async occupyRoom(roomId: number): Promise<Occupation> {
+  async occupyRoom(bigRewardRoomId: number): Promise<Occupation> {
     const { matchRoomData } = this;
     const isSameRace = this.race.createSameMatchCheck();
     countAct();
     let isTaken = false;
     const reply = await FunctionsUtils.requestServerReward(
-      pbMsg.NcOccupyCandyAdventureRoom.create({ ...this.requestIds, roomId }),
+      pbMsg.NcOccupyCandyAdventureRoom.create({ ...this.requestIds, roomId: bigRewardRoomId }),
       pbMsg.EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM,
       GetType.Candy,
       (code) => {
@@ -295,13 +296,13 @@ export class CandyController extends EventController {
     );
     if (!isSameRace()) return 'failed';
     if (!reply && !isTaken) {
-      void this.reserveWhileRetried(matchRoomData.room(roomId)?.occupyCost ?? 0);
+      void this.reserveWhileRetried(matchRoomData.room(bigRewardRoomId)?.occupyCost ?? 0);
       return 'failed';
     }
     // The room may belong to the player, because of an earlier request whose reply was lost.
     if (isTaken) await this.refreshStandings();
-    else matchRoomData.markRoomAsOwn(roomId);
-    const room = matchRoomData.room(roomId);
+    else matchRoomData.markRoomAsOwn(bigRewardRoomId);
+    const room = matchRoomData.room(bigRewardRoomId);
     if (!room || !isOwnUserId(room.occupyUser)) return 'taken';
     playerPorts.report('candytown_exchange', { candy_reward_id: room.bigReward });
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
@@ -323,8 +324,8 @@ export class CandyController extends EventController {
   // ---- the finish ----
 
   /**
-   * Returns the player's place, counted from 1. While the standings are unknown, it is the place in
-   * the record, or the worst one.
+   * Returns the player's place, counted from 1. While the standings are unknown, returns the place
+   * that is saved in the record, or the last place if none is saved.
    */
   getSelfRankId(): PlaceFromOne {
     return this.matchRoomData.ownRacer?.rankId ?? (this.candyData.record.rankId || RACERS);

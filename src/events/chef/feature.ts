@@ -120,7 +120,7 @@ function installEntrances(scope: Scope): void {
   scope.provide(passWindowOptions, {
     chef: {
       openRules: () => Entry.require(ChefPassCardRuleViewController).showView(),
-      goEarnPoints: enterKitchenOrExplain,
+      openPlaceToEarnPoints: enterKitchenOrExplain,
     },
   });
   scope.provide(popups, {

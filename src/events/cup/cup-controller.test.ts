@@ -208,7 +208,8 @@ test('the end of a run pays the waiting rewards once, and clears the record of t
   attachDuringTest(boardHooks.itemLeft, ({ itemId }) => left.push(itemId));
   passHours(6 * 24 + 1);
   run();
-  // The hook must report the item, so that the points of a butterfly on it are paid.
+  // The hook must report the item, because a butterfly may sit on it, whose event points are paid
+  // out by a listener.
   expect(left).toContain(SNACK);
   expect([diamonds() - before, stars() - earned]).toEqual([2 + 5, 3 * 8]);
   expect(data().unclaimedData.unclaimedItemData.countOf(SNACK)).toBe(1);
@@ -296,7 +297,7 @@ test.each(cupRows)(
   'the settings of cup $id refer only to its own chains and items',
   ({ id, chains }) => {
     const { config, boardData } = cupOf(id);
-    const ownerOf = (itemId: string) => cups().userCupData.itemFromCup(itemId)?.cupId;
+    const ownerOf = (itemId: string) => cups().userCupData.cupOfItem(itemId)?.cupId;
     const placed = boardData.kind.layout().map(({ item }) => String(item));
     expect(config.chains).toEqual(
       Object.values(chains)

@@ -64,8 +64,8 @@ export class CupController extends BaseController {
       if (run && run === cup?.activity && isClosed(cup)) cupHooks.playerMustLeave.emit();
       this.settleClosedCups();
     });
-    // The player may have bought the paid rewards of the cup's pass just before being led out of
-    // the cup. They arrive only now, and must be paid.
+    // The player may have bought the paid rewards of the cup's pass just before having to leave the
+    // cup. If the purchase arrives only now, its rewards must still be paid out.
     this.scope.add(orderGranted, () => this.settleClosedCups());
     this.scope.add(boardHooks.refusesEnergy, (board) => {
       const { curCupData: cup } = this;
@@ -111,8 +111,8 @@ export class CupController extends BaseController {
   /**
    * Whether a challenge can begin in this cup now. Only one level cup can be challenged at a time.
    */
-  canOpenCupActivity(cupId: string): boolean {
-    const cup = this.userCupData.getCupData(cupId);
+  canOpenCupActivity(cupIdToChallenge: string): boolean {
+    const cup = this.userCupData.getCupData(cupIdToChallenge);
     if (!cup?.isOpen || (cup.state !== 'new' && cup.state !== 'lost')) return false;
     return cup.isTimeLimited || this.doingLevelCupId === '';
   }
@@ -162,10 +162,10 @@ export class CupController extends BaseController {
   /**
    * Begins the cup's challenge, or a new one after a lost challenge. Returns whether it has begun.
    */
-  startCupActivity(cupId: string): boolean {
+  startCupActivity(cupIdToChallenge: string): boolean {
     this.settleClosedCups();
-    const cup = this.userCupData.getCupData(cupId);
-    if (!cup || !this.canOpenCupActivity(cupId)) return false;
+    const cup = this.userCupData.getCupData(cupIdToChallenge);
+    if (!cup || !this.canOpenCupActivity(cupIdToChallenge)) return false;
     const collected = cup.removeChallengeItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
@@ -251,8 +251,8 @@ function beginPass(cup: CupData): void {
 }
 
 /**
- * Whether the run of a limited cup is known to accept no more play. Always false for a cup without
- * a challenge in that run.
+ * Whether a limited cup can't be played any more, because its run has ended or is closed for play.
+ * Always false for a cup without a challenge (`endTime` is 0).
  */
 const isClosed = (cup: CupData): boolean =>
   isRunOver(cup) || (cup.isTimeLimited && cup.endTime > 0 && cup.activity?.intervalToClose() === 0);

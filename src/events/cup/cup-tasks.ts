@@ -12,7 +12,7 @@ import { userCups } from './user-cup-data-model';
 
 /** An order in a cup. It belongs to the cup whose items it asks for. */
 export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
-  readonly cupId = userCups().itemFromCup(this.configModel.taskItems[0] ?? '')?.cupId ?? '';
+  readonly cupId = userCups().cupOfItem(this.configModel.taskItems[0] ?? '')?.cupId ?? '';
 
   get cup(): CupData | undefined {
     return userCups().getCupData(this.cupId);
@@ -42,8 +42,8 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
 
 export class CupTask extends BaseCupTask<pbMsg.SummerTask> {
   /**
-   * 0 for orders that appear only one time. The others start again when all of them have been
-   * delivered.
+   * 0 for orders that appear only once. All other orders are repeated: they start again when each
+   * of them has been delivered.
    */
   get groupId(): number {
     return this.configModel.taskgroup;

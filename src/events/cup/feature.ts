@@ -81,7 +81,7 @@ export const cupFeature = defineFeature({
     });
     scope.provide(rewardReceivers, {
       addCupItem(itemId) {
-        const cup = userCups().itemFromCup(itemId);
+        const cup = userCups().cupOfItem(itemId);
         if (cup) cup.addUnclaimedItem(itemId);
         else reportLostReward(`cup item ${itemId}`);
       },
@@ -137,7 +137,7 @@ export const cupFeature = defineFeature({
           return cup?.state === 'won' && cup.resetChains.includes(itemConfig.ownchain);
         },
       });
-      scope.provide(passWindowOptions, { cup: { goEarnPoints: showBoardTab } });
+      scope.provide(passWindowOptions, { cup: { openPlaceToEarnPoints: showBoardTab } });
       scope.provide(redDots, {
         [RedDotType.NewChallenge]: () => CupController.instance.getFristCupData() !== null,
         [RedDotType.CupAchieve]: () =>

@@ -25,7 +25,7 @@ export class UserCupDataModel extends createAreaClass(pbMsg.UserCupData) {
   }
 
   /** Returns the cup that the item belongs to. */
-  itemFromCup(itemId: string): CupData | undefined {
+  cupOfItem(itemId: string): CupData | undefined {
     const chain = SummerItemModel.getModelById(itemId)?.ownchain ?? '';
     return this.cups.find(({ config }) => config.chains.includes(chain));
   }

@@ -40,8 +40,8 @@ import { EndType, Swarm } from './swarm';
 /** The chance in per cent that a producer with a swarm releases a firefly. */
 const SWARM_RATE = 50;
 /**
- * The first firefly of a run is free. It appears with the product of this number, where the bottle
- * counts as the first product.
+ * Number of the product with which the run's first firefly appears, which is free. The event's
+ * bottle counts as product 1.
  */
 const GIFT_PRODUCT = 3;
 export const CATCHES_TO_RACE = 3;
@@ -65,8 +65,8 @@ export class FireflyController extends EventController {
   protected override readonly theme = { themeId: '1560017', preference: 'firefly_theme_changed' };
   protected override readonly packType = ActivityType.Firefly;
   /**
-   * The record is still needed after the close, because the server may only then learn who has won
-   * the last match.
+   * The record is needed even after the end of play, because the server may only then report who
+   * has won the last match.
    */
   protected override readonly outlastsPlay = true;
   /** Spent energy that isn't enough for another point of the pool yet. */
@@ -139,7 +139,7 @@ export class FireflyController extends EventController {
       return [];
     });
     scope.add(bornActivityDataEvents, (board, producer) =>
-      board === BoardType.MAIN && this.tryProduceFirefly(producer) ? [FIREFLY] : [],
+      board === BoardType.MAIN && this.decideAndPayForFirefly(producer) ? [FIREFLY] : [],
     );
     scope.add(boardHooks.produced, (board, result) => {
       this.collectFireflies(board, result);
@@ -174,7 +174,7 @@ export class FireflyController extends EventController {
    * Decides whether a firefly appears with this product. Each firefly costs a point of the event's
    * pool, except for the first one, which is free.
    */
-  private tryProduceFirefly(producer: ProduceItem): boolean {
+  private decideAndPayForFirefly(producer: ProduceItem): boolean {
     const { fireflyData: data, swarm } = this;
     if (data.hadSendBottle) this.productsSinceBottle++;
     if (!data.hadGift && this.productsSinceBottle >= GIFT_PRODUCT) {

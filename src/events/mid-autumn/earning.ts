@@ -45,12 +45,12 @@ export const isItemIdSatisfy = (itemId: string): boolean =>
   (MergeItemModel.getModelById(itemId)?.butterflynum ?? 0) > 0;
 
 /** Returns the points of the pass that the player gets together with this item. */
-export const getItemScore = (itemId: string | undefined): number =>
-  earnables.find(({ id }) => id === itemId)?.points ?? 0;
+export const getItemScore = (earnedItemId: string | undefined): number =>
+  earnables.find(({ id }) => id === earnedItemId)?.points ?? 0;
 
 /**
- * Draws the next item that the player earns, and the number of merges that it takes. Returns
- * undefined while all weights are 0.
+ * Randomly chooses the next item that the player earns, and the number of merges that it takes.
+ * Returns undefined while all weights are 0.
  */
 export function drawNextItem(hasCompleted: boolean): [itemId: string, merges: number] | undefined {
   const weighted = earnables

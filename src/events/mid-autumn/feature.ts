@@ -94,7 +94,7 @@ function installEntrances(scope: Scope): void {
     },
     [ClientActivityType.MID_AUTUMN_GIFT]: packButton(MidAtumPackageViewController),
   });
-  scope.provide(passWindowOptions, { midAutumn: { goEarnPoints: goToBoard } });
+  scope.provide(passWindowOptions, { midAutumn: { openPlaceToEarnPoints: goToBoard } });
 }
 
 function installPopups(scope: Scope): void {

@@ -114,7 +114,7 @@ function installEntrances(scope: Scope): void {
   scope.provide(passWindowOptions, {
     scratch: {
       openRules: () => Entry.require(ScratchRuleViewController).showView(),
-      goEarnPoints() {
+      openPlaceToEarnPoints() {
         // The window of the pass may have been opened from the scratch card's window, which must
         // close as well.
         card().hideView();

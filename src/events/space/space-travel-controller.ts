@@ -179,7 +179,7 @@ export class SpaceTravelController extends EventController {
     const { isSuccess, code } = await this.match.ask(request);
     // A player who has joined no longer needs the pop-up that invites to the race.
     if (isSuccess) this.markRulesShown();
-    if (isSuccess && this.hasNotQueued) this.setSpaceStatus(SpaceStatus.MATCHING);
+    if (isSuccess && this.hasNotQueued) this.setAndSaveStatus(SpaceStatus.MATCHING);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
     return isSuccess;
   }
@@ -193,7 +193,7 @@ export class SpaceTravelController extends EventController {
     const { reply, code } = await this.match.ask(request, pbMsg.NsSearchFiveGroup, isSearching);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
     if (reply?.state !== 1) return false;
-    this.setSpaceStatus(SpaceStatus.FIGHTING);
+    this.setAndSaveStatus(SpaceStatus.FIGHTING);
     void this.requestCompetitionData();
     return true;
   }
@@ -212,7 +212,7 @@ export class SpaceTravelController extends EventController {
     if (!reply) {
       const isOtherStage = code === CODE_INVALID_PARAM && (await this.requestStage());
       if (isOtherStage || code === CODE_ACTIVITY_NOT_JOIN || code === CODE_ACTIVITY_MATCH) {
-        this.setSpaceStatus(SpaceStatus.MATCHING);
+        this.setAndSaveStatus(SpaceStatus.MATCHING);
       }
       return false;
     }
@@ -240,7 +240,7 @@ export class SpaceTravelController extends EventController {
     // this one. But then the record of this device replaced that one, so those gifts are lost. They
     // are paid again here.
     this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
-    this.setBiStage(reply.level);
+    this.startStage(reply.level);
     return true;
   }
 
@@ -362,11 +362,11 @@ export class SpaceTravelController extends EventController {
 
   // ---- stages and runs ----
 
-  /** Moves on to the next stage if this one is finished and all its gifts are claimed. */
+  /** Moves on to the next stage if the current one is finished and all its gifts are claimed. */
   checkNextStage(): void {
     if (!this.isComplete || this.hasRewardReceive()) return;
-    this.setBiStage(this.userSpaceTravelData.biStage + 1);
-    this.setSpaceStatus(SpaceStatus.WAITFORFIGHT);
+    this.startStage(this.userSpaceTravelData.biStage + 1);
+    this.setAndSaveStatus(SpaceStatus.WAITFORFIGHT);
   }
 
   /**
@@ -381,12 +381,12 @@ export class SpaceTravelController extends EventController {
   protected beginRun(activityId: string): void {
     this.userSpaceTravelData.resetData();
     this.userSpaceTravelData.setActivityId(activityId);
-    this.setBiStage(1);
+    this.startStage(1);
   }
 
   /**
-   * Pays the unclaimed stage gifts. The server sends an unclaimed gift for the player's place by
-   * mail.
+   * Pays the unclaimed stage gifts. If the player hasn't claimed the gift for their rank, the
+   * server sends it by mail.
    */
   protected settleRun(): void {
     this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
@@ -418,7 +418,7 @@ export class SpaceTravelController extends EventController {
    * Starts a stage by its number, counted from 1. Numbers beyond the end of the table repeat its
    * final stage.
    */
-  private setBiStage(stageNumber: number): void {
+  private startStage(stageNumber: number): void {
     const stages = MatchStageModel.modelsArray;
     const id = stages[Math.min(stageNumber, stages.length) - 1]?.id ?? '';
     this.userSpaceTravelData.addCurrentStage(id);
@@ -428,8 +428,8 @@ export class SpaceTravelController extends EventController {
     PlayerManager.sync();
   }
 
-  /** Also saves the record. */
-  private setSpaceStatus(status: SpaceStatus): void {
+  /** Changes the event's status and saves the record. */
+  private setAndSaveStatus(status: SpaceStatus): void {
     this.userSpaceTravelData.setStatus(status);
     PlayerManager.sync();
   }

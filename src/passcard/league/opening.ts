@@ -22,20 +22,20 @@ const REWARD_FLIGHT = 0.3;
  * page is visible. Results that arrive meanwhile are included. If a claim fails, the reward stays
  * available, with its red dot, until the next visit.
  */
-export async function showRewardPipeLine(page: Node): Promise<void> {
+export async function showRewardPipeLine(leaguePage: Node): Promise<void> {
   const league = League.instance;
   const rewards = Entry.require(TabRankRewardViewController);
   const honors = Entry.require(TabRankHonorViewController);
   for (;;) {
     const [result] = league.unclaimedWeeks;
     if (!result) break;
-    if (!(await waitToOpen(rewards, page))) return;
+    if (!(await waitToOpen(rewards, leaguePage))) return;
     const outcome = await rewards.showRankAwardPanel(result);
     if (outcome === 'failed') return tip('fail_receice_rank_reward');
     if (outcome === 'paid') await timers.sleep(REWARD_FLIGHT);
   }
   const won = league.newHonors.map(({ info }) => info);
-  if (won.length === 0 || !(await waitToOpen(honors, page))) return;
+  if (won.length === 0 || !(await waitToOpen(honors, leaguePage))) return;
   if (await honors.ask({ won })) void league.reportAndMarkHonorsSeen();
 }
 

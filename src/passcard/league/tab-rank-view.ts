@@ -356,7 +356,7 @@ export class TabRankView extends BaseView {
   }
 
   /** Sends the chosen region to the server, and then shows the list of its province. */
-  private async confirmRegion(provinceId: number, cityId: number): Promise<void> {
+  private async confirmRegion(chosenProvinceId: number, chosenCityId: number): Promise<void> {
     // Monday may have ended while the player was choosing, and regions can be changed only on
     // Mondays.
     if (League.instance.ProvinceId > 0 && !canChangeRegion(secondsIntoWeek())) {
@@ -364,7 +364,7 @@ export class TabRankView extends BaseView {
       return this.showList('province');
     }
     const isTaken = await withWaitingScreen(
-      League.instance.requestChangeRegionInfo(provinceId, cityId),
+      League.instance.requestChangeRegionInfo(chosenProvinceId, chosenCityId),
     );
     if (!isTaken) return tip('UI_internet_error');
     for (const kind of regionLists) this.lists.delete(`${kind}/false`);

@@ -75,7 +75,7 @@ export class BaseRankRuleViewController extends RankWindowController<RankRuleVie
     for (const window of [this, rankWindowOf(this.rankName), pass]) {
       if (window.isViewVisible) window.hideView();
     }
-    pass.goEarnPoints();
+    pass.openPlaceToEarnPoints();
   }
 }
 

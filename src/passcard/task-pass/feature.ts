@@ -43,7 +43,10 @@ const newTasksPopup = (type: new () => NewTasksViewController, isRemedy: boolean
     onShown: (window) => (window.HasPopUp = true),
   });
 
-/** The pass that a player starts once. Daily tasks earn its points for 28 days. */
+/**
+ * The task pass. Each player starts it once, and can then earn its points with daily tasks for 28
+ * days.
+ */
 export const taskPassFeature = defineFeature({
   controllers: [MainBPController],
   install(scope) {
@@ -84,7 +87,7 @@ export const taskPassFeature = defineFeature({
         mainLine: {
           earnButtonText: 'main_bp_see_tasks',
           canEarnPoints: () => tasks().canEarnPoints(),
-          goEarnPoints: () => openTaskPass(BpPassCardViewTriggerType.NONE),
+          openPlaceToEarnPoints: () => openTaskPass(BpPassCardViewTriggerType.NONE),
         },
       });
       scope.provide(featureButtons, {

@@ -43,8 +43,8 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   }
 
   /** Leads the player to the place where the points of this pass are earned. */
-  goEarnPoints(): void {
-    const { boards, goEarnPoints: collect = () => goToMainBoard(boards) } =
+  openPlaceToEarnPoints(): void {
+    const { boards, openPlaceToEarnPoints: collect = () => goToMainBoard(boards) } =
       passWindowOptions[this.passName] ?? {};
     entranceToShow.event = passSettings[this.passName].activityType;
     collect();

@@ -131,7 +131,7 @@ export class PassCardView extends BaseView<boolean> {
     parts.middle_pay_btn.onTouchEnd = () => this.startTrackPurchase(PassReward.Middle);
     parts.pay_btn.onTouchEnd = () => this.startTrackPurchase(PassReward.High);
     parts.getAllBtn.onTouchEnd = () => this.claimAll();
-    parts.collectBtn.onTouchEnd = () => this.goEarnPoints();
+    parts.collectBtn.onTouchEnd = () => this.leaveToEarnPoints();
     parts.collect_label.string = i18nManager.getLabel(
       passWindowOptions[pass.name]?.earnButtonText ?? 'pass_collect',
     );
@@ -326,7 +326,8 @@ export class PassCardView extends BaseView<boolean> {
   // ---- what the player does ----
 
   /**
-   * After the end of play, a window first shows the player all rewards that the track still pays.
+   * Starts the purchase of a track. After the end of play, a window first shows the player all
+   * rewards that the track still pays.
    */
   private startTrackPurchase(track: PaidTrack): void {
     const { pass } = this;
@@ -335,8 +336,8 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   /**
-   * Claims the reward. If it can't be claimed, the tap explains the item that was touched and says
-   * what is still missing.
+   * Claims the reward. If it can't be claimed, describes the touched item and says what is still
+   * missing.
    */
   private claimOrExplain(cell: Cell, touched: Reward | null): void {
     const { track, index } = cell;
@@ -415,8 +416,10 @@ export class PassCardView extends BaseView<boolean> {
     else Entry.require(PassRuleViewController).showView(this.pass.name);
   }
 
-  private goEarnPoints(): void {
+  private leaveToEarnPoints(): void {
     vibration.play();
-    this.viewController.hideView((wasShown) => wasShown && this.viewController.goEarnPoints());
+    this.viewController.hideView(
+      (wasShown) => wasShown && this.viewController.openPlaceToEarnPoints(),
+    );
   }
 }

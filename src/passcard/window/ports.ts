@@ -16,14 +16,14 @@ export interface PassWindowOptions {
   openRules?(): void;
   /**
    * All boards on which points can be earned, if there are others besides the main board. A player
-   * who is on one of them isn't led away.
+   * who is on one of them stays there, and isn't sent to the main board.
    */
   readonly boards?: readonly BoardType[];
   /**
    * Called by the button at the bottom of the window, after the window has closed. By default, it
    * leads to the main board, unless the player is already on one of `boards`.
    */
-  goEarnPoints?(): void;
+  openPlaceToEarnPoints?(): void;
   /**
    * Whether the player can earn points now. By default, this is so while the run is open for play.
    */

@@ -18,7 +18,7 @@ const SPOT = RewardAdSpot.VideoGetPower;
  * The store row that gives energy for a video. Reading it also resets its purchase count if that is
  * due.
  */
-export const energyVideoRow = (): Good | undefined =>
+export const refreshAndGetEnergyVideoRow = (): Good | undefined =>
   getShowModelByType(ShopType.Power).find(({ id }) => id === videoShopModelID);
 
 export function energyPerVideo(): number {
@@ -34,19 +34,19 @@ type VideosLeft = number;
  * videos may leave fewer.
  */
 export function getVideoGetNumber(): VideosLeft {
-  const row = energyVideoRow();
+  const row = refreshAndGetEnergyVideoRow();
   if (!row) return 0;
   return Math.max(0, Math.min(purchasesLeft(row), GameAdManager.instance.getVideosLeft(SPOT)));
 }
 
 export function isCanGetByVideo(): boolean {
-  const row = energyVideoRow();
+  const row = refreshAndGetEnergyVideoRow();
   return row !== undefined && isAvailable(row) && getVideoGetNumber() > 0;
 }
 
 /** Gives energy for a video, a coupon or the skip-ad card. Returns whether the player got it. */
 export async function watchForEnergy(from?: Point): Promise<boolean> {
-  const row = energyVideoRow();
+  const row = refreshAndGetEnergyVideoRow();
   if (!row || !isCanGetByVideo()) return false;
   // Grants the amount that the button showed, because the weekly pass and its bonus may end during
   // the video.

@@ -41,9 +41,9 @@ import { StoreHotSaleQuickViewController } from '../store-cards/store-hot-sale-q
 import { buyRefill, refillAmount, refillPrice } from './energy-refill';
 import {
   energyPerVideo,
-  energyVideoRow,
   getVideoGetNumber,
   isCanGetByVideo,
+  refreshAndGetEnergyVideoRow,
   watchForEnergy,
 } from './energy-video';
 import { OfferCarousel } from './offer-carousel';
@@ -208,7 +208,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   private updateVideoOffer(): void {
     const { parts } = this;
-    const row = energyVideoRow();
+    const row = refreshAndGetEnergyVideoRow();
     parts.video.active = row !== undefined && GameAdManager.instance.getHasVideoAd();
     if (!row) return;
     const left = getVideoGetNumber();

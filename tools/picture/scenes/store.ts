@@ -8,7 +8,7 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { ShopType } from '../../../src/player/user-shop-data-model';
 import { pbMsg } from '../../../src/protocol/messages';
-import { energyVideoRow } from '../../../src/store/energy/energy-video';
+import { refreshAndGetEnergyVideoRow } from '../../../src/store/energy/energy-video';
 import { PlusPowerViewController } from '../../../src/store/energy/plus-power-view-controller';
 import { countPurchase } from '../../../src/store/shop/goods';
 import { giftShelf } from '../../../src/store/shop/ports';
@@ -73,7 +73,7 @@ const states: Readonly<Record<string, () => unknown>> = {
   calendar: () => Entry.require(VipRewardViewController).showView(),
   energy,
   videoCooldown() {
-    const row = energyVideoRow();
+    const row = refreshAndGetEnergyVideoRow();
     if (row) countPurchase(row);
     energy();
   },

@@ -135,8 +135,8 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   /**
-   * At the start and at the target, a tap on the ship does the same as the button below. During the
-   * flight, the hint bounces, because it says how to fly on.
+   * Handles a tap on the ship. At the start and at the target, it works like the button below.
+   * During the flight, the hint bounces, because it says how to fly on.
    */
   private pressButtonOrBounceHint(): void {
     const { step, parts } = this;
@@ -186,8 +186,8 @@ export class SpaceCompetitionView extends RaceView {
     fade(parts.invitation.node, step === 'join');
     fade(parts.searching, step === 'search');
     for (const name of ['join', 'race', 'claim', 'next'] as const) {
-      // Merges don't score until the group is complete, but the player can already return to the
-      // board.
+      // During the search, the "race" button is shown, because the player can already return to the
+      // board. Merges don't score until the group is complete.
       fade(parts[`${name}_btn`].node, name === (step === 'search' ? 'race' : step));
     }
     this.drawGifts(stageRow.rankGift);
@@ -197,7 +197,7 @@ export class SpaceCompetitionView extends RaceView {
     this.track.flyTo(
       members.length > 0 ? members : [alone],
       stageRow.target,
-      space.group.getLastScores(),
+      space.group.getLastShownScores(),
     );
     // The hint reveals the player's place, so it appears only after the ship has arrived.
     if (step === 'claim' && this.track.isArriving) fade(parts.hint.node, false);
