@@ -157,8 +157,8 @@ export class Connection {
   }
 
   /**
-   * Counts the memory of a request or reply while it is transferred, until
-   * `noteTransferEnd` is called.
+   * Counts the memory of a request or reply while it is transferred, until `noteTransferEnd` is
+   * called.
    */
   countTransferMemory(bytes: number): void {
     this.transferBytes += bytes;

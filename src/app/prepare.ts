@@ -98,7 +98,9 @@ export class Preparation {
 async function logIn(task: LoginTask): Promise<LoginResult> {
   const changes = ignoreEarlyFailure(loadTableChanges());
   const login = await task.run();
-  await Entry.require(LoginNoticeViewController).tryShowLoginNoticeView();
+  const notices = Entry.require(LoginNoticeViewController);
+  await notices.tryShowLoginNoticeView();
+  await notices.restartIfGameIsClosed();
   const tables = await changes.catch(retryTableChanges).catch((error) => {
     Logger.info('Load config failed.', error);
   });
@@ -159,8 +161,8 @@ function loadTexts(): Promise<void> {
 }
 
 /**
- * Loads the dialog that reports a lost network. Once the network is lost, it couldn't be loaded any
- * more.
+ * Loads the dialog that reports a lost network. This happens early, because the dialog can't be
+ * loaded any more once the network is lost.
  */
 function preloadLoginDialog(): void {
   const tips = Entry.require(LoginTipsViewController);

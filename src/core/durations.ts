@@ -82,8 +82,8 @@ export function formatSpaceTravelTime(seconds: number): string {
 }
 
 /**
- * Returns "05:03" or "26:05:03". The hours can exceed 24. With `onlyHoursFromOneHour`, a duration of one hour
- * or more shows only its hours.
+ * Returns "05:03" or "26:05:03". The hours can exceed 24. With `onlyHoursFromOneHour`, a
+ * duration of one hour or more shows only its hours.
  */
 export function formatTimeWithoutUnit(seconds: number, onlyHoursFromOneHour = false): string {
   const two = (value: number): string => String(value).padStart(2, '0');

@@ -46,8 +46,8 @@ export class CircleTaskController extends BaseController {
   gameCircleDatas: readonly CircleData[] = [];
   private cache: typeof emptyCache | null = null;
   /**
-   * Increases when a new day begins. Counts that were requested before that are dropped. Otherwise
-   * today's tasks would be paid for what the player did yesterday.
+   * Increases when a new day begins. Counts that were requested on the day before are dropped,
+   * because today's tasks would otherwise be paid for what the player did yesterday.
    */
   private day = 0;
 
@@ -73,7 +73,7 @@ export class CircleTaskController extends BaseController {
     return rows().filter(({ id }) => !this.findCompletion(id)?.notShowAgain);
   }
 
-  /** The numbers to request from the host: one for each task that is shown. */
+  /** Kinds of data to request from the host: one for each task that is shown. */
   get typeArray(): ClubDataType[] {
     return this.getShowModels().map(({ TaskType }) => ({ type: TaskType, subKey: '' }));
   }
@@ -131,8 +131,10 @@ export class CircleTaskController extends BaseController {
   }
 
   /** Saves that the task's reward was paid. */
-  finishTask(taskId: string): void {
-    record().completeTasks.push(pbMsg.OnceCircleTask.create({ taskId, notShowAgain: false }));
+  finishTask(rewardedTaskId: string): void {
+    record().completeTasks.push(
+      pbMsg.OnceCircleTask.create({ taskId: rewardedTaskId, notShowAgain: false }),
+    );
     PlayerManager.sync();
   }
 

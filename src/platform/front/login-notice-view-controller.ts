@@ -21,10 +21,7 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
     this.notices = notices;
   }
 
-  /**
-   * Resolves when the player has read all new notices. If one of them says that the game is closed,
-   * the game restarts after that notice, and the promise rejects.
-   */
+  /** Resolves when the player has read all new notices, except for one that closes the game. */
   async tryShowLoginNoticeView(): Promise<void> {
     const seen = new Set(PrefUtils.getString(SEEN_KEY, '').split('\n'));
     const wanted = this.notices.filter(({ noticeType }) => noticeType === NOTICE_LOADING_GAME);
@@ -35,7 +32,12 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
       if (seen.has(notice.id) || (await this.showUntilClosed(notice))) read.push(notice.id);
     }
     if (wanted.length > 0) PrefUtils.setString(SEEN_KEY, read.join('\n'));
+  }
 
+  /**
+   * If a notice says that the game is closed, shows it, restarts the game afterwards, and rejects.
+   */
+  async restartIfGameIsClosed(): Promise<void> {
     const closed = this.notices.find(({ noticeType }) => noticeType === NOTICE_LOADING_NOT_GAME);
     if (!closed) return;
     // Restart only if the player was told why. Otherwise they would see the game restart again and
