@@ -3,10 +3,11 @@ import type { Point } from '../engine';
 import { ResourceType } from '../player/resource-type';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
+import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
 const status = () => Entry.require(StatusBarViewController);
 
-/** Seconds that a star needs to its goal. */
+/** Seconds that a star flies. */
 const FLIGHT_SECONDS = 0.45;
 
 /**
@@ -32,9 +33,8 @@ export function flyStars(type: ResourceType, cost: number, to: Point): Promise<v
  */
 export async function flyItemToBoardTab(itemId: string | undefined, from: Point): Promise<void> {
   if (!itemId) return;
-  const main = Entry.require(MainViewController);
-  main.showMergeItemAnimation();
-  await main.playGetMergeItemAnimation(itemId, from);
+  Entry.getManager(TabBarManager)?.currentTabViewController?.bringTabBarToVision();
+  await Entry.require(MainViewController).playGetMergeItemAnimation(itemId, from);
 }
 
 /**

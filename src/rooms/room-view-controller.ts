@@ -24,8 +24,8 @@ import type { RoomView } from './room-view';
 import { untilInterruptionsEnd } from './screen-space';
 
 /**
- * The page with the main room that the player is building. It leads to the next room, or to the
- * ending.
+ * The page with the main game's room that the player is building. When this room is finished, the
+ * page leads to the next room, or to the ending.
  */
 @registered('RoomViewController')
 export class RoomViewController extends BaseRoomViewController<RoomView> {
@@ -47,7 +47,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   protected override onFocus(): void {
     super.onFocus();
-    Entry.require(ScreenTouchViewController).onRoomViewFocus();
+    // Moves the view that notices taps above all views that were opened meanwhile.
+    this.viewManager.resetViewLayer(Entry.require(ScreenTouchViewController));
   }
 
   protected override onResign(): void {

@@ -121,13 +121,13 @@ export class BaseItem {
 
   private get butterFlyEnd(): number {
     const { butterFly } = this.payload;
-    if (!butterFly?.needCounting) return Infinity;
+    if (!butterFly?.isColor) return Infinity;
     return butterFly.appearTime + this.colorButterFlyCountDownInterval;
   }
 
   private get balloonEnd(): number {
     const { balloon } = this.payload;
-    if (!balloon?.needCounting) return Infinity;
+    if (!balloon?.isLimit) return Infinity;
     return balloon.appearTime + this.limitBalloonCountDownInterval;
   }
 }

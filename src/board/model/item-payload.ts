@@ -39,22 +39,18 @@ export abstract class BaseActivityPayload<Type extends number> {
   get isValid(): boolean {
     return this.type !== 0;
   }
-  /** Seconds since it appeared. */
+  /** Seconds since the butterfly or balloon appeared. */
   get duration(): number {
     return TickManager.timestamp - this.appearTime;
   }
 
-  /** Whether it turns normal after a while. */
-  abstract get needCounting(): boolean;
   abstract becomeNormal(): void;
 }
 
 export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
+  /** Whether the butterfly turns into a normal one after a while. */
   get isColor(): boolean {
     return this.type === ButterFlyType.Color;
-  }
-  get needCounting(): boolean {
-    return this.isColor;
   }
 
   becomeNormal(): void {
@@ -66,9 +62,6 @@ export class BalloonPayload extends BaseActivityPayload<BalloonType> {
   /** Whether the balloon turns into a normal one after a while. */
   get isLimit(): boolean {
     return this.type === BalloonType.LIMIT;
-  }
-  get needCounting(): boolean {
-    return this.isLimit;
   }
 
   becomeNormal(): void {
@@ -105,7 +98,7 @@ export class ItemPayload {
   }
 
   get isCounting(): boolean {
-    return Boolean(this.butterFly?.needCounting || this.balloon?.needCounting);
+    return Boolean(this.butterFly?.isColor || this.balloon?.isLimit);
   }
   /**
    * Whether the item can't be sold, because something that a live event has put on it can still win

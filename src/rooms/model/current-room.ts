@@ -98,11 +98,6 @@ export class CurrentRoom {
     return this.builtObjectIds.includes(objectId);
   }
 
-  /** Whether the object is the next one of its line. The player may lack the stars for it. */
-  canRoomObjectToBuild(objectId: string): boolean {
-    return this.nextObjects.some(({ id }) => id === objectId);
-  }
-
   /** Whether the object is the next one of its line and the player has enough stars. */
   canRoomObjectBuild(objectId: string): boolean {
     return this.nextObjects.some((object) => object.id === objectId && this.canAfford(object));
@@ -159,7 +154,7 @@ export class CurrentRoom {
     const object = RoomConfigController.roomObjectModelWithObjectId(this.module, objectId);
     const { userData, userResData } = PlayerManager.instance;
     const rewardItemId = this.getNextBuildRewardItemId();
-    if (!this.canRoomObjectToBuild(objectId)) return null;
+    if (!this.nextToBuildObjectIds().includes(objectId)) return null;
     if (!payOrExplain(this.buildStar, object.unlockMagicnum)) return null;
     this.saved()?.buildObject(objectId);
     userResData.addResource(ResourceType.Exp, object.xpreward, { isNotShowAnimation: true });

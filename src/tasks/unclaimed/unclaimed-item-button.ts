@@ -66,16 +66,10 @@ export class UnclaimedItemButton extends StripView {
     };
   }
 
-  /**
-   * Moves the item on the button to the board. If there is no free cell, tells the player, and
-   * returns false.
-   */
-  takeItemToBoard(): boolean {
-    const itemId = this.firstItemId;
-    return (
-      itemId !== undefined &&
-      takeUnclaimedOrExplain(this.boardType, itemId, this.node.worldPosition)
-    );
+  /** Moves the item on the button to the board, or tells the player that there is no free cell. */
+  private takeItemToBoard(): void {
+    const { boardType, firstItemId: itemId } = this;
+    if (itemId) takeUnclaimedOrExplain(boardType, itemId, this.node.worldPosition);
   }
 
   /** Resolves when the list is open, or with false if it can't be opened. */

@@ -60,11 +60,6 @@ export class MainViewController extends BaseViewController<MainView> {
 
   // ---- the tab that leads to the board ----
 
-  /** Shows the tab bar, so that an item can fly to the board's tab. */
-  showMergeItemAnimation(): void {
-    this.tabs?.bringTabBarToVision();
-  }
-
   /**
    * Lets an item fly to the tab of the board on which it then waits. Resolves when the item has
    * landed.

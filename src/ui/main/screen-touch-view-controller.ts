@@ -18,14 +18,6 @@ export class ScreenTouchViewController extends BaseViewController<ScreenTouchVie
     this.calls.delete(handle);
   }
 
-  /**
-   * Called when the room is in front again. Moves this view above all views that were opened
-   * meanwhile.
-   */
-  onRoomViewFocus(): void {
-    this.viewManager.resetViewLayer(this);
-  }
-
   runTapCallbacks(): void {
     for (const call of [...this.calls.values()]) callSafely('After a tap', call);
   }

@@ -14,25 +14,16 @@ export class PropView extends ChildView {
     void showRewardPicture(this.parts.icon, reward, RewardStyle.Box);
   }
 
-  /** Shows the reward as not taken yet. */
-  showNormalView(): void {
-    this.setTaken(false);
-  }
-
-  /** Shows the reward as taken: grey, with a tick. */
-  showGreyView(): void {
-    this.setTaken(true);
-  }
-
-  private setTaken(isTaken: boolean): void {
+  /** Shows whether the player has already taken the reward. It is then grey, with a tick. */
+  setTaken(isTaken: boolean): void {
     setGrey(this.parts.icon.node, isTaken);
     this.parts.tick.node.active = isTaken;
   }
 }
 
 /**
- * The tiles that were created for each layout node. They listen to nothing, so they need no cleanup
- * and end with the node.
+ * The tiles that were created for each layout node. They need no cleanup, because they listen to
+ * nothing and are destroyed with the node.
  */
 const tilesOf = new WeakMap<Node, PropView[]>();
 
@@ -51,8 +42,7 @@ export function showRewardTiles(
     tiles[index] = view;
     view.show();
     view.updateWithPbData(reward);
-    if (isTaken) view.showGreyView();
-    else view.showNormalView();
+    view.setTaken(isTaken);
   }
 }
 

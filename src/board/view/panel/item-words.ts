@@ -7,7 +7,7 @@ import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { durationWords } from '../duration-words';
 import { boardPorts } from '../ports';
 
-/** The time is the value that the text contains, if there is one. */
+/** The key of a text, and the time that is inserted into the text if it contains one. */
 type TextKeyWithTime = readonly [textKey: string, time?: string];
 
 /** Returns the text that describes the item's current state. */
@@ -29,5 +29,5 @@ export function describeItem(board: BoardData, item: BaseItem): TextKeyWithTime 
 function countdownText(item: BaseItem): string {
   if (item instanceof BoxProduceItem) return 'panel_opening';
   if (item instanceof ProduceItem && item.isWaitingForRefill) return 'panel_resting';
-  return item.payload.balloon?.needCounting ? 'panel_bear' : 'panel_butterfly';
+  return item.payload.balloon?.isLimit ? 'panel_bear' : 'panel_butterfly';
 }
