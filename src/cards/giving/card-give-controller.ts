@@ -98,22 +98,22 @@ export class CardGiveController extends BaseController {
    * Moves one copy of the card from the album to the server. Returns the id of the gift's record,
    * or null after a failure.
    */
-  async giveCards(card: CardData): Promise<GiftLink['recordId'] | null> {
+  async giveCards(cardToGiveAway: CardData): Promise<GiftLink['recordId'] | null> {
     const cards = CardController.instance;
-    const activityId = card.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
+    const activityId = cardToGiveAway.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
     countAct();
-    card.isBeingGiven = true;
+    cardToGiveAway.isBeingGiven = true;
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveCard>(
-      pbMsg.NcGiveCard.create({ cardId: card.id, activityId }),
+      pbMsg.NcGiveCard.create({ cardId: cardToGiveAway.id, activityId }),
       EnMid.MID_NC_GIVE_CARD,
       GetType.CardGive,
       (code) => {
-        card.isBeingGiven = code === undefined;
+        cardToGiveAway.isBeingGiven = code === undefined;
         tip(code ? (giveRefusals[code] ?? 'card_give_refused') : 'card_give_unheard');
       },
     );
     if (!reply) return null;
-    report('card_present', card);
+    report('card_present', cardToGiveAway);
     return reply.recordId;
   }
 

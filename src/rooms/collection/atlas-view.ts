@@ -67,11 +67,11 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
   }
 
   /** Selects the page of a collection. Does nothing for a collection without a page. */
-  initWithAtlasType(type: AtlasType): void {
-    const index = collectionTypes.indexOf(type as CollectionType);
+  initWithAtlasType(typeToSelect: AtlasType): void {
+    const index = collectionTypes.indexOf(typeToSelect as CollectionType);
     if (index < 0) return;
     this.parts.tabs.selectedIndex = index;
-    this.showCollection(type);
+    this.showCollection(typeToSelect);
   }
 
   updateReddotVisible(type: AtlasType): void {

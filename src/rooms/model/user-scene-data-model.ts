@@ -37,10 +37,10 @@ export class UserSceneDataModel extends createAreaClass(pbMsg.UserSceneData) {
   }
 
   /** Begins a room with nothing built. If it is the current room, its puzzles stay solved. */
-  gotoScene(roomId: string): void {
+  gotoScene(roomIdToBegin: string): void {
     deleteUnknownFields(this);
-    if (roomId !== this.id) this.updateScenePuzzle(0, 0);
-    this.id = roomId;
+    if (roomIdToBegin !== this.id) this.updateScenePuzzle(0, 0);
+    this.id = roomIdToBegin;
     this.unlockObjects = [];
     this.getShareReward = false;
   }
