@@ -1,6 +1,6 @@
 import type { BaseItem } from '../../board/model/base-item';
 import { CookConfig } from '../../board/model/cook-config';
-import { MachineState, MachineType } from '../../board/model/item-define';
+import { MachineState, MachineType, type SecondsLeft } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ItemHelper } from '../../board/model/item-helper';
 import type { MachineData } from '../../board/model/ports';
@@ -13,8 +13,6 @@ export interface WorkData {
   /** Seconds that the dish cooks. */
   readonly workTime: number;
 }
-
-type SecondsLeft = number;
 
 const SLOTS = 2;
 /** The result of a wrong pair in a machine for which the tables name no waste. */
@@ -100,7 +98,7 @@ export class ChefMachineData implements MachineData {
   }
 
   /** Whether any machine can cook with this item. */
-  isRawMaterial(itemId: string): boolean {
+  static isRawMaterial(itemId: string): boolean {
     return MenuRuleModel.modelsArray.some((recipe) => usesIngredient(recipe, itemId));
   }
   /** Whether this machine can cook with this item. */
@@ -126,8 +124,8 @@ export class ChefMachineData implements MachineData {
   }
 
   /**
-   * Removes the two ingredients of the finished dish. A third ingredient can exist, and stays: the
-   * tables lacked it for a while, and its slot was used meanwhile.
+   * Removes the two ingredients of the finished dish. A third ingredient can exist, and stays: its
+   * item was missing in the tables for a while, so another ingredient took its slot.
    */
   takeTargetItem(): void {
     this.items.splice(0, SLOTS);

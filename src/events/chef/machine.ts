@@ -11,7 +11,7 @@ import { tunables } from '../../config/tunables';
 import { groupBy } from '../../core/collections';
 import { boundsOf, type Point, type Rect } from '../../engine';
 import { ResourceType, UseType } from '../../player/resource-type';
-import type { ChefMachineData } from './chef-machine-data';
+import { ChefMachineData } from './chef-machine-data';
 
 /** Why a machine refuses an item: the language key of the tip that says so. */
 export type Refusal = 'UI_cooking' | 'UI_cannot_cook' | 'UI_cannot_use_machine';
@@ -52,7 +52,7 @@ export class Machine {
   refusalReason(itemId: string): Refusal | null {
     const { data } = this;
     if (!data.isFree()) return 'UI_cooking';
-    if (!data.isRawMaterial(itemId)) return 'UI_cannot_cook';
+    if (!ChefMachineData.isRawMaterial(itemId)) return 'UI_cannot_cook';
     return data.canItemPutIn(itemId) ? null : 'UI_cannot_use_machine';
   }
 

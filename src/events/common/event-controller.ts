@@ -30,6 +30,8 @@ export interface LiveEvent {
 /** Id of the event's run that the saved record belongs to, or empty if there is no record. */
 export type SavedRunId = string;
 
+export type Diamonds = number;
+
 export interface ThemeSettings extends Pick<EventTheme, 'themeId' | 'retiredThemeId' | 'isStrict'> {
   /**
    * Name of a saved flag: whether the game has already put the theme on in this run of the event.
@@ -87,7 +89,7 @@ export abstract class EventController extends BaseController implements LiveEven
   protected abstract settleRun(): void;
 
   /**
-   * Called when play has closed, if `outlastsPlay` is set: removes the items from the boards that
+   * Called when play has closed, if `outlastsPlay` is set. Removes those items from the boards that
    * are useless without the event. May be called several times.
    */
   protected endPlay(): void {}
@@ -98,7 +100,10 @@ export abstract class EventController extends BaseController implements LiveEven
    */
   protected installWhileOpen(_scope: Scope): void {}
 
-  /** The first run that the server has reported. It may not have opened yet, or be over. */
+  /**
+   * The first run of this event in the server's list. It may not have opened yet, or may already be
+   * over.
+   */
   get activity(): Activity | null {
     return ActivityManager.instance.getActivityByType(this.activityType);
   }

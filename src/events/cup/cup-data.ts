@@ -6,7 +6,7 @@ import { BoardData } from '../../board/model/board-data';
 import { type BoardKind, boardKinds, cupLayout } from '../../board/model/board-kinds';
 import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
-import { GridChangeSource } from '../../board/model/item-define';
+import { GridChangeSource, type SecondsLeft } from '../../board/model/item-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { removeItem, removeItems } from '../../board/model/move-items';
 import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
@@ -121,7 +121,7 @@ export class CupData implements SavedRoom {
     return this.state === 'lost' && this.isOpen;
   }
   /** Seconds until the current challenge ends, or 0 if none is running. */
-  get interval(): number {
+  get interval(): SecondsLeft {
     return this.isChallenging() ? Math.ceil(this.endTime - TickManager.timestamp) : 0;
   }
 

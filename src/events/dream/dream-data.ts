@@ -1,4 +1,5 @@
 import { DREAM_PAUSE, DREAM_SECONDS } from '../../../content/tables/tunables';
+import type { SecondsLeft } from '../../board/model/item-define';
 import { TickManager } from '../../core/tick-manager';
 import { createAreaClass } from '../../player/record-model';
 import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
@@ -9,7 +10,7 @@ import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
  */
 export class UserDreamActivityDataModel extends createAreaClass(pbMsg.UserDreamActivityData) {
   /** Seconds until the player's own run ends, or 0 if none is open. */
-  get intervalToActivityEnd(): number {
+  get intervalToActivityEnd(): SecondsLeft {
     return this.joinTimes > 0
       ? Math.max(0, this.joinTimes + DREAM_SECONDS - TickManager.timestamp)
       : 0;

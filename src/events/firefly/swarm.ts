@@ -2,6 +2,7 @@ import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import type { TotalSeconds } from '../../board/model/item-define';
 import { FireflyPayload } from '../../board/model/item-payload';
 import type { MergeResult } from '../../board/model/merge-items';
 import { boardHooks } from '../../board/model/ports';
@@ -59,8 +60,8 @@ export class Swarm {
    */
   private isOn = false;
   /**
-   * Seconds until the next check. The end of a swarm sets this to 0, so that the next one needn't
-   * wait.
+   * Seconds until the next check. The end of a swarm sets this to 0, so that the next swarm can
+   * begin at once.
    */
   private untilCheck = 0;
 
@@ -68,7 +69,7 @@ export class Swarm {
   constructor(private readonly runLeft: () => number) {}
 
   /** Seconds that a swarm stays. */
-  get eventTime(): number {
+  get eventTime(): TotalSeconds {
     return tunables.swarmSeconds;
   }
   get inEventTime(): IsSwarmOut {
@@ -106,7 +107,10 @@ export class Swarm {
     if (isDue && isWatched) this.triggerEvent();
   }
 
-  /** Lets a swarm settle on a random producer. */
+  /**
+   * Producers that wait for their refill are left out, because they would wait for longer than the
+   * swarm stays.
+   */
   triggerEvent(): void {
     // A resting producer would rest for longer than the swarm stays.
     const hosts = mainBoardCells().filter(

@@ -32,6 +32,7 @@ import {
   JigsawRewardPropsId,
   OMNIPOTENT_JIGSAW_IDX,
   PICTURES,
+  type PieceNumber,
 } from './jigsaw-define';
 
 /**
@@ -79,7 +80,7 @@ export class JigsawController extends EventController {
   }
 
   /** The numbers of the picture's pieces, whether the player has them or not. */
-  get allPieceNumbers(): number[] {
+  get allPieceNumbers(): PieceNumber[] {
     return JigsawModel.modelsArray.slice(1).map(({ point }) => point);
   }
 
@@ -124,7 +125,7 @@ export class JigsawController extends EventController {
   }
 
   /** Opens a box, and returns the number of its piece. */
-  takeJigsaw(animationPoint?: Point): number {
+  takeJigsaw(animationPoint?: Point): PieceNumber {
     const data = this.activityData;
     const isOwed = ++data.boxGetCount >= tunables.boxesUntilWildPiece;
     const pieceNumber = isOwed ? OMNIPOTENT_JIGSAW_IDX : Number(this.weightRandom.next()?.id);
@@ -154,7 +155,7 @@ export class JigsawController extends EventController {
       : PlayerManager.instance.userData.activityData.countUnplacedJigsawPieces(pieceNumber);
   }
 
-  /** Gives the player pieces, which aren't placed yet. */
+  /** Gives the player pieces with this number, without placing them in the picture. */
   addJigsawRes(pieceNumber: number, amount: number, getType = GetType.UseProp): void {
     if (pieceNumber === OMNIPOTENT_JIGSAW_IDX) {
       const how = { getType, price: 0, isNotShowAnimation: true };
@@ -291,8 +292,8 @@ export class JigsawController extends EventController {
       if (isJigsawBox(item)) this.takeJigsaw(boardScreen.worldPointOf(from));
       return isJigsawBox(item);
     });
-    // In older runs, this flag may be set only on another device. So a player who already has
-    // points in the pass gets no further first box.
+    // `hadFirst` says that the player has had the first box. In older runs, it may be set only on
+    // another device, so a player who already has points in the pass gets no further first box.
     const isNew = passOf('jigsaw').passCardValue === 0;
     const hadFirst = isNew ? new RunFlag('jigsaw_had_box', () => this) : undefined;
     dropByChance(scope, { itemId: BOX_ITEM, energyPerDrop: JIGSAW_BOX_COST, hadFirst });

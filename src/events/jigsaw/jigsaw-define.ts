@@ -1,6 +1,8 @@
+export type PieceNumber = number;
+
 /** The number of the wild piece, which fits everywhere. */
 export const OMNIPOTENT_JIGSAW_IDX = 0;
-/** The row of the props table that a finished picture pays. */
+/** Id of the row in the props table with the rewards for a finished picture. */
 export const JigsawRewardPropsId = '232101';
 
 export const BOX_CHAIN = '20057';

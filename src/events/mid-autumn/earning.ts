@@ -3,6 +3,7 @@ import { MergeItemModel } from '../../config/models';
 import type { TunableName } from '../../config/tunable-ids';
 import { tunables } from '../../config/tunables';
 import { random } from '../../engine';
+import type { PassPoints } from '../../passcard/model/pass-record';
 import { BASE_ITEM_ID } from './user-mini-board-data-model';
 
 interface Earnable {
@@ -45,7 +46,7 @@ export const isItemIdSatisfy = (itemId: string): boolean =>
   (MergeItemModel.getModelById(itemId)?.butterflynum ?? 0) > 0;
 
 /** Returns the points of the pass that the player gets together with this item. */
-export const getItemScore = (earnedItemId: string | undefined): number =>
+export const getItemScore = (earnedItemId: string | undefined): PassPoints =>
   earnables.find(({ id }) => id === earnedItemId)?.points ?? 0;
 
 /**

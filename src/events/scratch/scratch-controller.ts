@@ -19,10 +19,12 @@ import { pay, payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { type Diamonds, EventController, type SavedRunId } from '../common/event-controller';
 import { dropByChance } from '../common/product-drops';
 import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scratch-card';
 import { TICKET, TICKET_CHAIN } from './scratch-define';
+
+type Coins = number;
 
 /**
  * The rules of the scratch event: products bring tickets along, and each ticket scratches one cell
@@ -54,7 +56,7 @@ export class ScratchController extends EventController {
 
   // ---- coins ----
 
-  get scratchCoinCount(): number {
+  get scratchCoinCount(): Coins {
     return PlayerManager.instance.userResData.getResourceByType(ResourceType.ScratchCoin);
   }
 
@@ -66,7 +68,7 @@ export class ScratchController extends EventController {
   // ---- scratching ----
 
   /** Price in coins of scratching all hidden cells. */
-  get allRewardConsume(): number {
+  get allRewardConsume(): Coins {
     return hiddenGrids(this.scratchData).length;
   }
 
@@ -101,7 +103,7 @@ export class ScratchController extends EventController {
   }
 
   /** Price of a new card in diamonds. */
-  get refreshConsume(): number {
+  get refreshConsume(): Diamonds {
     return SCRATCH_CARD_PRICE * (this.scratchData.todayRefreshTimes + 1);
   }
 
@@ -144,7 +146,10 @@ export class ScratchController extends EventController {
     if (this.needRefresh) this.refreshScratchData();
   }
 
-  /** Makes the next new card cheap again. */
+  /**
+   * Resets the price of a new card, which rises with each card that the player buys on the same
+   * day.
+   */
   onDayChange(): void {
     this.scratchData.todayRefreshTimes = 0;
   }

@@ -1,8 +1,10 @@
+import type { SecondsLeft } from '../../board/model/item-define';
 import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import type { TaskRewardType } from '../../tasks/task-interface';
+import type { Diamonds } from '../common/event-controller';
 
 /** The number is saved. A record without one is in the state LOADING. */
 export enum WorkshopTaskState {
@@ -13,9 +15,8 @@ export enum WorkshopTaskState {
 
 type IsReloading = boolean;
 type IsNextShiftReady = boolean;
-type Diamonds = number;
 
-const secondsUntil = (time: number): number => Math.max(0, time - TickManager.timestamp);
+const secondsUntil = (time: number): SecondsLeft => Math.max(0, time - TickManager.timestamp);
 
 /**
  * The saved record of the shifts, and the times that are computed from it. In `isTaskOpen`,
@@ -49,11 +50,11 @@ export class WorkshopData {
   }
 
   /** Seconds until the current shift ends. */
-  get taskInterval(): number {
+  get taskInterval(): SecondsLeft {
     return secondsUntil(this.taskEndTime);
   }
   /** Seconds until the workshop has reloaded. */
-  get taskLoadInterval(): number {
+  get taskLoadInterval(): SecondsLeft {
     return secondsUntil(this.taskLoadEndTime);
   }
 
@@ -71,8 +72,8 @@ export class WorkshopData {
   }
 
   /**
-   * The state that the workshop must have at this time. A shift keeps its full time, even if the
-   * workshop has reloaded before its end.
+   * The state that the workshop should have now. An open shift lasts its full time, even if the
+   * time for the reload is already over.
    */
   get expectedShiftState(): WorkshopTaskState {
     if (this.isTaskOpen() && this.taskInterval > 0) return WorkshopTaskState.OPEN;

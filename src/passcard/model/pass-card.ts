@@ -32,6 +32,7 @@ import {
   CellState,
   cellsInState,
   isUnlocked,
+  type PassPoints,
   pointsOf,
   type ReachedState,
   rewardsOf,
@@ -54,7 +55,7 @@ export interface LevelProgress {
 /** A change of a pass's points, with what the animation of flying points needs. */
 export type PassGain = Partial<ShownChange> & { readonly passCardId: string };
 
-/** Sent after a level was bought with diamonds or a track with money. */
+/** Sent after the player has bought a level with diamonds, or a track with money. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
 /** A record with at least this many points is probably damaged, so it can't buy levels. */
@@ -160,8 +161,11 @@ export class PassCard {
     return this.passCardData?.levels ?? 1;
   }
 
-  /** The points earned in play, without those of bought levels. Rankings count them. */
-  get passCardValue(): number {
+  /**
+   * Points that the player has earned in play, without the points of bought levels. Rankings
+   * compare this number.
+   */
+  get passCardValue(): PassPoints {
     return this.passCardData?.exp ?? 0;
   }
 

@@ -5,7 +5,7 @@ import type { PassLevels } from './pass-levels';
 
 type PassRecord = pbMsg.PassCardData;
 
-/** One reward of a pass: that of `track` in the level row at `index`. */
+/** Identifies one reward of a pass: by its track, and by the index of its level's row. */
 export interface Cell {
   readonly index: number;
   readonly track: Track;
@@ -29,7 +29,9 @@ export type ReachedState = Exclude<CellState, CellState.Ahead>;
  */
 export const runIdOf = (record: PassRecord): string => record.cupId || record.activityId;
 
-export const pointsOf = (record: PassRecord): number => record.exp + record.buyScore;
+export type PassPoints = number;
+
+export const pointsOf = (record: PassRecord): PassPoints => record.exp + record.buyScore;
 
 export const isUnlocked = (record: PassRecord, track: Track): boolean =>
   track === PassReward.Normal || record[trackFields[track].paid];

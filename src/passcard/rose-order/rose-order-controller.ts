@@ -54,7 +54,10 @@ export class RoseOrderController extends BaseController {
   async onRosePassTaskAdBtnClick(): Promise<boolean> {
     const { order } = this;
     if (!order || !this.canShowRosePassAd()) return false;
-    const refresh = () => this.refreshRosePassTask(order);
+    const refresh = () => {
+      this.pause.begin();
+      this.refreshRosePassTask(order);
+    };
     // While the video loaded or played, the pass may have closed, or the player may have completed
     // the order.
     const isStillUseful = () => this.order === order && !order.checkTaskComplete();
@@ -64,9 +67,7 @@ export class RoseOrderController extends BaseController {
     });
   }
 
-  /** Replaces the order, and begins the pause until the next replacement. */
   private refreshRosePassTask(order: BaseTask): void {
-    this.pause.begin();
     const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;
     PlayerPrefs.setInt(COUNT_KEY, count);
     playerPorts.report('rose_pass_task_refresh', {

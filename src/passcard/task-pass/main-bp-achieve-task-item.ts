@@ -6,7 +6,10 @@ import { BpTaskView } from './bp-task-view';
 import { showTaskIcon } from './task-looks';
 import { BpPassCardViewTriggerType, openTaskPass } from './task-pass-windows';
 
-/** Seconds that an icon takes to move, and for which it stays after its last change. */
+/**
+ * `MOVE`: seconds that an icon takes to move. `STAY`: seconds for which it stays after its last
+ * change.
+ */
 const MOVE = 0.5;
 const STAY = 2.5;
 
@@ -38,10 +41,6 @@ export class MainBpAchieveTaskItem extends ChildView {
     this.parts.click_btn.onTouchEnd = () => openTaskPass(BpPassCardViewTriggerType.CLICKFLOATING);
   }
 
-  /**
-   * Shows the task's current progress for a few seconds, and then hides the icon. A further call
-   * starts this time again.
-   */
   setData(entry: pbMsg.BpTaskData): void {
     const { task_icon, tex, value, done } = this.parts;
     const row = MainBpTaskModel.getModelById(entry.id);
@@ -54,6 +53,10 @@ export class MainBpAchieveTaskItem extends ChildView {
       BpTaskView.worldPos = this.node.worldPosition;
       tween(done.setScale(0)).to(0.3, { scale: 1.2 }, { easing: 'backOut' }).start();
     }
+  }
+
+  /** Shows the icon for a few seconds. A further call starts this time again. */
+  showForAWhile(): void {
     this.stay?.stop();
     // Fades the icon in, because it may already have been fading out.
     this.stay = tween(this.node)

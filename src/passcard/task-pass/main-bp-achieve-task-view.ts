@@ -9,14 +9,14 @@ const STEP = 172;
 const iconX = (place: number): number => -(place + 0.5) * STEP;
 
 /**
- * Shows the tasks that have just made progress, in a row that starts at the right edge. The window
- * closes with its last icon.
+ * Shows the tasks that have just made progress, as a row of icons that starts at the right edge.
+ * The window closes when no icon is left.
  */
 @registered('MainBpAchieveTaskView')
 export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   private readonly parts = this.needs({ line: Node, item: Prefab });
   /**
-   * The icons in use come first, beginning with the oldest. There is one more than the row has
+   * The icons in use come first, beginning with the oldest. There is one more icon than the row has
    * places, because the oldest may still fade out while the newest appears.
    */
   private items: MainBpAchieveTaskItem[] = [];
@@ -46,6 +46,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   showTaskProgress(entry: pbMsg.BpTaskData): void {
     const item = this.items.find((one) => one.entry === entry) ?? this.popInNewItem();
     item?.setData(entry);
+    item?.showForAWhile();
   }
 
   /** Lets an unused icon appear. If all places are taken, the oldest icon makes room. */

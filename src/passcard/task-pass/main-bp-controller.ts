@@ -1,4 +1,5 @@
 import { BoardController } from '../../board/model/board-controller';
+import type { SecondsLeft } from '../../board/model/item-define';
 import { MainBpTaskModel } from '../../config/models';
 import { tunableLists, tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
@@ -87,7 +88,7 @@ export class MainBPController extends BaseController implements PassRun {
     return tunableLists.taskPassGroups.map(Number).includes(Number(this.taskDatas.groupId));
   }
 
-  /** Draws the player's test group, once for each player. */
+  /** Randomly assigns the player to a test group, unless they already have one. */
   private assignGroupIfNone(): void {
     if (this.taskDatas.groupId) return;
     const group = random.integerBetween(1, GROUP_COUNT);
@@ -227,7 +228,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Returns the seconds until the next set of tasks. */
-  refreshIntervalTime(): number {
+  refreshIntervalTime(): SecondsLeft {
     const { lastRefreshTime, isRemedy } = this.taskDatas;
     const due = isRemedy ? endOfCatchUpSet(lastRefreshTime) : nextRenewalTime(lastRefreshTime);
     return due - TickManager.timestamp;

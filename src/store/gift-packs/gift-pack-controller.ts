@@ -1,3 +1,4 @@
+import type { SecondsLeft } from '../../board/model/item-define';
 import { GiftModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
@@ -29,8 +30,6 @@ const triggerValues: Readonly<Record<GiftBoxTriggerType, () => number>> = {
   [DiamondShort]: () => userData().level,
   [OnlineTime]: () => TickManager.onlineTime,
 };
-
-type SecondsLeft = number;
 
 /** Decides which gift packs are on offer, and for how long. */
 @registered('GiftPackController')

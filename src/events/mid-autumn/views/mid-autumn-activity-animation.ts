@@ -46,7 +46,8 @@ export class MidAutumnActivityAnimation extends ChildView {
 
   protected override onInit(): void {
     this.parts.tap_area.onTouchEnd = () => {
-      // A tap that was meant for the board must not close this before the player has seen it.
+      // Ignores taps until the player has seen the celebration, because these taps may have been
+      // meant for the board.
       if (this.canLeave) this.fadeOut();
     };
   }
@@ -56,14 +57,14 @@ export class MidAutumnActivityAnimation extends ChildView {
   }
 
   /** Celebrates this item, which rises from the point `from`. */
-  playAnimation(from: Readonly<Point>, { id, name }: ItemRow): void {
+  playAnimation(from: Readonly<Point>, newItem: ItemRow): void {
     const { tap_area, shade, rays, moon, moon_name, confetti, continue: hint } = this.parts;
     this.stopAndHide();
     this.show();
     this.node.opacity = 255;
     tap_area.node.active = true;
-    showItem(moon, id);
-    moon_name.string = i18nManager.getLabel(name);
+    showItem(moon, newItem.id);
+    moon_name.string = i18nManager.getLabel(newItem.name);
     const { x, y } = this.node.toLocal(from);
     shade.opacity = 0;
     hint.active = false;
