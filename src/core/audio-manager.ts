@@ -181,6 +181,11 @@ export class AudioManager extends BaseManager {
     this.source?.stop();
   }
 
+  /** Same as `stopMusic`, because `resumeMusic` always begins a track again. */
+  pauseMusic(): void {
+    this.stopMusic();
+  }
+
   beginSilence(reason: Silence): void {
     this.silences.add(reason);
     this.source?.stop();

@@ -17,7 +17,7 @@ const music: Switch = {
   set isOn(value) {
     AudioManager.instance.isMusicOn = value;
     if (value) AudioManager.instance.resumeMusic();
-    else AudioManager.instance.stopMusic();
+    else AudioManager.instance.pauseMusic();
   },
 };
 
