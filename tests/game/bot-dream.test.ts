@@ -15,7 +15,7 @@ test('the bot plays two dreams despite simulated failures, and receives the rewa
   for (let run = 0; run < 2; run++) {
     dream().tryJoinActivity();
     starts.add(dream().dreamData.joinTimes);
-    expect([dream().inActivity, dream().dreamData.value]).toEqual([true, 0]);
+    expect([dream().isActivityOpen, dream().dreamData.value]).toEqual([true, 0]);
     await session.playUntil(() => dream().dreamData.rewardedNodes.length > 0);
 
     dream().tryAddValue(500);

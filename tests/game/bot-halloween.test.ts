@@ -14,7 +14,7 @@ test('despite simulated failures, the bot breaks a pinata in each of two runs of
     hasPlayed: () => data().joinCnt > 0,
     longestRun: 3000,
     expectNothingLeft(when) {
-      if (when === 'closed') expect(halloween().canPlay()).toBe(false);
+      if (when === 'closed') expect(halloween().isActivityOpen).toBe(false);
       else
         expect([data().joinCnt, data().hitCount, halloween().getResourceCount()]).toEqual([
           0, 0, 0,

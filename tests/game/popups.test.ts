@@ -515,7 +515,7 @@ test('several results on one morning lead to one reward window, without rewards 
   );
   ranking.rankBalance.push(...records);
   onTestFinished(() => void ranking.rankBalance.splice(0));
-  const panel = vi.spyOn(awards, 'showRankAwardPanel').mockResolvedValue(true);
+  const panel = vi.spyOn(awards, 'showUntilClosed').mockResolvedValue(true);
   vi.spyOn(ranking, 'claim').mockImplementation(async () =>
     ranking.rankBalance.shift() === records[0] ? 'paidBefore' : 'paid',
   );

@@ -170,9 +170,9 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Fetches the rooms and the racers. Returns whether both are up to date. If the server is silent,
-   * nothing changes. With `mayStepBack`, the server's position replaces the player's own, even if
-   * it is further back.
+   * Fetches the rooms and the racers. Returns whether both are up to date. If the server doesn't
+   * answer, nothing changes. With `mayStepBack`, the server's position replaces the player's own,
+   * even if it is further back.
    */
   async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isRacingOrFinished) return false;
@@ -268,8 +268,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * The free reward comes from the tables, so it is known even if the server hasn't sent the rooms
-   * yet. Empty after the player has taken it.
+   * The free reward of the player's current room, or an empty string if the player has already
+   * taken it. It comes from the tables, so it is known even before the server has sent the rooms.
    */
   private get unclaimedFreeReward(): string {
     const { currentRoomId } = this.candyData;
@@ -310,8 +310,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Sets the price of the room aside until the request has got through. Otherwise the same candy
-   * could pay for the room and for the next step.
+   * Reserves the price of the room while the failed request is being repeated. Otherwise the player
+   * could spend the same candy on the next step, too.
    */
   private async reserveWhileRetried(price: number): Promise<void> {
     this.reservedCandy = Math.max(this.reservedCandy, price);
@@ -338,25 +338,19 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Returns the big rewards that the player has got in this race. They are paid together with the
-   * prize.
-   */
-  getMyExchangeRewards(): pbMsg.RewardItem[] {
-    return this.matchRoomData.heldRooms.flatMap(({ bigReward }) => rewardsOfProps(bigReward));
-  }
-
-  /**
    * The rewards that the claim will pay: the big rewards of rooms that the player has got, and
    * after the finish also the prize for the player's place.
    */
   get finalRewards(): pbMsg.RewardItem[] {
     const forPlace = this.state === END ? this.getRankRewards(this.getSelfRankId()) : [];
-    return mergeRewardsForDisplay([...forPlace, ...this.getMyExchangeRewards()]);
+    const { heldRooms } = this.matchRoomData;
+    const forRooms = heldRooms.flatMap(({ bigReward }) => rewardsOfProps(bigReward));
+    return mergeRewardsForDisplay([...forPlace, ...forRooms]);
   }
 
   /**
-   * Gets the player's final place from the server, which decides it when it sees the last step.
-   * Returns whether the place is known, or null if the server is silent.
+   * Gets the player's final place from the server, which decides it as soon as it sees the player's
+   * last step. Returns whether the place is known, or null if the server doesn't reply.
    */
   confirmFinalPlace(): Promise<boolean | null> {
     return awaitStandings(this.syncAndConfirmPlace());
@@ -394,8 +388,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Called after play has closed. Claims the prize of a finished race, or the big rewards that the
-   * player has got in a race that was cut short.
+   * Called after the event has closed for play. Claims the prize of a finished race, or the big
+   * rewards that the player has got in a race that was cut short.
    */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isRacingOrFinished) return [];

@@ -33,8 +33,8 @@ import { type UserCupDataModel, userCups } from './user-cup-data-model';
 @registered('CupController')
 export class CupController extends BaseController {
   /**
-   * End of the challenge that runs out next, in seconds of the game's clock. It is checked every
-   * second, because no action of the player marks that moment.
+   * End of the challenge that ends next, in seconds of the game's clock. It is compared with the
+   * clock every second, because a challenge also ends while the player does nothing.
    */
   private nextEnd = Number.POSITIVE_INFINITY;
 
@@ -98,10 +98,6 @@ export class CupController extends BaseController {
   get limitCupId(): string {
     return this.userCupData.cups.find((cup) => cup.isTimeLimited && cup.isOpen)?.cupId ?? '';
   }
-  /** Whether a limited cup is open to the player, who needn't have entered it. */
-  get inLimitCupActivity(): boolean {
-    return this.limitCupId !== '';
-  }
 
   /** Returns the first open cup in which the player has never begun a challenge. */
   getFristCupData(): CupData | null {
@@ -133,8 +129,8 @@ export class CupController extends BaseController {
   }
 
   /**
-   * Whether the event's run in which the player played this cup is known to be over. That can be so
-   * while the cup's rewards are still unpaid.
+   * Whether the event's run in which the player played this cup is known to be over. The cup's
+   * rewards may still be unpaid then.
    */
   isRunOver(cupId: string): boolean {
     const cup = this.userCupData.getCupData(cupId);
@@ -170,8 +166,8 @@ export class CupController extends BaseController {
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
     this.saveAndRefresh();
-    // The great order, which wins the cup, has just been checked again. So listeners don't see it
-    // as ready if the restart has removed its items.
+    // `saveAndRefresh` has just checked the great order again, which wins the cup. So listeners
+    // don't see this order as ready if the restart has removed its items.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     if (cup === this.curCupData) completeBoardChange(cup.boardData);
@@ -239,8 +235,8 @@ export class CupController extends BaseController {
 }
 
 /**
- * Starts the cup's pass. In each new run of the event, a limited cup gets an empty pass. If a run
- * only seemed to be over, the pass is kept.
+ * Starts the cup's pass. In each new run of the event, a limited cup gets an empty pass. If the
+ * current run was mistakenly treated as over, its pass is kept.
  */
 function beginPass(cup: CupData): void {
   const pass = passOf('cup');

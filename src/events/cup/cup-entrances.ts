@@ -32,8 +32,8 @@ const cups = () => CupController.instance;
 const modules = () => Entry.require(TabBarManager);
 
 /**
- * The switch to a cup that is in progress. It keeps a double tap or a second finger from starting
- * another one.
+ * The switch between the main game and a cup, while it is under way. A double tap or a second
+ * finger then doesn't start another switch.
  */
 let currentSwitch: Promise<void> | null = null;
 
@@ -55,8 +55,8 @@ export function joinCup(cupId: string, stage: TabStage): Promise<void> {
 }
 
 /**
- * On the day after a run, reminds the player that the cup's pass can still be bought. At most one
- * time while the game runs.
+ * On the day after a run, reminds the player that the cup's pass can still be bought. Does so at
+ * most once until the game is restarted.
  */
 function remindOfPass({ activity }: CupData): void {
   const list = Entry.getController(CupListViewController);
@@ -103,7 +103,7 @@ export function installEntrances(scope: Scope): void {
   });
   scope.provide(eventBoards, {
     cup: {
-      isOpen: () => cups().inLimitCupActivity,
+      isOpen: () => cups().limitCupId !== '',
       enter: () => void joinCup(cups().limitCupId, TabStage.Board),
     },
   });

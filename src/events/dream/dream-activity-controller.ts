@@ -59,12 +59,8 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   /** Whether a run is open for this player. It begins when the player joins, and lasts a week. */
-  get inActivity(): boolean {
-    return this.dreamData.intervalToActivityEnd > 0;
-  }
-
   get isActivityOpen(): boolean {
-    return this.inActivity;
+    return this.dreamData.intervalToActivityEnd > 0;
   }
 
   get activity(): LiveEvent['activity'] {
@@ -74,15 +70,15 @@ export class DreamActivityController extends BaseController implements LiveEvent
 
   /** Whether the rules must still be shown in this run. */
   get canShowRuleView(): boolean {
-    return this.inActivity && !this.dreamData.hadShowView;
+    return this.isActivityOpen && !this.dreamData.hadShowView;
   }
 
   /**
-   * Whether the window with the run's result must still be shown. The rewards don't wait for it,
-   * and a player who reached no target has no result.
+   * Whether the window with the run's result must still be shown. The rewards are paid without this
+   * window. A player who reached no target has no result.
    */
   get needSettle(): boolean {
-    return !this.dreamData.hadSettle && !this.inActivity && this.reachedCount > 0;
+    return !this.dreamData.hadSettle && !this.isActivityOpen && this.reachedCount > 0;
   }
 
   get targets(): readonly Target[] {
@@ -114,7 +110,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   canShowRedDot(): boolean {
-    return this.inActivity && this.claimableTargets().length > 0;
+    return this.isActivityOpen && this.claimableTargets().length > 0;
   }
 
   /**
@@ -132,7 +128,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
   /** Counts earned stars towards the targets while a run is open, and saves. */
   tryAddValue(stars: number, from?: Point): void {
     const { reachedCount } = this;
-    if (!this.inActivity || reachedCount === this.targets.length) return;
+    if (!this.isActivityOpen || reachedCount === this.targets.length) return;
     this.dreamData.value += stars;
     this.hasUnseenTarget ||= this.reachedCount > reachedCount;
     PlayerManager.sync();
@@ -168,15 +164,15 @@ export class DreamActivityController extends BaseController implements LiveEvent
   protected override onGameStart(): void {
     this.payLeftoversAndRefresh();
     this.scope.add(playerHooks.secondPassed, () => {
-      if (this.inActivity !== this.wasRunning) this.payLeftoversAndRefresh();
+      if (this.isActivityOpen !== this.wasRunning) this.payLeftoversAndRefresh();
     });
     this.scope.add(playerHooks.starsEarned, (stars, from) => this.tryAddValue(stars, from));
     EventManager.instance.addListener(EventName.UP_LEVEL, () => this.tryJoinActivity());
   }
 
   private payLeftoversAndRefresh(): void {
-    this.wasRunning = this.inActivity;
-    const leftOver = this.inActivity ? [] : this.claimReachedTargets();
+    this.wasRunning = this.isActivityOpen;
+    const leftOver = this.isActivityOpen ? [] : this.claimReachedTargets();
     if (leftOver.length > 0) {
       eventHooks.paidOut.emit(leftOver, i18nManager.getLabel('dream_title'));
     }

@@ -25,10 +25,10 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
    * player has seen neither the rules nor this window today.
    */
   canOnlineShowView(): boolean {
-    const { inActivity, dreamData, targets } = this.event;
+    const { isActivityOpen, dreamData, targets } = this.event;
     const { hadShowView, todayShowViewTimes, rewardedNodes } = dreamData;
     const hasMore = rewardedNodes.length < targets.length;
-    return inActivity && hadShowView && hasMore && todayShowViewTimes === 0;
+    return isActivityOpen && hadShowView && hasMore && todayShowViewTimes === 0;
   }
 
   /** Opens the window without a tap, if it may do so now. */
@@ -58,7 +58,7 @@ export class DreamRuleViewController extends EventPosterViewController {
   }
 
   override viewDidDisappear(): void {
-    if (this.event.inActivity) GuideTrigger.run('DreamActivityStartChecker');
+    if (this.event.isActivityOpen) GuideTrigger.run('DreamActivityStartChecker');
   }
 }
 

@@ -48,7 +48,7 @@ test('the end of a run pays unclaimed rewards once, and after a pause the next r
   earn(5000);
   dream.tryJoinActivity();
   passHours(1);
-  expect([diamonds() - before, dream.inActivity, dream.needSettle]).toEqual([5, false, true]);
+  expect([diamonds() - before, dream.isActivityOpen, dream.needSettle]).toEqual([5, false, true]);
 
   passHours(WEEK);
   dream.tryJoinActivity();
@@ -65,7 +65,7 @@ test.each([
   expect(dream.needSettle).toBe(isTold);
   dream.dreamData.hadSettle = isTold;
   passHours(WEEK - 1);
-  expect(dream.inActivity).toBe(false);
+  expect(dream.isActivityOpen).toBe(false);
   passHours(24);
-  expect(dream.inActivity).toBe(true);
+  expect(dream.isActivityOpen).toBe(true);
 });

@@ -43,12 +43,12 @@ export const dreamFeature = defineFeature({
     install(scope) {
       scope.add(strip.entrances, {
         prefab: 'remote/-activity/-dream/entrance/dream_entrance',
-        isValid: (board) => board === BoardType.MAIN && dream().inActivity,
+        isValid: (board) => board === BoardType.MAIN && dream().isActivityOpen,
         load: async () => (await import('./dream-strip-card')).DreamEntrance,
       });
       scope.provide(featureButtons, {
         [ClientButtonType.DREAM]: {
-          canShow: () => dream().inActivity,
+          canShow: () => dream().isActivityOpen,
           onClickHandle: () =>
             Entry.require(DreamActivityViewController).showView({ showViewType: 'a' }),
           getCountDownInterval: () => dream().dreamData.intervalToActivityEnd,
@@ -94,7 +94,7 @@ export const dreamFeature = defineFeature({
       scope.add(
         guideMoments.boardFocused,
         () =>
-          dream().inActivity &&
+          dream().isActivityOpen &&
           dream().dreamData.hadShowView &&
           GuideTrigger.run('DreamActivityStartChecker'),
       );

@@ -41,11 +41,11 @@ export const halloweenFeature = defineFeature({
   controllers: [HalloweenController],
   install(scope) {
     scope.provide(festivals, {
-      isHalloween: () => Entry.getController(HalloweenController)?.canPlay() ?? false,
+      isHalloween: () => Entry.getController(HalloweenController)?.isActivityOpen ?? false,
     });
     scope.provide(rewardKinds, {
       [TaskRewardType.HalloweenHammer]: {
-        isValid: () => halloween().canPlay(),
+        isValid: () => halloween().isActivityOpen,
         picture: () => `res_${ResourceType.Hammer}`,
         pay({ count }, { from }) {
           halloween().addResourceCount(count);
@@ -97,7 +97,7 @@ function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
     event: pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN,
     prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
-    isValid: () => halloween().canPlay(),
+    isValid: () => halloween().isActivityOpen,
     load: async () => (await import('./views/halloween-strip-card')).HalloweenEntrance,
   });
 }
@@ -105,7 +105,7 @@ function installEntrances(scope: Scope): void {
 function onButtonTap(): void {
   const event = halloween();
   if (!event.levelCanPlay) tip('UI_tishi_lowlevel', [event.playLevel]);
-  else if (event.canPlay()) {
+  else if (event.isActivityOpen) {
     entranceToShow.event = event.activityType;
     Entry.require(TabBarManager).jumpToMainBoard();
   } else if (event.activityIsOnlineButClose()) Entry.require(HalloweenEndViewController).showView();

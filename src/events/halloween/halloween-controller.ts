@@ -120,11 +120,6 @@ export class HalloweenController extends EventController {
       : this.levelCanShow;
   }
 
-  /** Whether the event is open to this player, with or without hammers. */
-  canPlay(): boolean {
-    return this.isActivityOpen;
-  }
-
   activityIsOnlineButClose(): boolean {
     return this.activity?.isOnlineButClose() ?? false;
   }
@@ -155,7 +150,7 @@ export class HalloweenController extends EventController {
   /** Counts a merge, and returns whether it has earned a hammer. */
   createActivityItem({ newItem: { itemId, itemConfig } }: MergeResult): boolean {
     const isOfBoard = ItemHelper.isMainBoardItem(itemId) || ItemHelper.isCupBoardItem(itemId);
-    if (!this.canPlay() || !isOfBoard || !(itemConfig.butterflynum > 0)) return false;
+    if (!this.isActivityOpen || !isOfBoard || !(itemConfig.butterflynum > 0)) return false;
     const { record } = this.halloweenData;
     if (--record.nextMergeCount > 0) return false;
     const extra = Math.floor(random.next() * (2 * MERGE_SPREAD + 1));
@@ -199,8 +194,8 @@ export class HalloweenController extends EventController {
     });
     const { isSuccess } = await this.contest.ask(request);
     if (!isSuccess) return false;
-    // A player who has joined needs no invitation any more, but must see the window at the event's
-    // end. This flag decides about both.
+    // A player who has joined no longer needs the invitation, but must see the window at the
+    // event's end. `startViewOpen` decides about both windows.
     this.markShown('startViewOpen');
     if (!this.isBetweenContests) return true;
     this.setAndSaveStatus(MATCHING);
@@ -224,9 +219,9 @@ export class HalloweenController extends EventController {
   }
 
   /**
-   * Updates the pinata from the server, and returns whether that worked. If the server doesn't
-   * answer, nothing changes. If it doesn't know that the player has joined, the player joins again,
-   * unless `rejoins` is false.
+   * Updates the pinata with the server's data, and returns whether that worked. If the server
+   * doesn't answer, nothing changes. If the server doesn't know that the player has joined, the
+   * player joins again, unless `rejoins` is false.
    */
   async requestHalloweenData(rejoins = true): Promise<boolean> {
     const request = pbMsg.NcHalloweenSearchPinata.create(this.requestBase);
@@ -243,7 +238,8 @@ export class HalloweenController extends EventController {
   }
 
   /**
-   * Whether a new group was found that the player hasn't seen yet. The first contest doesn't count.
+   * Whether the player has a new group that they haven't seen yet. The group of the first contest
+   * doesn't count.
    */
   checkMatchSuccess(): boolean {
     const { joinCnt, hitCount, status } = this.halloweenData;
@@ -271,7 +267,7 @@ export class HalloweenController extends EventController {
    * next one.
    */
   canHitPumpkins(): boolean {
-    return this.canPlay() && this.halloweenData.remainCount > 0 && this.getResourceCount() > 0;
+    return this.isActivityOpen && this.halloweenData.remainCount > 0 && this.getResourceCount() > 0;
   }
 
   /** Hits the pinata with one hammer. Returns false if the player can't hit. */
@@ -344,8 +340,8 @@ export class HalloweenController extends EventController {
   }
 
   /**
-   * Sends all hits to the server, and returns whether it confirms that the player has a reward. Also
-   * updates `currentOutcome` to what the server will pay.
+   * Sends all hits to the server, and returns whether the server confirms that the player gets a
+   * reward. Also updates `currentOutcome`, which then describes what the server will pay.
    */
   async confirmReward(): Promise<boolean> {
     const confirm = async () => {
@@ -358,8 +354,8 @@ export class HalloweenController extends EventController {
   }
 
   /**
-   * Claims the prizes of a broken pinata. `outcome` is set only if this very call was paid; a
-   * success without it was paid earlier.
+   * Claims the prizes of a broken pinata. `outcome` is set only if this call has claimed them. A
+   * success without `outcome` means that they were already paid earlier.
    */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
     if (!this.hasReward() || !(await this.confirmReward()) || this.contest.isClaiming) {
@@ -434,7 +430,7 @@ export class HalloweenController extends EventController {
       search: () => this.requestSearchMatching(),
       fetch: () => this.poll(),
     });
-    // The other players have continued to hit while this one was away.
+    // The other players have continued to hit the pinata while this player was away.
     if (this.halloweenStatus === FIGHTING) void this.poll();
   }
 

@@ -30,13 +30,13 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     AudioPath.HALLOWEEN_EXPLODE,
   ];
   /**
-   * Key of the contest whose broken pinata the player has seen. The screen doesn't open by itself
-   * for that one again.
+   * Key of the contest whose broken pinata the player has already seen, so that the screen doesn't
+   * open by itself for the same pinata again.
    */
   private seenBroken = '';
   /** Key of the contest whose pinata was already broken when the screen opened. */
   private brokenBefore = '';
-  /** The number of hammers from which the screen may open by itself. */
+  /** The screen may open by itself if the player has at least this many hammers. */
   private hammersWorthVisit = Number.POSITIVE_INFINITY;
 
   open(reportedTrigger = PinataTrigger.Tap): void {
@@ -53,7 +53,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     const { event } = this;
     const isNewlyBroken = event.hasReward() && this.seenBroken !== event.contestKey;
     const hasHammers = event.getResourceCount() >= this.hammersWorthVisit;
-    return event.canPlay() && (isNewlyBroken || event.checkMatchSuccess() || hasHammers);
+    return event.isActivityOpen && (isNewlyBroken || event.checkMatchSuccess() || hasHammers);
   }
 
   inviteToUseHammers(): void {
@@ -100,7 +100,7 @@ export class HalloweenStartViewController extends EventPosterViewController {
   }
 
   override onConfirm(): void {
-    if (this.event.canPlay()) Entry.require(HalloweenActivityViewController).open();
+    if (this.event.isActivityOpen) Entry.require(HalloweenActivityViewController).open();
   }
 }
 

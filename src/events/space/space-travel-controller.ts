@@ -84,8 +84,8 @@ export class SpaceTravelController extends EventController {
     return this.userSpaceTravelData.rank;
   }
   /**
-   * The place as far as it can be shown. Null outside a race, and at the start of a race until the
-   * other racers are known.
+   * The player's place, or null while it can't be shown: outside a race, and at the start of a race
+   * until the other racers are known.
    */
   get knownPlace(): number | null {
     const isKnown = this.group.members.length > 0 || this.currentScore > 0;
@@ -226,18 +226,19 @@ export class SpaceTravelController extends EventController {
   }
 
   /**
-   * Switches to the stage that the player is in according to the server, if that is another one.
+   * Asks the server for the player's stage, and switches to it if the player is in another one
+   * here.
    */
   private async requestStage(): Promise<HasSwitchedStage> {
     const { activityId, level } = this.requestIds;
     const request = pbMsg.NcSearchFiveGroupLevel.create({ activityId });
     const { reply } = await this.match.ask(request, pbMsg.NsSearchFiveGroupLevel);
     if (!reply) return false;
-    // If the server is one stage behind, it only hasn't seen the latest save. Going back would pay
-    // that stage twice.
+    // If the server's stage is one lower, the server just hasn't received the latest save yet.
+    // Going back to that stage would pay its rewards twice.
     if (reply.level === level || reply.level === level - 1) return false;
-    // On another device, the player had already reached a later stage, and claimed the gifts of
-    // this one. But then the record of this device replaced that one, so those gifts are lost. They
+    // On another device, the player had already reached a later stage and claimed the gifts of this
+    // stage. Then this device's record replaced the other device's, so these gifts were lost and
     // are paid again here.
     this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.startStage(reply.level);
@@ -250,7 +251,7 @@ export class SpaceTravelController extends EventController {
 
   // ---- scoring ----
 
-  /** Only counts while a race is running, and only up to the target. */
+  /** Adds points to the player's score, up to the target. Does nothing unless a race is running. */
   addUserScore(points = 1): void {
     if (!this.canPlay() || this.spaceStatus !== SpaceStatus.FIGHTING || this.isComplete) return;
     this.userSpaceTravelData.addScore(Math.min(points, this.target - this.currentScore));
@@ -362,19 +363,15 @@ export class SpaceTravelController extends EventController {
 
   // ---- stages and runs ----
 
-  /** Moves on to the next stage if the current one is finished and all its gifts are claimed. */
-  checkNextStage(): void {
-    if (!this.isComplete || this.hasRewardReceive()) return;
-    this.startStage(this.userSpaceTravelData.biStage + 1);
-    this.setAndSaveStatus(SpaceStatus.WAITFORFIGHT);
-  }
-
   /**
    * Queues for the next stage, or for the current one if it isn't finished. Returns whether that
    * worked.
    */
   gotoNextStage(): Promise<boolean> {
-    this.checkNextStage();
+    if (this.isComplete && !this.hasRewardReceive()) {
+      this.startStage(this.userSpaceTravelData.biStage + 1);
+      this.setAndSaveStatus(SpaceStatus.WAITFORFIGHT);
+    }
     return this.requestJoinFiveGroup();
   }
 
@@ -428,7 +425,6 @@ export class SpaceTravelController extends EventController {
     PlayerManager.sync();
   }
 
-  /** Changes the event's status and saves the record. */
   private setAndSaveStatus(status: SpaceStatus): void {
     this.userSpaceTravelData.setStatus(status);
     PlayerManager.sync();

@@ -37,15 +37,17 @@ const workshop = () => WorkshopController.instance;
 
 /** Bells are the points of the pass. Orders of the main board pay them. */
 const bells: RewardKind = {
-  isValid: (board) => board === BoardType.MAIN && workshop().inActivity(),
-  picture: tokenIconLoader('remote/-workshop/board/token', 'bell', () => workshop().inActivity()),
+  isValid: (board) => board === BoardType.MAIN && workshop().isActivityValid(),
+  picture: tokenIconLoader('remote/-workshop/board/token', 'bell', () =>
+    workshop().isActivityValid(),
+  ),
   pay: ({ count }, { from }) =>
     passOf('workshop').addExpAndUplevel(count, { animationPoint: from }),
 };
 
 /**
- * The workshop event: timed shifts with a fairy's orders, whose bells lift her through the levels
- * of the pass.
+ * The workshop event: timed shifts, in which a fairy has orders for the player. Orders pay bells,
+ * which raise the level of the event's pass.
  */
 export const workshopFeature = defineFeature({
   controllers: [WorkshopController],

@@ -33,8 +33,8 @@ type IsShiftRunning = boolean;
 
 /**
  * The rules of the workshop event. A fairy works in shifts: during a shift, her orders follow each
- * other, and the producers that they need never rest. Afterwards the player is paid in stages for
- * the number of orders, and the workshop reloads.
+ * other, and the producers that they need never rest. After the shift, the player is rewarded for
+ * the number of delivered orders, and the workshop reloads.
  */
 @registered('WorkshopController')
 export class WorkshopController extends EventController {
@@ -59,11 +59,6 @@ export class WorkshopController extends EventController {
     return tunables.workshopLevel;
   }
 
-  /** Whether the player can play now, and the record is already that of the current run. */
-  inActivity(): boolean {
-    return this.isActivityValid();
-  }
-
   canShowRank(): boolean {
     return this.isOpenOrJustClosed;
   }
@@ -73,7 +68,7 @@ export class WorkshopController extends EventController {
   }
 
   participate(): void {
-    if (!this.inActivity() || this.isParticipated) return;
+    if (!this.isActivityValid() || this.isParticipated) return;
     this.workshopData.record.isParticipated = true;
     PlayerManager.sync();
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
@@ -88,12 +83,12 @@ export class WorkshopController extends EventController {
   // ---- shifts ----
 
   inLoopTaskTime(): IsShiftRunning {
-    return this.workshopData.isTaskOpen() && this.inActivity();
+    return this.workshopData.isTaskOpen() && this.isActivityValid();
   }
 
   /** Whether the event is open for long enough that another shift may begin. */
   canOpenTask(): boolean {
-    return this.inActivity() && this.timeToClose >= LAST_HIDE_TIME;
+    return this.isActivityValid() && this.timeToClose >= LAST_HIDE_TIME;
   }
 
   /** Whether the player has joined, no shift is running, and another one will open by itself. */
@@ -141,7 +136,10 @@ export class WorkshopController extends EventController {
     return true;
   }
 
-  /** Whether this producer never rests, because the current order needs it. */
+  /**
+   * Whether this producer works without using up its store, because the current order needs its
+   * items.
+   */
   checkFreeProduce(producerId: string): boolean {
     if (!this.inLoopTaskTime()) return false;
     const line = ShoptaskModel.getModelById(this.workshopData.record.taskId)?.Sources;
@@ -161,13 +159,13 @@ export class WorkshopController extends EventController {
     return rewards;
   }
 
-  /** The reward for sharing a result now. Only the first share of a day has one. */
+  /** The reward for sharing a result now. Only the first share of each day is rewarded. */
   get nextShareReward(): pbMsg.RewardItem[] {
-    if (!this.inActivity() || this.workshopData.record.dayShareCount > 0) return [];
+    if (!this.isActivityValid() || this.workshopData.record.dayShareCount > 0) return [];
     return rewardsOfProps(String(tunables.shiftShareBundle)).slice(0, 1);
   }
 
-  /** Counts a share, and pays and returns its reward. */
+  /** Counts that the player has shared, pays the reward for it, and returns this reward. */
   payShareReward(): pbMsg.RewardItem[] {
     const rewards = this.nextShareReward;
     this.workshopData.record.dayShareCount++;
@@ -203,7 +201,7 @@ export class WorkshopController extends EventController {
     return this.activity?.intervalToClose() ?? 0;
   }
 
-  /** Ends the shift or the reload if its time is up. */
+  /** Ends the current shift, or the reload after it, if its time is up. */
   private updateTaskState(): void {
     const { record, expectedShiftState } = this.workshopData;
     if (expectedShiftState === record.state) return;
@@ -221,7 +219,8 @@ export class WorkshopController extends EventController {
   }
 
   /**
-   * Removes the open order without payment. The next shift starts with the first order of a group.
+   * Removes the open order, without a reward. The next shift starts with the first order of a
+   * group.
    */
   private withdrawOrder(): void {
     TaskManager.instance.getTaskHandler(TaskType.WorkshopTask)?.resetTasks();

@@ -103,7 +103,10 @@ export class PassCard {
     return this.isOpenCanPlay && this.levelOK && SDKManager.Pay.hasPay;
   }
 
-  /** The record of the run that is online, or null if none is. */
+  /**
+   * The record of the run that is online, or null if none is. If the run has no record yet, this is
+   * a new one that isn't saved.
+   */
   get passCardData(): pbMsg.PassCardData | null {
     const run = this.activity;
     if (!run?.isOnline()) return null;
@@ -205,8 +208,8 @@ export class PassCard {
    */
   passCardUpLevel(record = this.passCardData): boolean {
     if (!record) return false;
-    // A run can seem over and then reopen, for example when the server changes its times. Its new
-    // rewards must then be paid out again at its end.
+    // A run that seemed over can reopen, for example when the server changes its times. Rewards
+    // that the player reaches after that must also be paid out at the end of the run.
     record.isSettled = false;
     const former = record.levels;
     record.levels = this.levels.levelFor(pointsOf(record), former);
@@ -378,9 +381,9 @@ export class PassCard {
   }
 
   /**
-   * Whether points have brought a level whose rewards are unclaimed and which the player hasn't
-   * seen in the window yet. This is saved in the preferences, because the app may be closed before
-   * the level is celebrated.
+   * Whether the player has reached a new level through points, hasn't seen it in the window yet,
+   * and can still claim its rewards. The new level is saved in the preferences, because the app may
+   * be closed before the level is celebrated.
    */
   get hasNewLevel(): boolean {
     const { level, runId } = this;

@@ -5,7 +5,6 @@ import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
-import type { pbMsg } from '../../protocol/messages';
 import { type AnyView, BaseViewController } from '../../ui';
 import { Winnings } from '../../ui/reward/winnings';
 import { passWindowOf } from '../window/pass-card-view-controller';
@@ -135,16 +134,16 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
   }
 
   /**
-   * Shows and claims one result after the other, including any that arrive meanwhile. Then it shows
-   * all prizes in one chest, because several lists are settled on the last morning of a run. After
-   * a failure, the remaining results wait until the next start of the game.
+   * Shows and claims the results one by one, including any that arrive in the meantime. Then it
+   * shows all prizes together in one chest, because several rankings are settled on the last
+   * morning of a run. After a failure, the remaining results wait until the next start of the game.
    */
   async showAndClaimAwards(): Promise<void> {
     const { rankBalance } = this.ranking;
     const prizes = new Winnings();
     for (;;) {
       const [record] = rankBalance;
-      if (!record || !(await this.showRankAwardPanel(record))) break;
+      if (!record || !(await this.showUntilClosed(record))) break;
       const result = await this.ranking.claim(record);
       if (result === 'paid') prizes.addAndHideFromCounters(rewardsOfProps(record.propsId));
       if (result !== 'failed') continue;
@@ -152,11 +151,6 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
       break;
     }
     await prizes.show();
-  }
-
-  /** Shows one result until the player closes it. Returns whether the window could open. */
-  showRankAwardPanel(record: pbMsg.ActivityRankSettleRecord): Promise<boolean> {
-    return this.showUntilClosed(record);
   }
 }
 

@@ -96,7 +96,7 @@ export class MainBPController extends BaseController implements PassRun {
     playerPorts.report('bp_show', { group_id: group });
   }
 
-  /** Whether the player can start the run. Each player has only one. */
+  /** Whether the player can start the run. Each player can play this pass only once. */
   canStartRun(): boolean {
     return this.isUserMatchCondition() && this.levelOK && this.isPlayerFirstEnter();
   }
@@ -115,11 +115,6 @@ export class MainBPController extends BaseController implements PassRun {
   /** Whether the player has never started the run. */
   isPlayerFirstEnter(): boolean {
     return this.id === '';
-  }
-
-  /** Whether the player has started the run and it hasn't closed yet. */
-  isPlayingBpTask(): boolean {
-    return this.id !== '' && this.taskDatas.endTime !== 0;
   }
 
   isOpenCanPlay(): boolean {
@@ -164,7 +159,8 @@ export class MainBPController extends BaseController implements PassRun {
       this.wasOpen = !this.wasOpen;
       EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
     }
-    if (this.isPlayingBpTask() && !this.isOnline()) this.closeRun();
+    const hasRun = this.id !== '' && this.taskDatas.endTime !== 0;
+    if (hasRun && !this.isOnline()) this.closeRun();
   }
 
   private closeRun(): void {
@@ -263,7 +259,8 @@ export class MainBPController extends BaseController implements PassRun {
 
   /**
    * Counts an action of the player towards the tasks, and pays the points of finished tasks. The
-   * action itself dispatches the event, so the same save contains the action and the progress.
+   * event is dispatched in the middle of the action, so that one save contains both the action and
+   * the progress.
    */
   private handleTaskEvent({ type, count, objID }: Progress): void {
     if (!this.canEarnPoints()) return;

@@ -16,8 +16,8 @@ import type { BankFloatingWindow } from './bank-floating-window';
 const MIN_INTERVAL = 180;
 
 /**
- * A small window that shows from time to time how the savings grow. It leaves important moments to
- * the bank's card.
+ * A small window that appears from time to time and shows how the savings grow. It doesn't appear
+ * when they reach an important amount, because the bank's card in the order strip shows that.
  */
 @registered('BankFloatingWindowController')
 export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
@@ -30,11 +30,6 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
       this.showWindowIfAllowed,
       this,
     );
-  }
-
-  /** Hides the window. Called when the player leaves the board. */
-  playingHideAnimation(): void {
-    if (this.isViewVisible) this.hideView();
   }
 
   private showWindowIfAllowed(progress?: BankProgress): void {

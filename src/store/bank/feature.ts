@@ -40,9 +40,10 @@ export const bankFeature = defineFeature({
     },
     install(scope) {
       scope.add(playerHooks.dayBeganOnDevice, clearDayAutoShowCount);
-      scope.add(boardViewHooks.closed, () =>
-        Entry.require(BankFloatingWindowController).playingHideAnimation(),
-      );
+      scope.add(boardViewHooks.closed, () => {
+        const window = Entry.require(BankFloatingWindowController);
+        if (window.isViewVisible) window.hideView();
+      });
       scope.add(strip.trailingViews, {
         prefab: 'remote/-bank/banktask/bank_task_view',
         load: async () => (await import('./bank-task-view')).BankTaskView,

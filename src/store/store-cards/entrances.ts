@@ -35,7 +35,7 @@ const icons: Readonly<Partial<Record<StoreCardView, string>>> = {
   [StoreCardView.Vip]: 'icon_fun',
 };
 
-/** Provides the buttons around the room that lead to the cards. */
+/** Provides the buttons around the room that lead to the store cards. */
 export function installEntrances(scope: Scope): void {
   scope.provide(featureButtons, {
     [ClientButtonType.HOT_SALE]: {
@@ -68,10 +68,11 @@ export function installEntrances(scope: Scope): void {
   });
 }
 
-/** Provides the windows of the cards that open without a tap. */
+/** Registers the pop-ups of the store cards, which are windows that open without a tap. */
 export function installPopups(scope: Scope): void {
   let wasWaiting = false;
-  // Asks for the window when a daily reward becomes available: with a new card, or on a new day.
+  // Requests the reward window when a daily reward becomes available: with a new card, or on a new
+  // day.
   scope.add(playerHooks.secondPassed, () => {
     const isWaiting = isVipRewardWaiting();
     if (isWaiting && !wasWaiting) PopupJudge.request('VipRewardViewTask');
@@ -81,8 +82,8 @@ export function installPopups(scope: Scope): void {
     VipRewardViewTask: new ShowViewTask(VipRewardViewController, {
       urgency: 'owed',
       every: 'day',
-      // Beginners see it, too, because they may have bought the card, and each reward belongs to
-      // one day.
+      // Beginners see this pop-up, too, because they may have bought the card, and each day has its
+      // own reward.
       opensForBeginners: true,
       isDue: isVipRewardWaiting,
     }),
@@ -95,7 +96,7 @@ export function installPopups(scope: Scope): void {
     StoreHotSaleQuickViewTask: new ShowViewTask(StoreHotSaleQuickViewController, {
       urgency: 'offer',
       isDue: () => hasPay() && (shouldRemindUserBuyVip() || shouldRemindUserRenewalVip()),
-      open: (quick) => quick.showRenewalView(),
+      open: (quick) => quick.showCard(StoreCardView.Renewal),
       onShown: countShownVipReminders,
     }),
     StoreHotSaleQuickViewOnlineTask: new ShowViewTask(StoreHotSaleQuickViewController, {

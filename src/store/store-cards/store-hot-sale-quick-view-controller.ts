@@ -9,7 +9,7 @@ import { countSkipAdOffer, isSkipAdOfferDue } from './reminders';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 import type { StoreHotSaleQuickView } from './store-hot-sale-quick-view';
 
-/** Seconds in the game, since its start, after which the VIP rights are offered. */
+/** Seconds of play since the game's start after which the VIP rights are offered. */
 const ONLINE_TIME = 1200;
 
 type MayPlayVideo = boolean;
@@ -19,10 +19,6 @@ type MayPlayVideo = boolean;
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
   showCard(card: StoreCardView): void {
     this.showView({ StoreCardView: card });
-  }
-
-  showRenewalView(): void {
-    this.showCard(StoreCardView.Renewal);
   }
 
   /**
@@ -42,8 +38,8 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (!isSkipAdOfferDue()) return true;
     countSkipAdOffer();
     await this.showUntilClosed({ StoreCardView: StoreCardView.Ad });
-    // If the player bought the card, its rewards must be closed before the video's reward appears,
-    // because they would cover it.
+    // If the player bought the card, wait until the window with its rewards has closed, because it
+    // would cover the video's reward.
     const rewards = Entry.require(RewardViewController);
     while (rewards.isViewVisible) await rewards.untilClosed();
     return !this.wasDropped;

@@ -34,7 +34,7 @@ export const feature = defineBotFeature(() => ({
     const waiting = dream().claimableTargets();
     return (open, move) => {
       const isSameRun = dream().dreamData.joinTimes === joinTimes;
-      if (move?.name === CLAIM || (isSameRun && dream().inActivity)) return;
+      if (move?.name === CLAIM || (isSameRun && dream().isActivityOpen)) return;
       open.explain(worthOf(waiting.filter((target) => dream().targetState(target) !== 'waiting')));
     };
   },

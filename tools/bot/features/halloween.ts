@@ -35,8 +35,11 @@ const screen = () => Entry.getController(HalloweenActivityViewController);
  */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
-  const buyPack = packTactic(bot, 'halloween', ClientButtonType.HALLOWEEN_GIFTPACK, () =>
-    halloween().canPlay(),
+  const buyPack = packTactic(
+    bot,
+    'halloween',
+    ClientButtonType.HALLOWEEN_GIFTPACK,
+    () => halloween().isActivityOpen,
   );
   const mostHits = new BestScores();
   const pause = new Pause(world, RETRY);
@@ -76,7 +79,7 @@ export const feature = defineBotFeature((bot) => {
 
   function nextMove(): Move | false {
     const event = halloween();
-    if (!event.canPlay()) return false;
+    if (!event.isActivityOpen) return false;
     const onScreen = (name: MoveName, byRules: () => unknown): Move => ({
       name,
       byRules,
@@ -117,7 +120,7 @@ export const feature = defineBotFeature((bot) => {
       // tap, and so without a move.
       const hits = open.explainGains([HITS], hammers);
       open.explain([[HAMMERS, -hits]]);
-      if (move && now.canPlay()) open.explainGains([HAMMERS], 1);
+      if (move && now.isActivityOpen) open.explainGains([HAMMERS], 1);
     };
   }
 

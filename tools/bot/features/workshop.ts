@@ -43,7 +43,7 @@ const data = () => event().workshopData;
  */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'workshop', (touch) => touch.tapEntrance(WORKSHOP_PASSS));
-  const pack = packTactic(bot, 'workshop', WORKSHOP_GIFT, () => event().inActivity());
+  const pack = packTactic(bot, 'workshop', WORKSHOP_GIFT, () => event().isActivityValid());
   return {
     holdings: () => [
       [BELLS, passOf('workshop').recordOf(event().activityId)?.exp ?? 0],
@@ -83,7 +83,7 @@ const bellsOf = ({ rewardItems }: BaseTask): number =>
  * only waits.
  */
 function moveBetweenShifts(pays: boolean): Move | undefined {
-  if (!event().inActivity()) return undefined;
+  if (!event().isActivityValid()) return undefined;
   const awaited = (name: MoveName, byRules: () => unknown): Move => ({
     name,
     byRules,
