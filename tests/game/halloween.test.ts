@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import type { MergeResult } from '../../src/board/model/merge-items';
 import { MergeItemModel } from '../../src/config/models';
+import { tunables } from '../../src/config/tunables';
 import { clock, Label, timers, uiSound } from '../../src/engine';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
@@ -81,7 +82,7 @@ test('only the reply "not joined" ends the player\'s contest, and a late reply u
   expect(data().hitCount).toBe(2);
 });
 
-/** Starts a contest while the player reads the rules on top of its window. */
+/** Opens the event's window and its rules, and starts a contest behind them. */
 async function enterBehindRules(): Promise<GameRun> {
   const run = await start();
   run.controller(HalloweenActivityViewController).showView();
@@ -98,8 +99,9 @@ test('the lesson about the first hit waits until the rules are closed', async ()
   expect(isGuideRunning()).toBe(false);
   run.finger.tap('halloween_rule_view/panel/close_btn');
   await run.runUntil(isGuideRunning);
-  // The lesson's finger is the only one, however long the player hesitates.
-  await runUntilSettled(run, timers.sleep(event().fingerOpenInterval + 2));
+  // The event's own finger must not appear next to the lesson's finger, however long the player
+  // hesitates.
+  await runUntilSettled(run, timers.sleep(tunables.pinataHintDelay + 2));
   expect([isGuideRunning(), run.find('finger')]).toEqual([true, null]);
 });
 

@@ -2,7 +2,6 @@ import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
-import type { TotalSeconds } from '../../board/model/item-define';
 import { FireflyPayload } from '../../board/model/item-payload';
 import type { MergeResult } from '../../board/model/merge-items';
 import { boardHooks } from '../../board/model/ports';
@@ -50,8 +49,8 @@ function moveToMergedItem({ dragItem, targetItem, newItem }: MergeResult): void 
 
 /**
  * When the pool is rich, a swarm settles on one producer. About every second product of this
- * producer then releases a firefly. In `eventTime`, `triggerEvent` and similar names, an event is a
- * swarm, not the live event.
+ * producer then releases a firefly. In `inEventTime`, `triggerEvent` and similar names, an event is
+ * a swarm, not the live event.
  */
 export class Swarm {
   /**
@@ -60,20 +59,16 @@ export class Swarm {
    */
   private isOn = false;
   /**
-   * Seconds until the next check. The end of a swarm sets this to 0, so that the next swarm can
-   * begin at once.
+   * Seconds until the game checks whether a new swarm is due. The end of a swarm sets this to 0, so
+   * that the check follows at once.
    */
   private untilCheck = 0;
 
   /** `runLeft` returns the seconds until the event closes. */
   constructor(private readonly runLeft: () => number) {}
 
-  /** Seconds that a swarm stays. */
-  get eventTime(): TotalSeconds {
-    return tunables.swarmSeconds;
-  }
   get inEventTime(): IsSwarmOut {
-    return FireflyData.current.lastEventTimes + this.eventTime > TickManager.timestamp;
+    return FireflyData.current.lastEventTimes + tunables.swarmSeconds > TickManager.timestamp;
   }
   /** Whether a swarm is out and can still release fireflies. */
   get isEventValid(): CanSwarmRelease {
@@ -101,18 +96,16 @@ export class Swarm {
       TickManager.loginTimestamp + tunables.swarmLoginPause < now &&
       lastEventTimes + tunables.swarmPause < now &&
       scorePool >= tunables.swarmPool &&
-      this.runLeft() >= this.eventTime;
+      this.runLeft() >= tunables.swarmSeconds;
     const isWatched =
       BoardController.curBoardType === BoardType.MAIN && eventPorts.isBoardWatched();
     if (isDue && isWatched) this.triggerEvent();
   }
 
-  /**
-   * Producers that wait for their refill are left out, because they would wait for longer than the
-   * swarm stays.
-   */
+  /** Lets a swarm of fireflies settle on a random producer. */
   triggerEvent(): void {
-    // A resting producer would rest for longer than the swarm stays.
+    // Producers that wait for their refill are left out, because they would wait for longer than
+    // the swarm stays.
     const hosts = mainBoardCells().filter(
       ({ freeItem }) => canHost(freeItem) && !freeItem.isWaitingForRefill,
     );
@@ -128,7 +121,7 @@ export class Swarm {
     const data = FireflyData.current;
     const now = Math.floor(TickManager.timestamp);
     this.checkEventOver();
-    grid.item.payload.firefly = new FireflyPayload(now + this.eventTime);
+    grid.item.payload.firefly = new FireflyPayload(now + tunables.swarmSeconds);
     data.startSwarm(now);
     this.isOn = true;
     PlayerManager.sync();

@@ -100,10 +100,6 @@ export class HalloweenController extends EventController {
   get leftTime(): number {
     return this.activity?.intervalToClose() ?? 0;
   }
-  /** Seconds without a hit after which a finger shows where to tap. */
-  get fingerOpenInterval(): number {
-    return tunables.pinataHintDelay;
-  }
 
   // ---- who may play ----
 

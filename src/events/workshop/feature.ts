@@ -1,4 +1,5 @@
 import { activityButtons } from '../../activities/entrances/ports';
+import { isAtBoard } from '../../activities/pages';
 import { popupHooks, popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
@@ -22,7 +23,6 @@ import { packButton } from '../common/event-pack-view-controller';
 import { isOpenLongEnough } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { tokenIconLoader } from '../common/token-icon';
-import { isMainBoardViewTop } from './main-board';
 import { WorkshopController } from './workshop-controller';
 import { WorkshopTaskHandler } from './workshop-task';
 import {
@@ -114,11 +114,11 @@ function installPopups(scope: Scope): void {
       urgency: 'owed',
       opensForBeginners: true,
       isDue: () => workshop().workshopData.needSettle(),
-      fits: isMainBoardViewTop,
+      fits: () => isAtBoard(BoardType.MAIN),
     }),
   });
   scope.add(popupHooks.cantPopup, () => {
     const isBusy = workshop().inLoopTaskTime() || workshop().workshopData.needSettle();
-    return isBusy && isMainBoardViewTop();
+    return isBusy && isAtBoard(BoardType.MAIN);
   });
 }

@@ -1,4 +1,5 @@
 import { BoardType } from '../../../board/model/game-board-define';
+import { tunables } from '../../../config/tunables';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -34,7 +35,7 @@ import { PinataParty } from './pinata-party';
 const RETRY = 3;
 /** Force of a rival's hit. The player's own hits have force 1. */
 const RIVAL_FORCE = 0.6;
-/** For reports: the player has joined the contest on this screen. */
+/** Reported to analytics when the player joins the contest on this screen. */
 const OPEN_TYPE = 1;
 
 /** "wait": the group is not known yet, or the rivals' last hits are still being shown. */
@@ -170,7 +171,7 @@ export class HalloweenActivityView extends RaceView {
     const canHit = this.step === 'hit';
     // A running guide shows its own finger.
     this.sinceHit = canHit && !isGuideRunning() ? this.sinceHit + 1 : 0;
-    fade(this.parts.finger, this.sinceHit >= event.fingerOpenInterval);
+    fade(this.parts.finger, this.sinceHit >= tunables.pinataHintDelay);
     if (canHit && event.isFirstContest && hitCount === 0 && !this.hasTaught) {
       this.hasTaught = this.startLesson('HalloweenViewClickPumpkinChecker');
     }
@@ -182,8 +183,8 @@ export class HalloweenActivityView extends RaceView {
   }
 
   /**
-   * Before the contest and after the pinata has broken, a tap on it works like the button below.
-   * Otherwise it is a hit.
+   * Handles a tap on the pinata. Before the contest and after the pinata has broken, the tap works
+   * like the button below. Otherwise it is a hit.
    */
   private hitOrPressButton(): void {
     const { step, parts } = this;

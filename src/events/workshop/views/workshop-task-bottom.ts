@@ -1,3 +1,5 @@
+import { isAtBoard } from '../../../activities/pages';
+import { BoardType } from '../../../board/model/game-board-define';
 import { tunables } from '../../../config/tunables';
 import { AudioPath } from '../../../core/audio-path';
 import { EventName } from '../../../core/event-name';
@@ -7,7 +9,6 @@ import { TaskBottom } from '../../../tasks/order-cards/task-bottom';
 import { TaskCountdown } from '../../../tasks/order-cards/task-countdown';
 import { ITEM_FLIGHT } from '../../../tasks/reward-kinds';
 import { hop, preloadSounds } from '../../../ui';
-import { isMainBoardViewTop } from '../main-board';
 import { WorkshopController } from '../workshop-controller';
 import type { WorkshopTask } from '../workshop-task';
 
@@ -85,7 +86,8 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
   private updateShiftEndAlarm(secondsLeft: number): void {
     const { alarm } = this.extras;
     const isDue = secondsLeft > 0 && secondsLeft <= tunables.shiftEndSeconds;
-    if (isDue && !alarm.active && isMainBoardViewTop()) uiSound.play(AudioPath.WORKSHOP_TIMEOUT);
+    if (isDue && !alarm.active && isAtBoard(BoardType.MAIN))
+      uiSound.play(AudioPath.WORKSHOP_TIMEOUT);
     fade(alarm, isDue);
     if (!isDue) return;
     const rattle = tween(alarm);
