@@ -69,7 +69,7 @@ export class FireflyController extends EventController {
    * has won the last match.
    */
   protected override readonly outlastsPlay = true;
-  /** Spent energy that isn't enough for another point of the pool yet. */
+  /** Spent energy that hasn't earned a point for the firefly pool yet. */
   private energyLeft = 0;
   private productsSinceBottle = 0;
 
@@ -92,12 +92,12 @@ export class FireflyController extends EventController {
   }
 
   /** Counts fireflies for the running match, and ends it if they reach the target. */
-  tryAddMatchValue(count = 1): void {
+  tryAddMatchValue(caughtFireflies = 1): void {
     if (!this.isActivityValid() || !this.fireflyData.inMatching()) return;
-    this.fireflyData.matchValue += count;
+    this.fireflyData.matchValue += caughtFireflies;
     PlayerManager.sync();
     FireflyMatchController.instance.checkGameOver();
-    EventManager.dispatch(EventName.FIREFLY_MATCH_SCORE_ADD, count);
+    EventManager.dispatch(EventName.FIREFLY_MATCH_SCORE_ADD, caughtFireflies);
   }
 
   protected beginRun(activityId: string): void {
@@ -113,8 +113,8 @@ export class FireflyController extends EventController {
   }
 
   /**
-   * Pays the gifts that are left in a full bottle, and clears the board. If the prize of a match
-   * wasn't claimed, it arrives by mail.
+   * Pays the gifts that are left in full bottles, and removes the event's items from the board. If
+   * the prize of a match wasn't claimed, it arrives by mail.
    */
   protected override endPlay(): void {
     if (FireflyMatchController.instance.isPrizeMailed) fireflyHooks.leftUnclaimed.emit();
@@ -202,7 +202,9 @@ export class FireflyController extends EventController {
     }
   }
 
-  /** Reports the bottles among the new products. The first bottle of a run is also saved at once. */
+  /**
+   * Reports the bottles among the new products. The first bottle of a run is also saved at once.
+   */
   private saveAndReportBottles({ puts }: BornResult): void {
     for (const { item } of puts) {
       if (!isBottle(item)) continue;

@@ -25,8 +25,8 @@ import type { JigsawRecordView } from './views/jigsaw-record-view';
 import type { JigsawView } from './views/jigsaw-view';
 
 /**
- * Seconds that a gift's picture or window may take to load. Longer loading would hold up other
- * pop-ups, or the player who has followed the link.
+ * Maximum number of seconds for loading a gift's picture or window. A longer wait would hold up
+ * other pop-ups, or the player who has followed the gift's link.
  */
 const LOAD_TIMEOUT = 10;
 
@@ -88,11 +88,11 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
    * by a link have tapped for its gift, so they see it at once, over any open window. If the link
    * has started the game, the gift waits for its turn as a pop-up.
    */
-  async getGiveJigsaw(query: LaunchQuery, source: LinkSource): Promise<void> {
-    const { recordId } = query;
+  async getGiveJigsaw(giftLinkQuery: LaunchQuery, source: LinkSource): Promise<void> {
+    const { recordId } = giftLinkQuery;
     if (this.pending.has(recordId)) return;
     this.pending.add(recordId);
-    const gift = await findGiftOrExplain(query);
+    const gift = await findGiftOrExplain(giftLinkQuery);
     if (!gift) {
       this.pending.delete(recordId);
       return;
