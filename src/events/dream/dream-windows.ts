@@ -31,11 +31,6 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
     return isActivityOpen && hadShowView && hasMore && todayShowViewTimes === 0;
   }
 
-  /** Opens the window without a tap, if it may do so now. */
-  tryOnlineShowView(): void {
-    if (this.canOnlineShowView()) this.showView({ showViewType: 'p' });
-  }
-
   override viewWillAppear(): void {
     super.viewWillAppear();
     this.event.hasUnseenTarget = false;

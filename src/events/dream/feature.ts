@@ -69,7 +69,7 @@ export const dreamFeature = defineFeature({
           urgency: 'news',
           secondsBetweenShowings: 3600,
           isDue: (window) => window.canOnlineShowView(),
-          open: (window) => window.tryOnlineShowView(),
+          open: (window) => window.showView({ showViewType: 'p' }),
         }),
         // Opens the window when the player has reached a target, so that the reward can be claimed.
         DreamRewardTask: new ShowViewTask(DreamActivityViewController, {
