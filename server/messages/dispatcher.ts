@@ -16,9 +16,6 @@ export interface DispatcherOptions extends Omit<Services, 'routes'> {
   readonly faults: Faults | null;
 }
 
-/** Takes the place of a reply if the connection should break, which only tests ask for. */
-type BrokenConnection = null;
-
 /**
  * Handles the requests of each player in order, and those of different players at the same time.
  */
@@ -32,7 +29,11 @@ export class Dispatcher {
     this.services = { ...options, routes: createRouteMap(options.features) };
   }
 
-  dispatch(request: Request): Promise<pbMsg.NsMessage | BrokenConnection> {
+  /**
+   * Handles a request and returns the reply, or null if the connection should break instead. Only
+   * tests ask for that.
+   */
+  dispatch(request: Request): Promise<pbMsg.NsMessage | null> {
     const refuse = (error: unknown) =>
       this.createReply(request, [encodeAndLogFailure(request.body.mid, error)]);
     return this.track(this.enqueue(request).catch(refuse));
@@ -90,7 +91,7 @@ export class Dispatcher {
     return tracked;
   }
 
-  private async enqueue(request: Request): Promise<pbMsg.NsMessage | BrokenConnection> {
+  private async enqueue(request: Request): Promise<pbMsg.NsMessage | null> {
     const { head, body } = request;
     // Anybody can write a player's id into a request. Only requests that the player has signed
     // enter the player's queue, so that nobody else can fill it.
@@ -113,7 +114,7 @@ export class Dispatcher {
     return pbMsg.NsMessage.create({ cTime, sTime: this.now, bodies, msgId });
   }
 
-  private async handleWithFaults(request: Request): Promise<pbMsg.NsBody[] | BrokenConnection> {
+  private async handleWithFaults(request: Request): Promise<pbMsg.NsBody[] | null> {
     const { mid } = request.body;
     const fault = await this.options.faults?.takeAfterDelay(mid);
     if (fault?.lost === 'request') return null;

@@ -13,6 +13,11 @@ const units = [
   [60, names.minute, '分钟'],
 ] as const;
 
+/** Seconds until something happens or ends. */
+export type SecondsLeft = number;
+/** From 0 to 100. */
+export type Percent = number;
+
 export interface TimeComponents {
   readonly day: number;
   readonly hour: number;
@@ -20,7 +25,10 @@ export interface TimeComponents {
   readonly second: number;
 }
 
-/** Splits a duration into numbers, not texts. */
+/**
+ * Splits a duration into days, hours, minutes and seconds. Despite its name, this returns numbers,
+ * not texts.
+ */
 export function formatTimeToComponents(seconds: number): TimeComponents {
   const day = Math.floor(seconds / DAY);
   return {
@@ -32,8 +40,8 @@ export function formatTimeToComponents(seconds: number): TimeComponents {
 }
 
 /**
- * Shows days only above 24 hours, and never shows seconds. Rounds to one unit if
- * `largestUnitOnly` is set.
+ * Formats a duration without its seconds, and with days only above 24 hours. If `largestUnitOnly`
+ * is set, the duration is rounded to one unit.
  */
 export function formatTime(seconds: number, largestUnitOnly = false): string {
   if (largestUnitOnly) return formatInOneUnit(seconds);

@@ -6,10 +6,6 @@ import { clock } from '../engine';
  */
 const LONG_ABSENCE = 60_000;
 
-/** `Infinity` if the app was in the background meanwhile. */
-export type SecondsOrInfinity = number;
-type ElapsedMilliseconds = number;
-
 /**
  * The server's time. Only replies set it; between them it advances in real time. Many phones stop
  * counting while they sleep, so after a long absence the clock may be late until the next reply.
@@ -56,15 +52,16 @@ export class ServerClock {
    * Returns a function that measures the seconds since this call. It returns `Infinity` if the app
    * has been in the background since, because nobody knows how long that was.
    */
-  startStopwatch(): () => SecondsOrInfinity {
+  startStopwatch(): () => number {
     const seconds = () => this.secondsRun + clock.secondsSinceFrame;
     const [start, { wakeUps }] = [seconds(), this];
     return () => (wakeUps === this.wakeUps ? seconds() - start : Infinity);
   }
 
   /**
-   * Sets the clock to the time in a server's reply, which is at most as old as the request. If the
-   * clock may already be right, it isn't changed. Otherwise each slow reply would set it back.
+   * Corrects the clock by the time in a server's reply. That time can be as old as the request. If
+   * the clock is ahead by no more than that, it may be right, so it isn't changed. Otherwise each
+   * slow reply would set it back.
    */
   correctByReplyTime(seconds: number, secondsSinceRequest: number): void {
     const ahead = this.preciseTime / 1000 - seconds;
@@ -84,7 +81,8 @@ export class ServerClock {
   }
 
   noteAppReturned(): void {
-    // The device's clock may have been set back meanwhile, so a negative duration counts as long, too.
+    // The device's clock may have been set back meanwhile, so a negative duration counts as long,
+    // too.
     const away = Math.abs(clock.wallTime() - (this.leftAt ?? clock.wallTime()));
     if (away >= LONG_ABSENCE) this.isWaitingForReply = true;
     this.leftAt = null;
@@ -92,7 +90,7 @@ export class ServerClock {
   }
 
   /** Advances by one frame. Returns the real milliseconds that it took. */
-  advanceFrame(): ElapsedMilliseconds {
+  advanceFrame(): number {
     const elapsed = Math.max(clock.realDelta - this.secondsBeforeSet, 0) * 1000;
     this.secondsBeforeSet = 0;
     this.secondsRun += clock.realDelta;

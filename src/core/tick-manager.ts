@@ -4,7 +4,7 @@ import { CalendarTime, ChineseTimeZone, DAY_MS } from './calendar-time';
 import * as durations from './durations';
 import { Entry } from './entry';
 import { EventManager } from './event-manager';
-import { type SecondsOrInfinity, ServerClock } from './server-clock';
+import { ServerClock } from './server-clock';
 
 export enum TickTokSecond {
   /**
@@ -13,8 +13,8 @@ export enum TickTokSecond {
    */
   MS = 1,
   /**
-   * These listeners are called after each second, with the elapsed whole seconds and the clock's
-   * time in seconds.
+   * For listeners that are called after each second, with the elapsed whole seconds and the time of
+   * the clock in seconds.
    */
   S = 2,
 }
@@ -30,11 +30,10 @@ interface TickListener {
 }
 
 type Moment = CalendarTime | number;
-type WeekdayAndMonth = string;
 
 /**
- * The time in the game, which all rules use. Each game has its own clock from its first moment on.
- * The static members ask the clock of the running game. Without one, the time is 0.
+ * The time in the game, which all rules use. Each running game has its own clock, and the static
+ * members read the clock of the current game. If no game is running, the time is 0.
  */
 @registered('TickManager')
 export class TickManager extends BaseManager {
@@ -86,7 +85,10 @@ export class TickManager extends BaseManager {
     return manager ? Math.floor(clock.time - manager.loginTime) : 0;
   }
 
-  /** Sets the clock to the time in a server's reply, unless the clock may already be right. */
+  /**
+   * Sets the clock to the time in a server's reply. Does nothing if the clock may already be right,
+   * or if it was set by hand.
+   */
   static syncTimestamp(seconds: number, secondsSinceRequest = 0): void {
     const manager = runningManager();
     if (!manager?.isLocal) manager?.clock.correctByReplyTime(seconds, secondsSinceRequest);
@@ -106,7 +108,7 @@ export class TickManager extends BaseManager {
    * Returns a function that measures the seconds since this call. It returns `Infinity` if the app
    * was in the background meanwhile.
    */
-  static startStopwatch(): () => SecondsOrInfinity {
+  static startStopwatch(): () => number {
     return runningManager()?.clock.startStopwatch() ?? (() => 0);
   }
 
@@ -134,7 +136,7 @@ export class TickManager extends BaseManager {
    * Returns the numbers of the weekday and month as a key for daily preferences. The same keys
    * return every week.
    */
-  getCurDayMonth(): WeekdayAndMonth {
+  getCurDayMonth(): string {
     const { weekday, monthIndex } = toCalendarTime(this.timestamp);
     return `${weekday}${monthIndex}`;
   }
@@ -162,7 +164,7 @@ export class TickManager extends BaseManager {
     return Math.ceil(Math.abs(toCalendarTime(a).time - toCalendarTime(b).time) / DAY_MS);
   }
 
-  /** Today at 00:00:00. */
+  /** Returns the time at which today began (00:00:00). */
   static dayStartTime(): number {
     return toCalendarTime(TickManager.timestamp).withTimeOfDay(0, 0, 0).timestamp;
   }

@@ -41,10 +41,8 @@ export function wornDecoration(record: UserDataModel, kind: DecorateKind): strin
   return ownedSecondsLeft(record, kind, id) > 0 ? id : decorations[kind].free[0];
 }
 
-type IsOwned = boolean;
-
-/** Changes nothing if the player doesn't own the decoration. */
-export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): IsOwned {
+/** Puts on a decoration if the player owns it. Returns whether the player owns it. */
+export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): boolean {
   const isOwned = ownedSecondsLeft(record, kind, id) > 0;
   if (isOwned && id !== record.decorateInfo[kind]) {
     countAct();

@@ -24,7 +24,7 @@ import {
 import { gainLevelsAndRewards, type LevelUp, rewardsForCompletingLevel } from './levels';
 import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
 import { playerPorts } from './ports';
-import { type IsStoredOnDevice, RecordSync, type RequestWithSave } from './record-sync';
+import { RecordSync, type RequestWithSave } from './record-sync';
 import type { UpResModel } from './resource-change';
 import { ResourceType } from './resource-type';
 import { storedLogin } from './stored-login';
@@ -50,8 +50,9 @@ const LOCAL_SAVE_INTERVAL = 1;
  */
 const UPLOAD_PAUSE = 3;
 /**
- * If the last upload of moves is longer ago than this, in seconds, the next move is uploaded
- * without a pause. Another device may have taken over meanwhile, and only the server can tell.
+ * If no moves have been uploaded for longer than this, in seconds, the next move is uploaded
+ * without a pause. Another device may have taken over in the meantime, and only the server knows
+ * that.
  */
 const LONGEST_UPLOAD_DELAY = 15;
 /**
@@ -60,7 +61,7 @@ const LONGEST_UPLOAD_DELAY = 15;
  */
 const UNANNOUNCED_LEVEL_KEY = 'unannounced_level';
 
-/** Holds the player's record while the game runs, and has it saved. */
+/** Holds the player's record while the game runs, and makes sure that it is saved. */
 @registered('PlayerManager')
 export class PlayerManager extends BaseManager {
   userData!: UserDataModel;
@@ -100,8 +101,10 @@ export class PlayerManager extends BaseManager {
     Entry.getManager(PlayerManager)?.queueSave();
   }
 
-  /** Saves now, and uploads as soon as possible. */
-  static forceSync(): IsStoredOnDevice {
+  /**
+   * Saves now, and uploads as soon as possible. Returns whether the device has stored the record.
+   */
+  static forceSync(): boolean {
     return Entry.getManager(PlayerManager)?.records.save(true) ?? false;
   }
 
@@ -109,7 +112,7 @@ export class PlayerManager extends BaseManager {
    * Saves on the device only. Returns false if the record contains an invalid value or the device
    * refuses it.
    */
-  static synchronizeUserData(): IsStoredOnDevice {
+  static synchronizeUserData(): boolean {
     return Entry.getManager(PlayerManager)?.records.saveLocally() ?? false;
   }
 
@@ -195,15 +198,16 @@ export class PlayerManager extends BaseManager {
       onFault: (fault) => this.reportFaultAndOfferRestart(fault),
       onRefused: (code, times) => this.onRefused(code, times),
       onReplaced: () => {
-        // The music stops here, because it plays where the player continues.
+        // The music stops on this device, because the player continues on another one.
         Entry.getManager(AudioManager)?.beginSilence('elsewhere');
         this.offerToContinueHere();
       },
     });
     if (user) this.records.startUploading(user, needsUpload);
     const hurry = () => this.records.retryNow();
-    // When any request gets through, a save that is waiting for its next attempt is sent at once.
-    // The server recognises a repeated request only if it is among the player's latest ones.
+    // When any request reaches the server, a waiting save is sent at once. It must not wait long,
+    // because the server recognises a repeated request only if it is among the player's latest
+    // requests.
     this.scope.add(serverReached, hurry);
     const { events } = host();
     events.on('online', hurry);
@@ -390,7 +394,10 @@ export class PlayerManager extends BaseManager {
 
 type TipOptions = Pick<Tip, 'hasNoClose' | 'onMissed'>;
 
-/** For a tip after which the player can only leave this game, so that all others are pointless. */
+/**
+ * Shows a tip after which the player can't continue this game. Further tips are ignored, because
+ * they would be pointless.
+ */
 function showFinalTip(text: string, button: string, onPress: () => void, more?: TipOptions): void {
   Entry.getManager(TipsManager)?.ignoreFurtherTips();
   showTip(text, button, onPress, more);

@@ -31,9 +31,9 @@ export interface RequestWithSave {
   /** Puts the player's save into the body of the request. */
   attach(save: pbMsg.NcUserSaveData): void;
   /**
-   * Repeats here what the server did to the record according to the reply, and returns that change.
-   * Called once for each request that took effect, even if its caller has given up. `sent` is the
-   * record that the server received.
+   * Repeats on this device the change that the server made to the record according to its reply,
+   * and returns this change. Called once for each request that took effect, even if its caller has
+   * given up. `sent` is the record that the server received.
    */
   applyReply?(response: NetworkResponse, sent: pbMsg.UserData): pbMsg.UserDataChange | null;
 }
@@ -46,11 +46,12 @@ export interface SyncEvents {
   onFault(fault: string): void;
   /** `times` is the number of refusals since the server last accepted a save. */
   onRefused(code: number, times: number): void;
-  /** Called when the player continues elsewhere. Nothing is saved here any more. */
+  /**
+   * Called when the player has continued elsewhere, such as on another device. This game no longer
+   * saves the record.
+   */
   onReplaced(): void;
 }
-
-export type IsStoredOnDevice = boolean;
 
 interface Waiting {
   readonly request: RequestWithSave;
@@ -61,8 +62,8 @@ interface Waiting {
 }
 
 /**
- * Seconds that a caller waits for a reply. Once a request was sent, it is repeated until the server
- * has replied.
+ * Seconds after which a caller stops waiting for a reply. If the request was already sent, it is
+ * still repeated until the server has replied.
  */
 const REPLY_TIMEOUT = 15;
 
@@ -108,8 +109,8 @@ export class RecordSync {
   /** Whether the server lacks something of the record. */
   private isServerBehind = false;
   /**
-   * Set if a save was forced while a request was under way. That request may lack what has changed
-   * since without the player's doing.
+   * Whether to save again after the current request, because a save was forced while this request
+   * was under way. The request may lack later changes that the game made without the player.
    */
   private needsAnotherSave = false;
   private refusals = 0;
@@ -118,16 +119,19 @@ export class RecordSync {
   private isOnDevice = true;
   private isDiscarded = false;
   /**
-   * Stays the same for all saves until the app closes, even if the device is full and can't store a
-   * new id.
+   * Id that marks this session's saves in the record's trail. It stays the same until the app
+   * closes, even if the device is full and can't store a new id.
    */
   private readonly device: string;
 
-  /** The record as the device has it. */
+  /** The areas of the record, as they were last saved on the device. */
   private saved: Areas;
   /** Number of the player's acts that `saved` contains. */
   private savedActs = actsSinceAppStart();
-  /** What the server has. Null if that isn't known, and then the server gets the whole record. */
+  /**
+   * The areas and the version that the server has. Null if that isn't known; then the server gets
+   * the whole record.
+   */
   private confirmed: { readonly areas: Areas; readonly version: number } | null = null;
 
   constructor(
@@ -153,8 +157,11 @@ export class RecordSync {
     return this.running !== null || this.waiting.length > 0;
   }
 
-  /** Does nothing if nothing has changed, unless `force` is set. */
-  save(force = false): IsStoredOnDevice {
+  /**
+   * Saves the record. Does nothing if nothing has changed, unless `force` is set. Returns whether
+   * the device has stored the record.
+   */
+  save(force = false): boolean {
     const changed = this.unsavedAreas();
     if (changed.length === 0 && !force) return this.isOnDevice;
     // The version stays the same until something changes again. If it rose each time the game is
@@ -174,7 +181,7 @@ export class RecordSync {
    * Same as `save`, but only on the device. The server gets the changes with the next
    * `uploadIfNeeded`.
    */
-  saveLocally(): IsStoredOnDevice {
+  saveLocally(): boolean {
     const changed = this.unsavedAreas();
     if (changed.length > 0) {
       if (!this.saveAsVersion(changed, this.record.version + 1)) return false;
@@ -186,9 +193,8 @@ export class RecordSync {
   }
 
   /**
-   * Saves what has changed since the last save without the player's doing. The version stays the
-   * same. Otherwise a game that was only left open would win over a copy that is played on another
-   * device.
+   * Saves changes that the player didn't cause, and keeps the version of the record. With a new
+   * version, a game that was only left open would win over a copy that is played on another device.
    */
   saveWithoutNewVersion(): void {
     if (this.isDiscarded || this.record.verify(this.unsavedAreas())) return;
@@ -197,8 +203,8 @@ export class RecordSync {
   }
 
   /**
-   * Returns null if the server couldn't be reached in a reasonable time, or if the record has a
-   * fault.
+   * Sends a request together with a save of the record. Returns null if the server couldn't be
+   * reached in a reasonable time, or if the record has a fault and can't be saved.
    */
   async request(request: RequestWithSave): Promise<NetworkResponse | null> {
     if (!this.login || this.sender.isClosed) return null;
@@ -208,7 +214,8 @@ export class RecordSync {
     this.sender.retryNow();
     this.uploadIfNeeded();
     const response = await timers.withTimeout(REPLY_TIMEOUT, reply);
-    // If the request wasn't sent yet, it is no longer wanted.
+    // If the request hasn't been sent yet, it is dropped, because the caller no longer waits for a
+    // reply.
     if (!response) this.waiting = this.waiting.filter((one) => one.request !== request);
     return response;
   }
@@ -227,7 +234,7 @@ export class RecordSync {
     if (this.isServerBehind && !this.confirmed) await this.request(createUpload());
   }
 
-  /** Sends what the server lacks, unless that is already under way. */
+  /** Sends what the server still lacks, unless sending is already under way. */
   uploadIfNeeded(): void {
     if (this.login && !this.isRunning) void this.sendWaitingSaves();
   }
@@ -236,7 +243,7 @@ export class RecordSync {
     this.sender.retryNow();
   }
 
-  /** Stops sending. The device keeps what it has. */
+  /** Stops sending to the server. What is saved on the device stays there. */
   close(): void {
     this.sender.close();
     this.resolveCallersWithNull();
@@ -251,7 +258,7 @@ export class RecordSync {
     this.stopAsReplaced();
   }
 
-  /** Same as `close`, but nothing is written to the device any more, either. */
+  /** Same as `close`, but from now on nothing is saved on the device either. */
   stopSaving(): void {
     this.isDiscarded = true;
     this.isOnDevice = false;
@@ -359,7 +366,10 @@ export class RecordSync {
     return { request, save };
   }
 
-  /** The areas in `except`, which the server has changed, are uploaded again with the next save. */
+  /**
+   * Marks the areas as uploaded, except those in `except`: the server has changed these, so they
+   * are uploaded again with the next save.
+   */
   private markUploaded(areas: Areas, version: number, except: readonly AreaKey[] = []): void {
     this.record.operationData.endUpdate();
     this.refusals = 0;
@@ -381,8 +391,9 @@ export class RecordSync {
   }
 
   /**
-   * Called when the player continues elsewhere. If this game continued to save, its version would
-   * rise above that of the game that the player now uses.
+   * Called when the player continues on another device or in another window. If this game continued
+   * to save, the version of its record would rise above that of the record that the player now
+   * uses.
    */
   private stopAsReplaced(): void {
     if (this.isDiscarded) return;
@@ -391,8 +402,9 @@ export class RecordSync {
   }
 
   /**
-   * A single failure may be a hiccup, or belong to an attempt from before the caller began to wait.
-   * After the second one, nobody is kept waiting.
+   * Answers the callers with null after their second failed attempt, so that nobody waits for long.
+   * A single failure may be a short network problem, or belong to an attempt that began before the
+   * call.
    */
   private releaseCallersAfterSecondFailure(): void {
     const { running, waiting } = this;
@@ -407,7 +419,7 @@ export class RecordSync {
     for (const { resolve } of this.waiting.splice(0)) resolve(null);
   }
 
-  /** Whether the player has done something since the last version. */
+  /** Whether the player has done something since the last version was saved. */
   private get hasNewActs(): boolean {
     return actsSinceAppStart() > this.savedActs;
   }
@@ -419,9 +431,9 @@ export class RecordSync {
   }
 
   /**
-   * Writes the current state to the device under this version. If it has a fault, returns false and
-   * writes nothing. `needsReply` means that a request for changes follows. The device then also
-   * remembers what that request contains.
+   * Saves the current state on the device as this version. Returns false and saves nothing if the
+   * state has a fault. `needsReply` means that a request for changes follows. The device then also
+   * remembers what this request contains.
    */
   private saveAsVersion(changed: readonly DataKey[], version: number, needsReply = false): boolean {
     if (this.isDiscarded) return false;
@@ -447,16 +459,20 @@ export class RecordSync {
     return true;
   }
 
-  /** Writes the record to the device, or stops if another window continues with it. */
+  /**
+   * Writes the record to the device. If another window of the game has taken over, this stops the
+   * game's saving instead.
+   */
   private writeUnlessReplaced(): void {
     if (this.isDiscarded) return;
     if (this.isReplacedByWindow) {
-      // Without a network, nothing else would tell the player.
+      // Tells the player that another window has taken over. Without a network, the server can't
+      // report it.
       this.stopAsReplaced();
       return;
     }
-    // A browser's storage can be deleted while the game is open. Without the login, a guest would
-    // have to start again.
+    // Stores the login again if it is missing, because a browser's storage can be deleted while the
+    // game is open. Without the login, a guest would have to start again.
     if (this.login && !storedLogin.read()) storedLogin.store(this.login);
     const isWritten = this.record.store.write(this.saved);
     if (!isWritten && this.isOnDevice)

@@ -6,8 +6,6 @@ import {
 } from '../config/models';
 import { pbMsg } from '../protocol/messages';
 
-type ItemId = string;
-
 const itemTables = [MergeItemModel, SummerItemModel, ChefMergeItemModel, MidAtumMergeItemModel];
 
 /** Items that wait for a free cell of their board, in the order in which their kinds arrived. */
@@ -30,7 +28,7 @@ export class UnclaimedData {
     this.setItemData(itemId, this.countOf(itemId) + count);
   }
 
-  /** Returns false if no such item is waiting. */
+  /** Takes one of the waiting items with this id. Returns false if there is none. */
   takeItemWithId(itemId: string): boolean {
     const count = this.countOf(itemId);
     if (count > 0) this.setItemData(itemId, count - 1);
@@ -56,8 +54,8 @@ export class UnclaimedData {
     entry.count += others;
   }
 
-  /** Returns the kinds of waiting items that belong to these chains. */
-  hadLineItems(lineIds: readonly string[]): ItemId[] {
+  /** Returns the item ids of all waiting items that belong to these chains. */
+  hadLineItems(lineIds: readonly string[]): string[] {
     return this.datas.map(({ itemId }) => itemId).filter((id) => lineIds.includes(lineOf(id)));
   }
 

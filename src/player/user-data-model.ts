@@ -100,7 +100,10 @@ const areas = Object.keys(models).map((name) => {
 export const areaModels = slot<AreaClasses>('areaModels', { ...models });
 
 export enum UserModelOptions {
-  /** Loads only who the player is. For the login, when the tables aren't loaded yet. */
+  /**
+   * Loads only `playerData`, which says who the player is. Used during the login, when the tables
+   * aren't loaded yet.
+   */
   Player = 1,
   All = 0xffffffff,
 }
@@ -109,9 +112,6 @@ export enum UserModelOptions {
 const areaNames = new WeakMap<object, AreaName>();
 
 const AreaFields = class {} as new () => AreaModels;
-
-type HasGainedLevel = boolean;
-type HasReplacedRecord = boolean;
 
 /** The player's whole record, area by area. */
 export class UserDataModel extends AreaFields {
@@ -153,7 +153,10 @@ export class UserDataModel extends AreaFields {
     this.playerData.version = version;
   }
 
-  /** Returns the area for which a higher layer has provided this class. */
+  /**
+   * Returns the area whose class is `type`. Higher layers call this for the areas whose classes
+   * they provide.
+   */
   getArea<Model extends object>(type: new (owner: UserDataModel) => Model): Model {
     const known = areaNames.get(type);
     const cached = known && this[known];
@@ -174,8 +177,11 @@ export class UserDataModel extends AreaFields {
     return expNeededAt(this.level);
   }
 
-  /** Buys the next level with experience, if there is enough and a next level exists. */
-  upgrade(): HasGainedLevel {
+  /**
+   * Buys the next level with experience, if there is enough and a next level exists. Returns
+   * whether the player has gained a level.
+   */
+  upgrade(): boolean {
     const need = this.getNowLevelNeedExp();
     if (need <= 0 || !this.resData.minusResource(ResourceType.Exp, need)) return false;
     this.playerData.level++;
@@ -186,7 +192,10 @@ export class UserDataModel extends AreaFields {
 
   // ---- the record as a whole ----
 
-  /** Returns the encoded record. Only the areas in `keys` are checked for changes. */
+  /**
+   * Returns the encoded record. Only the areas in `possiblyChanged` are checked for changes; the
+   * others are returned as they were encoded last.
+   */
   encodeAll(possiblyChanged: readonly DataKey[] = DataKeys): Areas {
     let encoded: Map<AreaKey, Uint8Array> | undefined;
     for (const { name, key, encoder } of this.encoders) {
@@ -211,13 +220,16 @@ export class UserDataModel extends AreaFields {
     return null;
   }
 
-  /** Compares this record with the server's copy, and replaces or completes it if necessary. */
-  override({ data, version }: pbMsg.NsUserData): HasReplacedRecord {
+  /**
+   * Compares this record with the server's copy. Depending on the result, keeps this record,
+   * replaces it, or combines it with the copy. Returns true only if it was replaced.
+   */
+  override({ data, version }: pbMsg.NsUserData): boolean {
     const copy = data ?? pbMsg.UserData.create();
     const { recordAwaitingReply } = this.store;
     const asking = recordAwaitingReply?.playerData;
-    // Another device may have sent a request under the same version. Its session began at another
-    // time.
+    // Another device may have sent a request with the same version number. The login time shows the
+    // difference, because that device's session began at another time.
     const isSameSession = asking?.lastLoginTs === copy.playerData?.lastLoginTs;
     const sent = isSameSession ? (asking?.version ?? 0) : 0;
     const own = { ...versionAndTrailOf(this), sent };
@@ -226,8 +238,9 @@ export class UserDataModel extends AreaFields {
     Logger.info(
       `The server has version ${version} of the record, and this device ${own.saved}: ${this.verdict}.`,
     );
-    // Only a newer game changes the areas of later releases. It may have been played last on this
-    // device without a network, so the server's areas aren't always newer.
+    // The unknown areas belong to later releases, so only a newer build changes them. Such a build
+    // may have been played last on this device without a network. So the server's unknown areas
+    // aren't always newer.
     const isOlder =
       this.verdict === 'behind' || this.verdict === 'parted' || !containsPlayOf(own, theirs);
     const unknownAreas = encodeUnknownAreas(copy);
@@ -277,7 +290,10 @@ export class UserDataModel extends AreaFields {
     this.encoders.find((one) => one.name === name)?.encoder.rememberUnknownFields(saved);
   }
 
-  /** Called if a request took effect, but the app ended before the reply arrived. */
+  /**
+   * Applies the changes that the server made for a request whose reply was lost, because the app
+   * ended before it arrived.
+   */
   private applyLostReply(sent: pbMsg.UserData, copy: pbMsg.UserData): void {
     applyChanges(this, changesBetween(sent, copy), sent);
     for (const id of copy.resourceData?.orderData?.mailId ?? []) {

@@ -3,9 +3,6 @@ import { pbMsg } from '../protocol/messages';
 import { createAreaClass } from './record-model';
 import { storedLogin } from './stored-login';
 
-/** Drawn once for each player. */
-type RandomFrom1To100 = number;
-
 /** Who the player is, how far they have come, and which one-time events have happened. */
 export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
   override level = 1;
@@ -41,7 +38,8 @@ export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
     this.noviceCheck = applies;
   }
 
-  get userEventTag(): RandomFrom1To100 {
+  /** A random number from 1 to 100 that is drawn once for each player. */
+  get userEventTag(): number {
     return this.eventTag;
   }
   /** Whether this player reports frequent analytics events. One player in ten does. */

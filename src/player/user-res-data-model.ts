@@ -6,6 +6,7 @@ import {
 } from '../../content/tables/tunables';
 import { tunables } from '../config/tunables';
 import { countAct } from '../core/acts';
+import type { SecondsLeft } from '../core/durations';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
@@ -55,10 +56,6 @@ const counted: Readonly<Partial<Record<ResourceType, TaskDetailType>>> = {
 
 const ORIGIN: Point = { x: 0, y: 0 };
 
-type IsPossibleAmount = boolean;
-/** 0 if the energy is full. */
-type SecondsToNextPoint = number;
-
 interface Owner {
   readonly playerData: UserPlayerDataModel;
   readonly operationData: UserOperationDataModel;
@@ -82,10 +79,10 @@ export class UserResDataModel extends ResourceGrants {
   }
 
   /**
-   * Changes nothing if nobody can own this amount, because it isn't a whole number, or is negative
-   * or too large.
+   * Changes nothing and returns false if nobody can own this amount, because it isn't a whole
+   * number, or is negative or too large.
    */
-  setResourceByType(type: ResourceType, amount: number): IsPossibleAmount {
+  setResourceByType(type: ResourceType, amount: number): boolean {
     const fits = Number.isInteger(amount) && amount >= 0 && amount <= MAX_AMOUNT;
     if (fits) this.amounts.set(type, amount);
     else
@@ -95,7 +92,10 @@ export class UserResDataModel extends ResourceGrants {
     return fits;
   }
 
-  /** Adds a gain, reports it, and lets its icons fly. It doesn't matter if `amount` is negative. */
+  /**
+   * Adds a gain, reports it, and lets its icons fly. The sign of `amount` is ignored: -5 adds 5,
+   * too.
+   */
   addResource(type: ResourceType, amount: number, options?: ResourceOptions | GetType): void {
     if (!amount) return;
     // The energy that recovered while the phone slept is added before the gift. Otherwise the gift
@@ -129,8 +129,8 @@ export class UserResDataModel extends ResourceGrants {
   }
 
   /**
-   * Returns false and changes nothing if the player has too little. Energy costs nothing while the
-   * player has an infinite amount.
+   * Spends a resource. Returns false and changes nothing if the player has too little of it. Energy
+   * costs nothing while the player has an infinite amount.
    */
   minusResource(type: ResourceType, amount: number, use = UseType.None): boolean {
     const cost = Math.abs(amount);
@@ -176,8 +176,11 @@ export class UserResDataModel extends ResourceGrants {
     return this.getResourceByType(ResourceType.Power) >= this.max_power;
   }
 
-  /** Adds the energy that has recovered by now. Called every second. */
-  countPower(): SecondsToNextPoint {
+  /**
+   * Adds the energy that has recovered by now. Called every second. Returns the seconds until the
+   * next point of energy, or 0 if the energy is full.
+   */
+  countPower(): SecondsLeft {
     const energy = this.currentEnergy;
     // Must be set before listeners are called, because they call this method, too.
     this.powerBeginResetTimeS = energy.since;
@@ -195,7 +198,8 @@ export class UserResDataModel extends ResourceGrants {
     return energy.left;
   }
 
-  remainingTime(): SecondsToNextPoint {
+  /** Returns the seconds until the next point of energy, or 0 if the energy is full. */
+  remainingTime(): SecondsLeft {
     return this.currentEnergy.left;
   }
 

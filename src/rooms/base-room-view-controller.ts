@@ -21,12 +21,11 @@ import { hideButtonsAndTabBar } from './screen-space';
  */
 const STEP_TIMEOUT = 4;
 /**
- * Seconds that building waits for an object whose pictures are still loading. The object then
- * appears later.
+ * Longest time in seconds that building waits for an object whose pictures are still loading. After
+ * that, building continues, and the object appears later.
  */
 const LATE_OBJECT_TIMEOUT = 0.5;
 
-export type WasBought = boolean;
 export type ShowPayment = (purchase: Purchase) => Promise<void>;
 
 /** A page that shows the player's room and lets the player build in it. */
@@ -48,8 +47,8 @@ export abstract class BaseRoomViewController<
 
   protected abstract onRoomComplete(): Promise<unknown>;
   /**
-   * If the room is finished and something follows, starts that (the way to the next room, or the
-   * ending) and returns true.
+   * Leaves a finished room: starts the way to the next room, or the ending. Returns false if the
+   * room isn't finished or nothing follows it.
    */
   abstract leaveFinishedRoom(): boolean;
 
@@ -58,8 +57,8 @@ export abstract class BaseRoomViewController<
   }
 
   /**
-   * Whether the player is still watching what was bought, the new levels or the celebration of a
-   * finished room. Meanwhile, nothing else may open without a tap.
+   * Whether the player is still watching new objects, new levels or the celebration of a finished
+   * room. Until this is over, nothing else may open without a tap.
    */
   get isInRoomBuildProgress(): boolean {
     return this.flow.isRunning;
@@ -132,7 +131,7 @@ export abstract class BaseRoomViewController<
    * as it has appeared and the windows for new levels are closed. Doesn't wait for the celebration
    * of a finished room.
    */
-  async runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<WasBought> {
+  async runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const purchase = this.room.unlockRoomObject(objectId);
     if (!purchase) {
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);

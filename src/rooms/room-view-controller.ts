@@ -2,11 +2,7 @@ import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { registered, timers } from '../engine';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
-import {
-  BaseRoomViewController,
-  type ShowPayment,
-  type WasBought,
-} from './base-room-view-controller';
+import { BaseRoomViewController, type ShowPayment } from './base-room-view-controller';
 import { PassRoomViewController } from './finished/pass-room-view-controller';
 import {
   endingAfter,
@@ -31,8 +27,8 @@ import { untilInterruptionsEnd } from './screen-space';
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   readonly room = RoomInfoProvider.mainRoom;
   /**
-   * Whether the room was finished while the player was on another page. Then the way to the next
-   * room begins when the player returns.
+   * Whether the room was finished while the player was on another page. If so, the game moves on to
+   * the next room when the player returns.
    */
   private shouldLeaveOnReturn = false;
   private cleaning = 0;
@@ -107,7 +103,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return true;
   }
 
-  override runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<WasBought> {
+  override runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const building = super.runUnlockObjectProcess(objectId, showPayment);
     // Mark the ending as missed until it is shown, because anything may cut the celebration short.
     // Only this device keeps the mark. Otherwise, another device might show the ending months

@@ -79,7 +79,9 @@ export async function registerPlayer(): Promise<NetworkSession> {
   return device;
 }
 
-/** Creates a request that saves these areas of the record. The caller sends it. */
+/**
+ * Creates a request that saves the areas of the record that `data` contains. The caller sends it.
+ */
 export function createSaveRequest(
   device: NetworkSession,
   version: number,
@@ -90,10 +92,11 @@ export function createSaveRequest(
   return device.POST(EnMid.MID_NC_USER_SAVE_DATA, pbMsg.NcUserSaveData.fromObject(body));
 }
 
-type NoReply = undefined;
-
-/** Sends the request and returns its error code, or 0 if it succeeded. */
-export async function sendAndGetErrorCode(request: NetworkRequest): Promise<number | NoReply> {
+/**
+ * Sends the request and returns its error code, or 0 if it succeeded. Returns undefined if the
+ * server sent no reply.
+ */
+export async function sendAndGetErrorCode(request: NetworkRequest): Promise<number | undefined> {
   await request.sendAsync().catch(() => {});
   return request.response?.errorCode;
 }

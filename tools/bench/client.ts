@@ -11,8 +11,6 @@ const { EnMid } = pbMsg;
 
 export type Login = Pick<pbMsg.NsUserLogin, 'uid' | 'token'>;
 
-type Milliseconds = number;
-
 /**
  * A client that does little more than save. It has to be fast, because it runs while the server is
  * measured.
@@ -42,7 +40,7 @@ export class Client {
   }
 
   /** Saves an encoded record. Returns the milliseconds until the server has acknowledged it. */
-  async save(record: Uint8Array, areas: number[] = [1, 3]): Promise<Milliseconds> {
+  async save(record: Uint8Array, areas: number[] = [1, 3]): Promise<number> {
     const rest = pbMsg.NcUserSaveData.encode({ version: ++this.version, validData: areas });
     // The record is encoded already, and belongs in field 1 of the request. So it is written as the
     // bytes in field 2 of another message, and the number of the field is changed afterwards.

@@ -11,13 +11,11 @@ import { codeReceipt } from './code-format';
 
 const { EnCode } = pbMsg;
 
-type NoReply = undefined;
-
 /**
- * Grants the rewards of a gift code, which the server looks for in the text. Returns the server's
- * result code.
+ * Redeems the gift code that the server finds in the text, and grants its rewards. Returns the
+ * server's result code, or undefined if the server couldn't be reached.
  */
-export async function redeemCode(text: string): Promise<pbMsg.EnCode | NoReply> {
+export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined> {
   // The server needs the latest record to know which gift codes have been paid, because the text
   // may contain several.
   if (!(await withWaitingScreen(PlayerManager.flush()))) return undefined;
@@ -30,8 +28,8 @@ export async function redeemCode(text: string): Promise<pbMsg.EnCode | NoReply> 
   const part = response.takeResponsePart(pbMsg.NsCdKeyReward);
   if (!part?.isSuccess) return part?.code ?? EnCode.CODE_SYSTEM_ERROR;
   const { cdKey, rewards, tag } = part.content;
-  // This version of the game doesn't know one of the rewards. The server sends them again as a
-  // notice, because the record gets no receipt for the code.
+  // This version of the game doesn't know one of the rewards. The server will send all rewards of
+  // the code again as a notice, because the record gets no receipt for the code.
   if (needsNewerGame({ rewards })) return EnCode.CODE_INVALID_PB_VERSION;
   const paid = grantAndShowNewGifts(
     [{ id: codeReceipt(cdKey), rewards }],

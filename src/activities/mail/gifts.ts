@@ -22,7 +22,7 @@ export interface Gift {
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-/** With these codes, the server says that it has approved the gift before. */
+/** Reply codes of the server for a gift that it has approved before. */
 const takenBeforeCodes: ReadonlySet<number> = new Set([
   EnCode.CODE_EMAIL_STATE_ERROR,
   EnCode.CODE_NOTICE_STATE_ERROR,
@@ -38,10 +38,11 @@ export const wasGiftGranted = (list: OrderType, id: string): boolean =>
 export const needsNewerGame = ({ rewards }: Pick<Gift, 'rewards'>): boolean =>
   rewards.some(rewardFault);
 
-type MayGrantGift = boolean;
-
-/** Asks the server whether the gift may be granted. If not, the player is told why. */
-export async function requestGiftOrExplain(gift: Gift, request: object): Promise<MayGrantGift> {
+/**
+ * Asks the server whether the gift may be granted, and returns the answer. If the gift may not be
+ * granted, the player is told why.
+ */
+export async function requestGiftOrExplain(gift: Gift, request: object): Promise<boolean> {
   if (needsNewerGame(gift)) {
     tip('inbox_too_new');
     return false;

@@ -2,7 +2,6 @@ import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 
 /** How long something lasts from its beginning to its end, not what is left of it. */
 export type TotalSeconds = number;
-export type SecondsLeft = number;
 
 /** Kind of an item, as in the column `isCreator` of its row. */
 export enum ItemType {

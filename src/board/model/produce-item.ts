@@ -1,3 +1,4 @@
+import type { SecondsLeft } from '../../core/durations';
 import { RandomGenerator } from '../../core/random-generator';
 import { TickManager } from '../../core/tick-manager';
 import type { pbMsg } from '../../protocol/messages';
@@ -7,15 +8,14 @@ import {
   ItemInitialState,
   MAX_RECOVER_INCREASE_COUNT,
   ProduceItemState,
-  type SecondsLeft,
   type TotalSeconds,
 } from './item-define';
 import { boardHooks } from './ports';
 
 /**
- * A producer: makes other items from its store, which is refilled in rounds. The content of the
- * store follows from the saved fields and the time. So the same code works while the player plays,
- * after a week away, and for paid refills.
+ * A producer makes other items from its store, which is refilled in rounds. The content of the
+ * store is calculated from the saved fields and the time. So the same code works while the player
+ * plays, after a week away, and for paid refills.
  */
 export class ProduceItem extends BaseItem {
   produceState = ProduceItemState.Normal;
@@ -46,7 +46,8 @@ export class ProduceItem extends BaseItem {
     return boardHooks.producesFreely.some(this.itemId);
   }
   /**
-   * Whether the store is empty, so that the producer gives nothing until the current round ends.
+   * Whether the producer has no products left, so that a tap gives nothing until the current refill
+   * round ends.
    */
   get isWaitingForRefill(): boolean {
     return this.isCooling && !this.canProduce && !this.canProduceWithoutStore;
@@ -86,7 +87,7 @@ export class ProduceItem extends BaseItem {
   override advanceTo(now: number): 'refilled' | null {
     super.advanceTo(now);
     const before = this.produceCount;
-    // A full store may have room again, because its table row has changed.
+    // If the producer's table row has changed, its full store may have room again.
     if (!this.isFrozen) this.recover();
     this.fillDueRounds(now);
     return this.produceCount > before ? 'refilled' : null;
@@ -140,8 +141,8 @@ export class ProduceItem extends BaseItem {
     super.deserialization(record);
     this.produceState = record.produceState;
     this.endCoolTimestamp = record.endCoolDownTs;
-    // The saved count may exceed the size of the store. It is kept, because the table can be wrong
-    // for a day.
+    // Keeps the saved count even if it exceeds the producer's capacity, because the table with the
+    // capacity can be wrong for a day.
     this.produceCount = record.produceCount;
     this.recoverTimes = record.recoverCount;
     this.seed = record.produceSeed || this.seed;

@@ -31,8 +31,8 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
   override readonly sounds = [AudioPath.CARD_COVER_FLIP];
 
   /**
-   * Opens the page of a group. The arrows lead through `groupDatas`. Resolves with whether the page
-   * has opened, and doesn't wait long for it, because a guide may be waiting.
+   * Opens the page of a group. The page's arrows lead to the other groups in `groupDatas`. Returns
+   * whether the page has opened. The wait for it has a timeout, because a guide may be waiting.
    */
   showGroup(group: CardGroupData, groupDatas = groupsInSameAlbum(group)): Promise<boolean> {
     return this.showWithTimeout({ groupDatas, index: groupDatas.indexOf(group) });
@@ -44,7 +44,10 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
 export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {
   override readonly sounds = [AudioPath.WILD_CARD_SHOW, AudioPath.WILD_CARD_CLAIM];
 
-  /** If the window can't open, the player can still claim the reward in the album. */
+  /**
+   * Opens the window that celebrates a complete group and pays its reward. If the window can't
+   * open, the player can still claim the reward in the album.
+   */
   async offerGroupReward(group: CardGroupData): Promise<void> {
     // Nothing to do while another group is being celebrated: after its reward was claimed, all
     // other complete groups follow.
@@ -57,7 +60,6 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
 }
 
 type AlbumChoice = 'stay' | 'collect';
-type StaysInAlbum = boolean;
 
 /** Introduces an album. For a past season, it shows the result and settles the season. */
 @registered('CardIntroduceViewController')
@@ -71,7 +73,7 @@ export class CardIntroduceViewController extends AnswerViewController<
    * Resolves when the window has closed. Returns false if the player chose to collect cards, which
    * leads to the main board, or if the window couldn't open.
    */
-  async introduceAlbum(album: CardIntroduceView['param']): Promise<StaysInAlbum> {
+  async introduceAlbum(album: CardIntroduceView['param']): Promise<boolean> {
     const choice = await this.ask(album, 'stay');
     if (choice === 'collect') Entry.require(TabBarManager).jumpToMainBoard();
     return choice === 'stay';

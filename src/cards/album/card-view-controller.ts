@@ -24,12 +24,6 @@ const lessons = ['CardIntroChecker', 'CardDivinationChecker'] as const;
 const cards = () => CardController.instance;
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
-/**
- * False if the page must not open another window now, because the player has left the page or a
- * window couldn't be loaded.
- */
-type CanShowMore = boolean;
-
 @registered('CardViewController')
 export class CardViewController extends TabBarViewController<CardView> {
   /** The card whose energy the guide teaches the player to claim. */
@@ -108,8 +102,11 @@ export class CardViewController extends TabBarViewController<CardView> {
     );
   }
 
-  /** Settles past seasons, and then introduces a new one. */
-  private async settleAndIntroduceSeasons(): Promise<CanShowMore> {
+  /**
+   * Settles past seasons, and then introduces a new one. Returns false if the page must not open
+   * another window now, for example because the player has left it.
+   */
+  private async settleAndIntroduceSeasons(): Promise<boolean> {
     const { userCardData } = cards();
     const isUnseen = () => cards().cardActivityValid && userCardData.cardCollect === 0;
     const findSeason = () =>
@@ -134,11 +131,15 @@ export class CardViewController extends TabBarViewController<CardView> {
    * Loads a window that opens without a tap, and waits until it doesn't interrupt the player.
    * Returns whether it may open.
    */
-  private async preloadAndWaitForPause(window: AnyViewController): Promise<CanShowMore> {
+  private async preloadAndWaitForPause(window: AnyViewController): Promise<boolean> {
     return (await preloadWindows(window)) && this.waitForPause();
   }
 
-  private async waitForPause(): Promise<CanShowMore> {
+  /**
+   * Waits until a window can open without interrupting the player. Returns false if the player has
+   * left the page.
+   */
+  private async waitForPause(): Promise<boolean> {
     const judge = Entry.require(PopupJudge);
     await waitUntil(() => !this.isViewVisible || (this.isFocused && judge.canPageInterruptPlayer));
     return this.isFocused;

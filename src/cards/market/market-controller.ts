@@ -1,5 +1,6 @@
 import { CARD_MARKET_SECONDS } from '../../../content/tables/tunables';
 import { BaseController } from '../../core/base-controller';
+import type { SecondsLeft } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -19,8 +20,6 @@ import { marketOfferFor } from './market-offer';
 /** The preference that stores in which run of the season the player last opened the market. */
 const SEEN_KEY = 'card_market_seen';
 
-type SecondsUntilClose = number;
-
 /** Sells the missing cards of a season during its last days. */
 @registered('MarketController')
 export class MarketController extends BaseController {
@@ -32,7 +31,8 @@ export class MarketController extends BaseController {
     return Entry.require(MarketController);
   }
 
-  getEndShowTime(): SecondsUntilClose {
+  /** Returns the seconds until the season ends, and the market with it. */
+  getEndShowTime(): SecondsLeft {
     return Math.max(0, CardController.instance.curMatchEndTime - TickManager.timestamp);
   }
 
@@ -43,8 +43,8 @@ export class MarketController extends BaseController {
   }
 
   /**
-   * Returns the cards that can be bought. Cards of groups that lack the fewest come first, and
-   * cards that were already paid for are left out.
+   * Returns the cards that can be bought, beginning with the groups that lack the fewest cards.
+   * Leaves out the cards that are already paid for.
    */
   buyableCards(): CardData[] {
     return (CardController.instance.curMatchData?.groupDatas ?? [])
@@ -82,7 +82,7 @@ export class MarketController extends BaseController {
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
   }
 
-  /** Starts the purchase. Returns whether the player paid. */
+  /** Lets the player buy these cards. Returns whether the player paid. */
   async buy(cards: readonly CardData[]): Promise<boolean> {
     const good = marketOfferFor(cards.length);
     if (!good || !this.marketIsOpen()) return false;

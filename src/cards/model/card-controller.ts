@@ -18,7 +18,7 @@ import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { CardData } from './card-data';
-import { type CanClaimReward, CardSource, type CopyCount, SEASON_BOX_ITEM } from './card-define';
+import { CardSource, type CopyCount, SEASON_BOX_ITEM } from './card-define';
 import type { CardGroupData } from './card-group-data';
 import { CardHelper } from './card-helper';
 import { type CardMatchData, sortGroups } from './card-match-data';
@@ -33,7 +33,6 @@ const MAX_MERGE_RECORDS = 30;
 type Season = CardMatchData;
 /** A part of the main album. */
 type Chapter = CardMatchData;
-type HasNewSeasons = boolean;
 /** A reward that the player has already received. Callers only show it. */
 type PaidReward = pbMsg.RewardItem;
 
@@ -128,8 +127,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Whether the player took part in this season in the past. Seasons take turns, so their ids don't
-   * show their order: every other season that was played is a past one.
+   * Whether the player has taken part in this season, and it isn't the current one. The ids don't
+   * show which seasons are past, because the same seasons take turns.
    */
   isHistoryMatch(seasonId: string): boolean {
     return seasonId !== this.curMatchId && (this.getMatchData(seasonId)?.hadJoin ?? false);
@@ -157,7 +156,7 @@ export class CardController extends BaseController {
   }
 
   /** Adds past seasons that only the server knows. Returns whether there were any. */
-  async addSeasonsFromServer(): Promise<HasNewSeasons> {
+  async addSeasonsFromServer(): Promise<boolean> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
     const { reply } = await askServer(request, pbMsg.NsGetCardMatch);
     const hasNews = this.userCardData.addMissingSeasons(reply?.list ?? []);
@@ -235,15 +234,15 @@ export class CardController extends BaseController {
     return this.userCardData.mergeRecords.length > 0;
   }
   /** Whether the reward of a card or a group can be claimed in the open season. */
-  hadMatchCardReward(): CanClaimReward {
+  hadMatchCardReward(): boolean {
     return this.cardActivityValid && (this.curMatchData?.groupDatas.some(hasReward) ?? false);
   }
   /** Whether the reward of a card or a group can be claimed in the main album. */
-  hadMainCardReward(): CanClaimReward {
+  hadMainCardReward(): boolean {
     return this.getMainGroupDatas().some(hasReward);
   }
   /** Whether the reward of a card or a group can be claimed in either album. */
-  hadCardReward(): CanClaimReward {
+  hadCardReward(): boolean {
     return this.hadMatchCardReward() || this.hadMainCardReward();
   }
   refreshRedDot(): void {
@@ -298,7 +297,10 @@ export class CardController extends BaseController {
     }
   }
 
-  /** Saves the record of a wish merge. Returns false if it lacks materials. */
+  /**
+   * Saves the record of a wish merge. Returns false if the record is missing or lists too few
+   * materials.
+   */
   addMergeRecord(record: MergeRecord | null | undefined): boolean {
     if (!record || record.MatIds.length < 3) return false;
     const { userCardData } = this;
@@ -354,8 +356,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Pays all rewards that are left in a past season, only once. Returns them, so that the caller
-   * can show them.
+   * Pays all rewards that are left in a past season, and returns them so that the caller can show
+   * them. Pays nothing if the season was already settled.
    */
   settleSeason(matchId: string): PaidReward[] {
     const season = this.getMatchData(matchId);
@@ -385,9 +387,9 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Offers the reward of the card's group if the group is complete. If a new card of the season
-   * leaves only one missing in its group, this opens the market instead. Without a card, it offers
-   * the reward of any complete group. Returns whether a window was opened.
+   * Offers the reward of the new card's group if the group is complete. Without a card, offers the
+   * reward of any complete group. If a new card of the season leaves only one card missing in its
+   * group, opens the market instead. Returns whether a window was opened.
    */
   checkGroupCardAllGet(newCardId = ''): boolean {
     const card = this.getCardData(newCardId);

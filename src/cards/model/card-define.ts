@@ -59,11 +59,10 @@ export enum CardBoxSource {
 export type TextKey = string;
 /** Number of cards. Spare copies count, too. */
 export type CopyCount = number;
-export type CanClaimReward = boolean;
 
 /** This is added to the saved state of each card in a group whose reward was claimed. */
 export const CardGroupRewardState = 5;
-/** Seconds that one frame of an animation takes. */
+/** Seconds per frame of the album's animations, whose durations are given in frames. */
 export const AnimFrameTime = 1 / 30;
 export const SingleCardViewPrefabPath = 'remote/-card/singlecard/single_card_view';
 

@@ -3,7 +3,6 @@ import type { RoomRow } from '../../rooms/model/room-config-controller';
 import { AlbumEntry } from './album-entry';
 import type { CardData } from './card-data';
 import {
-  type CanClaimReward,
   CardGroupRewardState,
   CardMatchType,
   CardState,
@@ -89,7 +88,7 @@ export class CardGroupData extends AlbumEntry {
     return this.isUnlocked() && this.validCardCount === this.cardDatas.length - 1;
   }
   /** Whether the reward of a new card can be claimed. */
-  hadNewCardReward(): CanClaimReward {
+  hadNewCardReward(): boolean {
     return this.cardDatas.some((card) => card.canReward());
   }
   /** Returns how many cards of the group the player has, including spare copies. */
@@ -108,8 +107,8 @@ export class CardGroupData extends AlbumEntry {
   }
 
   /**
-   * Returns the diamonds that the group's spare copies are worth at the end of a season. In a
-   * complete group, one copy of each card isn't spare.
+   * Returns the diamonds that the group's spare copies are worth at the end of a season. If the
+   * group is complete, the player keeps one copy of each card. Otherwise, all copies are spare.
    */
   countRedundantCardSalePrice(): number {
     const kept = this.isRewarded() || this.canReward() ? 1 : 0;
@@ -174,7 +173,10 @@ export class CardGroupData extends AlbumEntry {
     else this.state = CardState.UNLOCK;
   }
 
-  /** Saves that the reward was claimed: this number is added to the state of each card. */
+  /**
+   * Returns the number that is added to the saved state of each card. It records that the group's
+   * reward was claimed.
+   */
   private extraStateNum(): number {
     return this.isRewarded() ? CardGroupRewardState : 0;
   }

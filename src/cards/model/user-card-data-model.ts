@@ -8,9 +8,6 @@ import { CardHelper, type CardRow } from './card-helper';
 import { CardMatchData } from './card-match-data';
 import { compareIds } from './group-text';
 
-/** The player's luck in wish merges, from 0 to 100. */
-type WishLuck = number;
-
 /**
  * The player's cards. It contains every card in the tables, but the save has only counts and
  * states. Use the maps: the inherited `mainDatas` and `matchDatas` contain what was loaded, and
@@ -23,10 +20,11 @@ export class UserCardDataModel extends createAreaClass(pbMsg.UserCardData) {
   readonly matchDataMap = new Map<string, CardMatchData>();
   readonly areaDataMap = new Map<string, CardMatchData>();
 
-  get luckNumber(): WishLuck {
+  /** The player's luck in wish merges, from 0 to 100. */
+  get luckNumber(): number {
     return this.luckNum;
   }
-  set luckNumber(luck: WishLuck) {
+  set luckNumber(luck: number) {
     this.luckNum = luck;
   }
 
@@ -52,8 +50,8 @@ export class UserCardDataModel extends createAreaClass(pbMsg.UserCardData) {
   }
 
   /**
-   * Applies gifts that the server has processed although their replies were lost: it moves the
-   * copies, and counts them towards today's limits.
+   * Applies gifts of cards that the server has processed although their replies were lost: adds or
+   * removes the copies of each card, and counts the gifts towards today's limits.
    */
   override repeatServerChanges(
     sent: pbMsg.UserCardData | null,

@@ -40,12 +40,13 @@ abstract class CardTask<
   }
 }
 
-/** One order of each group is always open. 0 means that the order has no group. */
-type OrderGroup = number;
-
 /** An order that pays a box of the main album. */
 export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
-  get groupId(): OrderGroup {
+  /**
+   * Number of the group to which the order belongs, or 0 if it has no group. One order of each
+   * group is always open.
+   */
+  get groupId(): number {
     return this.configModel.taskgroup;
   }
 
@@ -62,16 +63,14 @@ export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
   }
 }
 
-type PriceInDiamonds = number;
-
 /** An order with a time limit that pays a box of the season. */
 export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
   /** Seconds to deliver the order. A player who pays to keep it gets the same time again. */
   override get timeLimit(): number {
     return this.configModel.time;
   }
-  /** The price for keeping the order after its time has run out. */
-  get keepConsume(): PriceInDiamonds {
+  /** The price in diamonds for keeping the order after its time has run out. */
+  get keepConsume(): number {
     return this.configModel.keepConsume;
   }
   /** The time at which the order runs out; 0 while it isn't open. */

@@ -11,13 +11,13 @@ import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
 import { MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../model/card-define';
 
-type SoldOut = undefined;
-
 const record = () => CardController.instance.userCardData;
 
 /** Gives a few card boxes a day, for a video or for diamonds. */
 export const videoChest = {
-  /** The box of the season, or that of the main album while no season is open. */
+  /**
+   * Item id of the box on offer: the season's box, or the main album's box while no season is open.
+   */
   get boxItemId(): string {
     return CardController.instance.cardActivityValid ? SEASON_BOX_ITEM : MAIN_BOX_ITEM;
   },
@@ -31,8 +31,8 @@ export const videoChest = {
   get purchasesLeft(): number {
     return Math.max(0, CARD_BOX_PRICES.length - record().videoChestByDiamondNumber);
   },
-  /** The price of today's next box, in diamonds. */
-  get price(): number | SoldOut {
+  /** The price of today's next box, in diamonds. Undefined if today's boxes are sold out. */
+  get price(): number | undefined {
     return CARD_BOX_PRICES[record().videoChestByDiamondNumber];
   },
 

@@ -68,8 +68,8 @@ export class ScrollAxis {
   }
 
   /**
-   * `restedSeconds` is how long the finger stood still. A player who holds a list still before
-   * letting go wants it to stay there.
+   * Called when the finger lets go of the list, after it has stood still for `restedSeconds`. After
+   * a long enough rest, the list doesn't glide on, because the player wants it to stay there.
    */
   release(restedSeconds: number): void {
     if (this.state !== 'held') return;
@@ -77,7 +77,7 @@ export class ScrollAxis {
     this.state = 'free';
   }
 
-  /** Moves to an offset in this time, or at once if `seconds` is 0. */
+  /** Scrolls to an offset within this many seconds, or at once if `seconds` is 0. */
   moveTo(to: number, seconds = 0): void {
     this.speed = 0;
     if (seconds <= 0) {
@@ -115,7 +115,8 @@ export class ScrollAxis {
 
   /** Calculates the finger's speed over about the last twentieth of a second. */
   private updateSpeed(distance: number, seconds: number): void {
-    // `seconds` may include a rest. The finger itself has then moved for at most `PAUSE`.
+    // `seconds` may include a time in which the finger rested. The movement itself has then taken
+    // at most `PAUSE`.
     const way = Math.min(Math.max(seconds, 0.001), PAUSE);
     this.speed *= Math.exp(-seconds * 20);
     this.speed += (distance / way) * (1 - Math.exp(-way * 20));
@@ -135,8 +136,8 @@ export class ScrollAxis {
   }
 
   /**
-   * Moves the content when no finger holds it. Within one frame, it can run beyond an end, or come
-   * back from there.
+   * Moves the content when no finger holds it. Within one frame, the content can change from
+   * gliding to springing back, or the other way round.
    */
   private glideOrSpringBack(seconds: number): void {
     let left = seconds;
@@ -149,7 +150,7 @@ export class ScrollAxis {
    * Lets the content glide and slow down. If it runs beyond an end and is back before `seconds`
    * are over, this returns the seconds that are left, or else 0.
    */
-  private glideAndSlowDown(seconds: number): SecondsLeft {
+  private glideAndSlowDown(seconds: number): number {
     const end = this.speed > 0 ? this.max : 0;
     const loss = FRICTION * (this.endless ? Infinity : Math.abs(end - this.offset));
     const speed = Math.abs(this.speed);
@@ -167,10 +168,10 @@ export class ScrollAxis {
   }
 
   /**
-   * Moves like a critically damped spring, which doesn't swing. Returns the seconds that are left
-   * when the content is back at its end.
+   * Moves the content back to its end like a critically damped spring, which doesn't swing. If the
+   * content arrives before the frame is over, returns the seconds that are left of the frame.
    */
-  private springBack(seconds: number): SecondsLeft {
+  private springBack(seconds: number): number {
     const { overshoot } = this;
     const end = this.clamp(this.offset);
     const pace = this.speed + SPRING * overshoot;
@@ -190,18 +191,15 @@ export class ScrollAxis {
   }
 }
 
-/** Part of a frame that remains after a movement has ended. */
-type SecondsLeft = number;
-
 /** In each second, the speed is divided by e to the power of this number. */
 const FRICTION = 2.4;
 const SPRING = 14;
-/** Units a second. Nobody sees a slower movement. */
+/** Speed in units per second below which a movement ends, because nobody can see it. */
 const REST_SPEED = 12;
 const TAP_SPEED = 120;
 /**
- * Seconds without a movement after which the finger counts as resting. While it moves, it is
- * reported more often, even between two frames.
+ * Seconds without a movement after which the finger counts as resting. A moving finger is reported
+ * more often than this, even between two frames.
  */
 const PAUSE = 0.07;
 

@@ -48,7 +48,6 @@ const FIRST_JOIN_CANDY = 3;
 
 /** The result of a request for a room's big reward. "taken" means that a rival was faster. */
 export type Occupation = 'held' | 'taken' | 'failed';
-type PlaceFromOne = number;
 
 /**
  * A race of four players along a road with seven rooms. Each step costs candy, which players get
@@ -278,8 +277,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Buys the room's big reward with candy, if no rival was faster. The server takes the candy at once, but pays the
-   * reward only when the race's prize is claimed.
+   * Buys the room's big reward with candy, if no rival was faster. The server takes the candy at
+   * once, but pays the reward only when the race's prize is claimed.
    */
   async occupyRoom(bigRewardRoomId: number): Promise<Occupation> {
     const { matchRoomData } = this;
@@ -327,7 +326,7 @@ export class CandyController extends EventController {
    * Returns the player's place, counted from 1. While the standings are unknown, returns the place
    * that is saved in the record, or the last place if none is saved.
    */
-  getSelfRankId(): PlaceFromOne {
+  getSelfRankId(): number {
     return this.matchRoomData.ownRacer?.rankId ?? (this.candyData.record.rankId || RACERS);
   }
 

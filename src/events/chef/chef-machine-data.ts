@@ -1,10 +1,11 @@
 import type { BaseItem } from '../../board/model/base-item';
 import { CookConfig } from '../../board/model/cook-config';
-import { MachineState, MachineType, type SecondsLeft } from '../../board/model/item-define';
+import { MachineState, MachineType } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ItemHelper } from '../../board/model/item-helper';
 import type { MachineData } from '../../board/model/ports';
 import { MenuRuleModel } from '../../config/models';
+import type { SecondsLeft } from '../../core/durations';
 import { TickManager } from '../../core/tick-manager';
 import { pbMsg } from '../../protocol/messages';
 
@@ -22,8 +23,8 @@ const usesIngredient = ({ materialOne, materialTwo }: pbMsg.MenuRule, itemId: st
   materialOne === itemId || materialTwo === itemId;
 
 /**
- * The contents of an oven or a juicer. Its state is derived from the ingredients and the clock, so
- * it needs no timer, and it continues to cook while the app is closed.
+ * The contents of an oven or a juicer. Whether the dish is ready is calculated from the ingredients
+ * and the clock, so no timer is needed, and the machine continues to cook while the app is closed.
  */
 export class ChefMachineData implements MachineData {
   readonly machineType: MachineType;

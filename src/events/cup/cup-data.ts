@@ -6,10 +6,11 @@ import { BoardData } from '../../board/model/board-data';
 import { type BoardKind, boardKinds, cupLayout } from '../../board/model/board-kinds';
 import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
-import { GridChangeSource, type SecondsLeft } from '../../board/model/item-define';
+import { GridChangeSource } from '../../board/model/item-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { removeItem, removeItems } from '../../board/model/move-items';
 import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
+import type { SecondsLeft } from '../../core/durations';
 import { GameModule } from '../../core/game-enum';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -53,7 +54,10 @@ export class CupData implements SavedRoom {
    * which belong to no event, and for limited cups that the player hasn't entered.
    */
   activityId: string;
-  /** Ids of the furnished objects, or null until the player begins the room. */
+  /**
+   * Ids of the objects that the player has built in the room, or null until the player begins the
+   * room.
+   */
   private builtObjects: string[] | null;
   private board: BoardData | null;
 

@@ -1,5 +1,5 @@
 import { DREAM_PAUSE, DREAM_SECONDS } from '../../../content/tables/tunables';
-import type { SecondsLeft } from '../../board/model/item-define';
+import type { SecondsLeft } from '../../core/durations';
 import { TickManager } from '../../core/tick-manager';
 import { createAreaClass } from '../../player/record-model';
 import { deleteUnknownFields, pbMsg } from '../../protocol/messages';

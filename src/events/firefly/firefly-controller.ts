@@ -46,8 +46,6 @@ const SWARM_RATE = 50;
 const GIFT_PRODUCT = 3;
 export const CATCHES_TO_RACE = 3;
 
-type HasCaughtEnough = boolean;
-
 const FIREFLY: BornActivityData = { type: BornActivityType.FIREFLY, count: 1 };
 
 const isLucky = (rate: number): boolean =>
@@ -87,7 +85,7 @@ export class FireflyController extends EventController {
     return tunables.fireflyLevel;
   }
   /** Whether the player has caught enough fireflies for the matches of this run. */
-  get canJoinMatch(): HasCaughtEnough {
+  get canJoinMatch(): boolean {
     return this.fireflyData.catchCount >= CATCHES_TO_RACE;
   }
 
@@ -146,7 +144,7 @@ export class FireflyController extends EventController {
       this.saveAndReportBottles(result);
     });
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
-    // From now on, the match has a card in the row of order cards.
+    // As soon as the player can join a match, its card appears in the row of order cards.
     listen(scope, EventName.FIREFLY_MATCH_VALID, () =>
       EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW),
     );

@@ -1,3 +1,4 @@
+import type { Percent } from '../../core/durations';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { PlayerManager } from '../../player/player-manager';
@@ -6,21 +7,19 @@ import { pbMsg } from '../../protocol/messages';
 import { FireflyMatchStatus } from './firefly-define';
 
 /**
- * The highest chance, in per cent, that a producer without a swarm releases a firefly. Spent energy
- * adds a little more to the pool than these fireflies cost, so that the rest gathers until a swarm
+ * The highest chance, in per cent, that a producer without a swarm releases a firefly. These
+ * fireflies cost a little less than spent energy adds to the pool, so the pool grows until a swarm
  * comes.
  */
 const HIGHEST_BORN_RATE = 28;
 /** The most fireflies that one swarm releases. */
 const EVENT_PRODUCE_LIMIT = 15;
 
-type Percent = number;
-
 /** The saved state of one run of the firefly event. */
 export class FireflyData extends createAreaClass(pbMsg.FireflyData) {
   /**
-   * Returns the event's record. The record is loaded as a plain message, so it is replaced here by
-   * an instance with methods.
+   * Returns the event's record as an instance with methods. A record that was just loaded is still
+   * a plain message, and is replaced here.
    */
   static get current(): FireflyData {
     const { activityData } = PlayerManager.instance.userData;

@@ -29,9 +29,6 @@ export enum EndType {
   AllCaught = 2,
 }
 
-type IsSwarmOut = boolean;
-type CanSwarmRelease = boolean;
-
 const mainBoardCells = (): readonly GameBoardGrid[] =>
   BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
 
@@ -67,11 +64,12 @@ export class Swarm {
   /** `runLeft` returns the seconds until the event closes. */
   constructor(private readonly runLeft: () => number) {}
 
-  get inEventTime(): IsSwarmOut {
+  /** Whether a swarm is out. */
+  get inEventTime(): boolean {
     return FireflyData.current.lastEventTimes + tunables.swarmSeconds > TickManager.timestamp;
   }
   /** Whether a swarm is out and can still release fireflies. */
-  get isEventValid(): CanSwarmRelease {
+  get isEventValid(): boolean {
     return this.inEventTime && FireflyData.current.canProduceMore();
   }
 

@@ -6,8 +6,6 @@ import { pbMsg } from '../../protocol/messages';
 import { isOwnPlayer } from '../common/match/own-racer';
 import { HalloweenStatus } from './halloween-define';
 
-type HitsLeft = number;
-
 /**
  * The event's saved record, and the state of the contest: the server's latest reply plus the
  * player's hits since then.
@@ -22,7 +20,7 @@ export class HalloweenData {
   /** The prizes for taking part and for the last hit, as ids of the props table. */
   joinReward = '';
   lastHitReward = '';
-  /** The hits of each member that the pinata screen showed last, by user id. */
+  /** How many hits of each member the pinata screen last showed, by user id. */
   readonly shownHits = new Map<string, number>();
 
   get record(): pbMsg.HalloweenData {
@@ -42,7 +40,7 @@ export class HalloweenData {
     return this.list.find(isOwnPlayer)?.rankId ?? 0;
   }
   /** The hits that the pinata still takes before it breaks. */
-  get remainCount(): HitsLeft {
+  get remainCount(): number {
     return Math.max(
       this.list.reduce((left, { value }) => left - value, this.maxCount),
       0,
@@ -65,8 +63,8 @@ export class HalloweenData {
   }
 
   setActivityData(pinata: pbMsg.NsHalloweenSearchPinata): void {
-    // The reply to the last claim was lost, so the hits in the record belong to the previous
-    // contest.
+    // If the numbers differ, the reply to the last claim was lost, and the hits in the record
+    // belong to the previous contest.
     if (pinata.joinCnt !== this.joinCnt) {
       Object.assign(this.record, { joinCnt: pinata.joinCnt, score: 0 });
     }

@@ -24,12 +24,10 @@ import { dropByChance } from '../common/product-drops';
 import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scratch-card';
 import { TICKET, TICKET_CHAIN } from './scratch-define';
 
-type Coins = number;
-
 /**
- * The rules of the scratch event: products bring tickets along, and each ticket scratches one cell
- * of a card. A new card is free as soon as the big prize was found; before that it costs a video or
- * diamonds.
+ * The rules of the scratch event: a tap on a producer sometimes brings a ticket as well, and each
+ * ticket scratches one cell of a card. A new card is free as soon as the big prize has been found.
+ * Before that, it costs a video or diamonds.
  */
 @registered('ScratchController')
 export class ScratchController extends EventController {
@@ -56,7 +54,7 @@ export class ScratchController extends EventController {
 
   // ---- coins ----
 
-  get scratchCoinCount(): Coins {
+  get scratchCoinCount(): number {
     return PlayerManager.instance.userResData.getResourceByType(ResourceType.ScratchCoin);
   }
 
@@ -68,7 +66,7 @@ export class ScratchController extends EventController {
   // ---- scratching ----
 
   /** Price in coins of scratching all hidden cells. */
-  get allRewardConsume(): Coins {
+  get allRewardConsume(): number {
     return hiddenGrids(this.scratchData).length;
   }
 
@@ -119,8 +117,8 @@ export class ScratchController extends EventController {
     if (!this.isActivityValid()) return false;
     const { allRewardConsume: hidden, scratchData } = this;
     const { grids } = scratchData;
-    // If the video was late and the player has scratched on meanwhile, the player wants to keep the
-    // card.
+    // A video that ends late must not replace a card on which the player has scratched more cells
+    // in the meantime, because the player wants to keep that card.
     const isStillUseful = () =>
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
@@ -139,8 +137,8 @@ export class ScratchController extends EventController {
   }
 
   /**
-   * Called when the window opens. The last cell may have been scratched just before the window was
-   * closed, and then a new card is missing.
+   * Called when the window opens. Replaces the card if all its cells are scratched: the window may
+   * have been closed right after the last cell, before the new card appeared.
    */
   checkRefreshScratchData(): void {
     if (this.needRefresh) this.refreshScratchData();

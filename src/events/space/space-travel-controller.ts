@@ -43,11 +43,6 @@ const POINTS_BETWEEN_CHECKS = 50;
  */
 const MOST_DRIFT = 10;
 
-type PlaceFromZero = number;
-type HasReachedTarget = boolean;
-type HasScored = boolean;
-type HasSwitchedStage = boolean;
-
 /** A race in stages. Each merge gives a point, and five players fly to the target of the stage. */
 @registered('SpaceTravelController')
 export class SpaceTravelController extends EventController {
@@ -80,7 +75,8 @@ export class SpaceTravelController extends EventController {
   get currentScore(): number {
     return this.userSpaceTravelData.currentScore;
   }
-  get rank(): PlaceFromZero {
+  /** The player's place in the race, counted from 0. */
+  get rank(): number {
     return this.userSpaceTravelData.rank;
   }
   /**
@@ -98,7 +94,7 @@ export class SpaceTravelController extends EventController {
     return this.stageRow?.target ?? Number.POSITIVE_INFINITY;
   }
   /** Whether the current stage is complete, not the whole race. */
-  get isComplete(): HasReachedTarget {
+  get isComplete(): boolean {
     return this.currentScore >= this.target;
   }
   /**
@@ -139,7 +135,7 @@ export class SpaceTravelController extends EventController {
   /**
    * Whether the player has taken part in this run: finished a stage, or scored in the first one.
    */
-  isJoinActivity(): HasScored {
+  isJoinActivity(): boolean {
     const hasFlown = this.userSpaceTravelData.biStage > 1 || this.currentScore > 0;
     return hasFlown && this.spaceStatus !== SpaceStatus.NONE && this.levelCanPlay;
   }
@@ -226,10 +222,10 @@ export class SpaceTravelController extends EventController {
   }
 
   /**
-   * Asks the server for the player's stage, and switches to it if the player is in another one
-   * here.
+   * Asks the server which stage the player is in. Switches to that stage if the player's record has
+   * another one, unless the server is only one stage behind. Returns whether the stage changed.
    */
-  private async requestStage(): Promise<HasSwitchedStage> {
+  private async requestStage(): Promise<boolean> {
     const { activityId, level } = this.requestIds;
     const request = pbMsg.NcSearchFiveGroupLevel.create({ activityId });
     const { reply } = await this.match.ask(request, pbMsg.NsSearchFiveGroupLevel);

@@ -29,8 +29,6 @@ import { WorkshopData } from './workshop-data';
 /** How many seconds before the end of a run the last shift can open. */
 const LAST_HIDE_TIME = 300;
 
-type IsShiftRunning = boolean;
-
 /**
  * The rules of the workshop event. A fairy works in shifts: during a shift, her orders follow each
  * other, and the producers that they need never rest. After the shift, the player is rewarded for
@@ -82,7 +80,8 @@ export class WorkshopController extends EventController {
 
   // ---- shifts ----
 
-  inLoopTaskTime(): IsShiftRunning {
+  /** Whether a shift is running. */
+  inLoopTaskTime(): boolean {
     return this.workshopData.isTaskOpen() && this.isActivityValid();
   }
 

@@ -1,5 +1,5 @@
-import type { SecondsLeft } from '../../board/model/item-define';
 import { tunables } from '../../config/tunables';
+import type { SecondsLeft } from '../../core/durations';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -12,9 +12,6 @@ export enum WorkshopTaskState {
   PREPARE = 1,
   OPEN = 2,
 }
-
-type IsReloading = boolean;
-type IsNextShiftReady = boolean;
 
 const secondsUntil = (time: number): SecondsLeft => Math.max(0, time - TickManager.timestamp);
 
@@ -39,8 +36,8 @@ export class WorkshopData {
   }
 
   /**
-   * When the workshop has reloaded, so that the next shift can open. The reload begins when a shift
-   * opens, and takes longer after each shift of the day, up to a limit.
+   * Time at which the workshop has finished reloading, so that the next shift can open. The reload
+   * begins when a shift opens. It takes longer after each shift of the day, up to a limit.
    */
   get taskLoadEndTime(): number {
     const { taskStartTime, taskLoadTime, dayTaskOpenCount } = this.record;
@@ -60,11 +57,12 @@ export class WorkshopData {
 
   // ---- states ----
 
-  isTaskLoading(): IsReloading {
+  /** Whether the workshop is reloading. */
+  isTaskLoading(): boolean {
     return this.record.state === WorkshopTaskState.LOADING;
   }
   /** Whether the workshop has reloaded, and the next shift can open. */
-  isTaskPrepare(): IsNextShiftReady {
+  isTaskPrepare(): boolean {
     return this.record.state === WorkshopTaskState.PREPARE;
   }
   isTaskOpen(): boolean {

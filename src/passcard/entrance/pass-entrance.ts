@@ -13,8 +13,6 @@ import { type PassName, passSettings } from '../model/pass-settings';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
 type EventButtonRules = ButtonRules<[activity: Activity]>;
-/** Returned by a tap after which the player isn't offered a notification. */
-type NoNotificationOffer = false;
 
 /**
  * Returns the card of a pass for the order strips of `boards`: `scope.add(strip.entrances,
@@ -52,8 +50,9 @@ export const passButton = (name: PassName, level = requiredEventLevel): EventBut
  */
 export const withoutNotificationOffer = (rules: EventButtonRules): EventButtonRules => ({
   ...rules,
-  onClickHandle(activity): NoNotificationOffer {
+  onClickHandle(activity) {
     rules.onClickHandle(activity);
+    // `false` prevents the offer of a notification.
     return false;
   },
 });

@@ -1,5 +1,5 @@
 import { pbMsg } from '../../protocol/messages';
-import { type HasReplied, RankPages } from '../rank/rank-pages';
+import { RankPages } from '../rank/rank-pages';
 import { League } from './league';
 
 const { RANK_TYPE_WEEK, RANK_TYPE_TOTAL, RANK_TYPE_REGION } = pbMsg.EnRankType;
@@ -58,7 +58,7 @@ export class LeagueList {
   /**
    * Loads the next page. Returns whether the server replied, or true if there are no more pages.
    */
-  async loadMore(): Promise<HasReplied> {
+  async loadMore(): Promise<boolean> {
     const { next } = this;
     const { rankType, activityParam } = listKinds[this.kind];
     const activityId = League.instance.activity?.id;

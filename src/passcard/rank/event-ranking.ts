@@ -12,7 +12,7 @@ import { passSettings } from '../model/pass-settings';
 import { type ClaimResult, claimSettlement } from './claim-settlement';
 import { rankings } from './ports';
 import { prizePropsIdFor } from './prizes';
-import { type HasReplied, RankPages } from './rank-pages';
+import { RankPages } from './rank-pages';
 import { type RankName, rankSettings } from './rank-settings';
 
 const { EnCode } = pbMsg;
@@ -69,7 +69,7 @@ export class EventRanking {
   }
 
   /** Loads the next page of a list. Returns whether the server replied. */
-  requestRankData(rankType: pbMsg.EnRankType, rankDay: RankDay): Promise<HasReplied> {
+  requestRankData(rankType: pbMsg.EnRankType, rankDay: RankDay): Promise<boolean> {
     return this.getRankData(rankType, rankDay).load({
       activityId: this.activity?.id,
       activityType: this.activity?.type,

@@ -21,15 +21,14 @@ import { ChildView, PLButton } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { QUICK_REPLY_SECONDS } from '../../ui/slow-load';
 import { BaseRankItem, ownRankRow, type RankLook } from './base-rank-item';
-import type { HasReplied } from './rank-pages';
 
 export interface RankSource {
   readonly pages: {
     readonly data: pbMsg.NsGetActivityRank | null;
     readonly isFullyLoaded: boolean;
   };
-  /** Adds the next page to `pages`. */
-  loadMore(): Promise<HasReplied>;
+  /** Adds the next page to `pages`. Returns false if the server didn't reply. */
+  loadMore(): Promise<boolean>;
   /** The picture next to the scores; a star by default. */
   readonly scoreIcon?: Frame | null;
   /** The text key of the notice in an empty list. */
@@ -103,7 +102,8 @@ export class RankList extends ChildView {
   }
 
   private replaceRows(source: RankSource, reply?: Promise<boolean>): void {
-    // If the hourglass already shows for the previous list, it stays for this one.
+    // If the hourglass is already visible because the previous list was loading, it stays for this
+    // list.
     this.clear(!hasLoadedData(source) && this.hourglassMotion?.isRunning);
     this.source = source;
     if (hasLoadedData(source)) {
@@ -147,8 +147,7 @@ export class RankList extends ChildView {
   }
 
   /**
-   * Redraws the loaded rows. While the rows of the previous ranking fade out, they stay as they
-   * are.
+   * Redraws the loaded rows. Does nothing while the rows of the previous ranking are fading out.
    */
   refresh(): void {
     if (this.leaving) return;
@@ -274,7 +273,10 @@ export class RankList extends ChildView {
     return (this.scroll.content?.y ?? 0) - this.node.height / 2;
   }
 
-  /** A row that isn't loaded counts as below the visible ones. */
+  /**
+   * Returns where the player's own row is. A row that isn't loaded yet counts as below the visible
+   * ones.
+   */
   private sideOfOwnRow(): 'above' | 'visible' | 'below' {
     if (this.ownIndex < 0) return 'below';
     const { rank_rows } = this.parts;

@@ -7,16 +7,13 @@ import { pbMsg } from '../../protocol/messages';
  */
 export type PageRequest = Partial<pbMsg.NcGetActivityRank>;
 
-/** Whether the server replied. */
-export type HasReplied = boolean;
-
 /** The loaded pages of one list on the server. */
 export class RankPages {
   /** Null until a page with rows was loaded. */
   data: pbMsg.NsGetActivityRank | null = null;
   /** Whether all pages are loaded, because the server's last page had no new rows. */
   isFullyLoaded = false;
-  private loading: Promise<HasReplied> | null = null;
+  private loading: Promise<boolean> | null = null;
 
   /** The place in the last loaded row; 0 before the first page. */
   get lastRank(): number {
@@ -24,17 +21,18 @@ export class RankPages {
   }
 
   /**
-   * Loads a page and returns whether the server replied. A call during another one waits for the
-   * same page.
+   * Loads a page and returns whether the server replied. While a page is loading, further calls
+   * wait for that page instead of loading another one.
    */
-  load(request: PageRequest): Promise<HasReplied> {
+  load(request: PageRequest): Promise<boolean> {
     this.loading ??= this.fetchAndAppend(request).finally(() => {
       this.loading = null;
     });
     return this.loading;
   }
 
-  private async fetchAndAppend(request: PageRequest): Promise<HasReplied> {
+  /** Returns whether the server replied. */
+  private async fetchAndAppend(request: PageRequest): Promise<boolean> {
     // Uploads the record first, because the server takes the player's current score from it. Lists
     // of past days no longer change.
     if (!this.data && !request.rankDay) await PlayerManager.flush();

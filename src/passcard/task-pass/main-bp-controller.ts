@@ -1,10 +1,10 @@
 import { BoardController } from '../../board/model/board-controller';
-import type { SecondsLeft } from '../../board/model/item-define';
 import { MainBpTaskModel } from '../../config/models';
 import { tunableLists, tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { DAY } from '../../core/calendar-time';
 import { pick } from '../../core/collections';
+import type { SecondsLeft } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { type EventArgs, EventName } from '../../core/event-name';

@@ -6,7 +6,7 @@ import { type Atlas, type Frame, type Rect, registered, strayTaps, timers } from
 import { BaseViewController } from '../../ui';
 import { vibration } from '../../ui/settings/vibration';
 import type { TabModule } from '../../ui/tabs/pages';
-import type { ShowPayment, WasBought } from '../base-room-view-controller';
+import type { ShowPayment } from '../base-room-view-controller';
 import type { CurrentRoom } from '../model/current-room';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
@@ -49,10 +49,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return RoomInfoProvider.getRoom(moduleOf(board))?.canBuildOrMoveOn ?? false;
   }
 
-  /**
-   * Opens whatever the player can do next in the room: leaves a finished room, or else shows the
-   * build list.
-   */
+  /** Takes the player out of the room if it is finished, or else opens the build list. */
   openListOrMoveOn(): void {
     vibration.play();
     this.viewManager.cancelTouchesAndPendingUi();
@@ -91,7 +88,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   /** Buys an object. Returns whether it was bought, as soon as it has appeared in the room. */
-  async buildRoomObject(objectId: string, showPayment: ShowPayment): Promise<WasBought> {
+  async buildRoomObject(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const page = RoomInfoProvider.currentRoomViewController;
     vibration.play();
     return page ? page.runUnlockObjectProcess(objectId, showPayment) : false;
@@ -108,10 +105,10 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   /**
-   * Buys the object whose button `buildButtonShape` returns, as a tap on it would. Returns whether
-   * it was bought.
+   * Buys the object whose button `buildButtonShape` returns, as if the player had tapped the
+   * button. Returns whether the object was bought.
    */
-  async buildGuidedObject(): Promise<WasBought> {
+  async buildGuidedObject(): Promise<boolean> {
     return this.view?.isActive() ? this.view.execute() : false;
   }
 

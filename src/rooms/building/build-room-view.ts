@@ -2,7 +2,6 @@ import { EventName } from '../../core/event-name';
 import { Node, Prefab, type Rect, registered, timers } from '../../engine';
 import type { UpResModel } from '../../player/resource-change';
 import { BaseView } from '../../ui';
-import type { WasBought } from '../base-room-view-controller';
 import { flyItemToBoardTab, flyStars } from '../flights';
 import type { Purchase } from '../model/current-room';
 import { BuildRoomObjectItemView } from './build-room-object-item-view';
@@ -27,8 +26,8 @@ export class BuildRoomView extends BaseView {
   private readonly items: BuildRoomObjectItemView[] = [];
   private progress!: RoomProgressView;
   /**
-   * Whether an object was bought since the list opened. It sells only one, because it closes
-   * afterwards and shows outdated prices meanwhile.
+   * Whether the player has bought an object since the list opened. The list sells only one object,
+   * because it closes after the purchase, and its prices are out of date until then.
    */
   private hasSold = false;
   private isFullyOpen = false;
@@ -85,7 +84,7 @@ export class BuildRoomView extends BaseView {
   }
 
   /** Buys the object whose button `buildButtonShape` returns. Returns whether it was bought. */
-  async execute(): Promise<WasBought> {
+  async execute(): Promise<boolean> {
     const row = this.guidedRow;
     return row ? this.build(row) : false;
   }
@@ -100,7 +99,8 @@ export class BuildRoomView extends BaseView {
     else row.explainMissingStars();
   }
 
-  private async build(row: BuildRoomObjectItemView): Promise<WasBought> {
+  /** Returns whether the object in this row was bought. */
+  private async build(row: BuildRoomObjectItemView): Promise<boolean> {
     const { next, canBuild } = row;
     if (this.hasSold || !next || !canBuild) return false;
     this.hasSold = true;

@@ -2,12 +2,10 @@ import { tunables } from '../../config/tunables';
 import { clock } from '../../engine';
 
 /**
- * Seconds that the player must be away for the first and the second attempt to count. Later
- * attempts always count.
+ * Names of the tunables with the seconds that the player must be away for the first and the second
+ * attempt at sharing to count. Later attempts always count.
  */
 const leastSeconds = ['firstShareSeconds', 'secondShareSeconds'] as const;
-
-type IsShareCounted = boolean;
 
 /**
  * Decides whether the player has really shared a finished room. No host reports that, so it is
@@ -17,7 +15,10 @@ type IsShareCounted = boolean;
  */
 export class RoomShare {
   private attempts = 0;
-  /** When the latest attempt began, in milliseconds; null if it was already judged. */
+  /**
+   * When the latest attempt to share began, in milliseconds. Null if `endAttempt` has already
+   * judged it.
+   */
   private since: number | null = null;
 
   startAttempt(): void {
@@ -29,7 +30,7 @@ export class RoomShare {
    * Called when the player is back in the game. Returns whether the share counts, or null if no
    * attempt has begun since the last call.
    */
-  endAttempt(): IsShareCounted | null {
+  endAttempt(): boolean | null {
     const { since } = this;
     if (since === null) return null;
     this.since = null;

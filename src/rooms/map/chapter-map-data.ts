@@ -1,6 +1,6 @@
 import { ChapterModel } from '../../config/models';
+import type { Percent } from '../../core/durations';
 import { GameModule } from '../../core/game-enum';
-import type { Percent } from '../model/current-room';
 import { type ChapterRow, RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
@@ -22,7 +22,7 @@ export interface ChapterIconData {
 export interface RoomRoadMapData {
   readonly isCurrent: boolean;
   readonly isComplete: boolean;
-  /** "2-3." is the third room of the second chapter. */
+  /** Number of the room: "2-3." is the third room of the second chapter. */
   readonly roomNo: string;
   /** Text key of the room's name. */
   readonly areaName: string;

@@ -23,22 +23,19 @@ import type { ChapterMapViewController } from './chapter-map-view-controller';
 import { ChapterStrip } from './chapter-strip';
 import { RoomRoadMapView } from './room-road-map-view';
 
-/** Distance that a finger has to move before this counts as turning to the next chapter. */
+/** Number of page nodes. They are reused, so more chapters don't need more nodes. */
 const PAGES = 4;
-/** Distance that a finger has to move to mean the next chapter. */
+/**
+ * Minimum distance of a drag past the last chapter. After such a drag, the player is told that more
+ * chapters will follow.
+ */
 const DRAG = 50;
 const PAGING = 0.3;
 /** Seconds for scrolling to the next shop or to the next chapter. */
 const WALK = 0.8;
 
-/**
- * True if the map shows how the next room opens. The player can't close it then, because it closes
- * by itself.
- */
-export type MapOptions = boolean | undefined;
-
 @registered('ChapterMapView')
-export class ChapterMapView extends BaseView<MapOptions> {
+export class ChapterMapView extends BaseView<boolean | undefined> {
   declare viewController: ChapterMapViewController;
 
   private readonly parts = this.needs({
@@ -89,7 +86,11 @@ export class ChapterMapView extends BaseView<MapOptions> {
       .on('capture-end', (event) => this.onDragEnd(event), this);
   }
 
-  protected override onOpen(isUnlocking: MapOptions): void {
+  /**
+   * `isUnlocking` means that the map opens to show how the next room is unlocked. The player can't
+   * close it then, because it closes by itself.
+   */
+  protected override onOpen(isUnlocking: boolean | undefined): void {
     const chapter = curChapterIndex();
     this.parts.close_btn.active = !isUnlocking;
     this.parts.unlock_mask.active = isUnlocking === true;
@@ -115,8 +116,8 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.pageOf(this.parts.area_layout.pageIndex)?.playEnterAnimation();
     const { bottom_bg } = this.parts;
     const place = bottom_bg.component(Widget);
-    // If the map was opened a moment ago, the row is still moving. Stop it, and begin again from
-    // its proper place.
+    // If the map was opened a moment ago, the row at the bottom is still moving. Stop this
+    // animation, and begin again from the row's proper place.
     this.rise?.stop();
     place.align();
     const { y, height } = bottom_bg;

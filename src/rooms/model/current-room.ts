@@ -1,3 +1,4 @@
+import type { Percent } from '../../core/durations';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { GameModule } from '../../core/game-enum';
@@ -6,8 +7,6 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { RoomConfigController, type RoomObjectRow, type RoomRow } from './room-config-controller';
-
-export type Percent = number;
 
 /** The saved progress in the room that the player is furnishing. */
 export interface SavedRoom {

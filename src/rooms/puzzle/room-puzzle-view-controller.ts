@@ -12,7 +12,7 @@ import { untilInterruptionsEnd } from '../screen-space';
 import { playAnimationsTogether } from './play-choice-animation';
 import { puzzlePorts } from './ports';
 import { trackPuzzleProgress } from './report-puzzle';
-import type { RoomPuzzleView, WasAccepted } from './room-puzzle-view';
+import type { RoomPuzzleView } from './room-puzzle-view';
 
 /** Shows the puzzles of a room, one after the other, before anything is built there. */
 @registered('RoomPuzzleViewController')
@@ -60,9 +60,10 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 
   /**
-   * Makes a choice for the guide. Returns whether it was accepted, after its animation has ended.
+   * Makes a choice in the puzzle on behalf of the guide. Resolves after the choice's animation,
+   * with whether the choice was accepted.
    */
-  async makeGuidedChoice(choiceNumber: number): Promise<WasAccepted> {
+  async makeGuidedChoice(choiceNumber: number): Promise<boolean> {
     return this.view?.isValid() ? this.view.execute(choiceNumber) : false;
   }
 

@@ -25,9 +25,6 @@ import { choiceSounds, type RoomPuzzle } from './puzzle-data';
 import { trackPuzzleProgress } from './report-puzzle';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
 
-/** Whether a choice counts. A wrong one does, too. */
-export type WasAccepted = boolean;
-
 export interface PuzzleOptions {
   /** The page that shows the room behind the choices. */
   readonly page: BaseRoomView;
@@ -134,8 +131,11 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     return { x: x - 75, y: y - 75, width: 150, height: 150 };
   }
 
-  /** Makes a choice for the guide. Returns whether it was accepted. */
-  async execute(choiceNumber: number): Promise<WasAccepted> {
+  /**
+   * Makes a choice for the guide. Returns whether the choice was accepted. A wrong choice can be
+   * accepted, too.
+   */
+  async execute(choiceNumber: number): Promise<boolean> {
     const item = this.items[choiceNumber === 1 ? 0 : 1];
     trackPuzzleProgress(this.guidedChoices + 1);
     const isTaken = item !== undefined && (await this.onIconClick(item));
@@ -179,8 +179,11 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   // ---- the player's choice ----
 
-  /** Returns whether the choice was accepted, after its animation has ended. */
-  private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<WasAccepted> {
+  /**
+   * Returns whether the choice was accepted, after its animation has ended. A wrong choice can be
+   * accepted, too.
+   */
+  private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<boolean> {
     const { param, parts } = this;
     const { puzzle, roomId } = param;
     // Taps are ignored while the result of an earlier choice is shown. `payAndSaveChoice` decides
@@ -240,7 +243,10 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     this.refreshPrice();
   }
 
-  /** Whether this was the player's last choice. It can't be repeated. */
+  /**
+   * Whether the player's last choice was the right solution, or if `isFine` is false, the wrong
+   * one. The same choice can't be repeated.
+   */
   private wasChosenLast(isFine: boolean): boolean {
     return this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
   }

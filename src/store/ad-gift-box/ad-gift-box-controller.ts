@@ -1,6 +1,7 @@
 import { GiftBoxsModel, PayTagModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
+import type { SecondsLeft } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -21,8 +22,6 @@ import { pickRewardIds } from './draw-boxes';
 const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
 const ENTRANCE_KEY = 'is_run_online_showed_button';
-
-type SecondsToOfferEnd = number;
 
 /**
  * Offers six closed gift boxes for a limited time, a few times a day. The player opens each of them
@@ -53,7 +52,7 @@ export class AdGiftBoxController extends BaseController {
    * Seconds until the offer ends; below 0 after its end. If the player has never had an offer, this
    * is an hour.
    */
-  get interval(): SecondsToOfferEnd {
+  get interval(): SecondsLeft {
     const { endShowTime } = offer();
     return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;
   }

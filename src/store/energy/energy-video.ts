@@ -27,13 +27,11 @@ export function energyPerVideo(): number {
   return row ? rewardOf(row).amount + bonus : 0;
 }
 
-type VideosLeft = number;
-
 /**
  * How many energy videos the player can watch before the next refill hour. The daily limit of
  * videos may leave fewer.
  */
-export function getVideoGetNumber(): VideosLeft {
+export function getVideoGetNumber(): number {
   const row = refreshAndGetEnergyVideoRow();
   if (!row) return 0;
   return Math.max(0, Math.min(purchasesLeft(row), GameAdManager.instance.getVideosLeft(SPOT)));

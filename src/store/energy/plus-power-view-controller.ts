@@ -20,8 +20,6 @@ export interface EnergyWindowOptions {
   readonly isAfterFailedTap?: boolean;
 }
 
-type CanGetEnergy = boolean;
-
 /** The window that sells energy. */
 @registered('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
@@ -33,8 +31,9 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
    * Called when a tap on the board failed because of too little energy. Opens an offer, and returns
    * whether the player can get energy at all.
    */
-  tryTriggerPowerGift(): CanGetEnergy {
-    // A player who taps quickly taps again before the first offer has opened.
+  tryTriggerPowerGift(): boolean {
+    // A player who taps quickly may tap again before the first offer has opened. That offer then
+    // answers both taps.
     if (this.viewManager.hadViewOpening) return true;
     if (giftShelf.tryOpenForEnergy()) return true;
     const isForSale = refillPrice() !== null || isCanGetByVideo();

@@ -1,6 +1,6 @@
-import type { SecondsLeft } from '../../board/model/item-define';
 import { GiftModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
+import type { SecondsLeft } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';

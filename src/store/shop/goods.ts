@@ -2,6 +2,7 @@ import { isInBoard } from '../../activities/pages';
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
+import type { SecondsLeft } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
@@ -58,10 +59,8 @@ export function isSoldHere(good: Good): boolean {
 export const purchasesLeft = ({ id, limitNum }: Good): number =>
   limitNum === -1 ? Number.POSITIVE_INFINITY : shopData().getGoodsBuyNumberById(id, limitNum);
 
-type SecondsToNextVideo = number;
-
-/** Returns the seconds until the good can be had for a video again. */
-export function videoCdCount({ id, CDTime }: Good): SecondsToNextVideo {
+/** Returns the seconds until the player can get the good by watching a video again. */
+export function videoCdCount({ id, CDTime }: Good): SecondsLeft {
   const start = CDTime > 0 ? shopData().getCdTimeById(id) : 0;
   return start > 0 ? Math.max(0, start + CDTime - TickManager.timestamp) : 0;
 }
@@ -112,7 +111,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     const place = placeOnBoard(reward, from);
     rewardViews.flyItem(reward, from, place);
     // The store covers the button to the board and the box in which the item waits, so a tip says
-    // where it is.
+    // where the item is.
     if (!place && ItemHelper.isItemOfBoard(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
   };
   if (isPaidByVideo(good)) {

@@ -1,6 +1,7 @@
 import { SIGN_IN_LEVEL } from '../../../content/tables/tunables';
 import { ActivityController } from '../../activities/activity-controller';
 import { CalendarTime, DAY_MS } from '../../core/calendar-time';
+import type { SecondsLeft } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -21,11 +22,10 @@ const DAYS = ['230682', '230683', '230684', '230685', '230686', '230687', '23068
 const OPENED_KEY = 'signed_today';
 
 export type DayState = 'signed' | 'missed' | 'due' | 'ahead';
-type SecondsToNextDay = number;
 
 /**
- * Gives a reward on each of the activity's first seven days. The player can get the reward of a
- * missed day for a video.
+ * Gives a reward on each of the activity's first seven days. The player can still get the reward of
+ * a missed day by watching a video.
  */
 @registered('SignInController')
 export class SignInController extends ActivityController {
@@ -80,7 +80,10 @@ export class SignInController extends ActivityController {
     return this.canShow() && this.dayStates.includes('due');
   }
 
-  /** Whether today's reward or that of a missed day can be claimed. A missed day costs a video. */
+  /**
+   * Whether the player can claim today's reward or that of a missed day. For a missed day, they
+   * have to watch a video.
+   */
   isHaveCanReceiveGift(): boolean {
     return this.canSignToday() || (this.canShow() && this.dayStates.includes('missed'));
   }
@@ -90,7 +93,7 @@ export class SignInController extends ActivityController {
   }
 
   /** Seconds until the next day begins. */
-  getNextSignTime(): SecondsToNextDay {
+  getNextSignTime(): SecondsLeft {
     const now = TickManager.timestamp;
     return midnight(now).plusDays(1).timestamp - now;
   }
@@ -110,7 +113,7 @@ export class SignInController extends ActivityController {
     return (await earnByVideo(RewardAdSpot.SignIn, grant, { isStillUseful })) ?? [];
   }
 
-  /** Starts the current run, with no day signed yet. */
+  /** Begins the record of the current run, in which no day is signed yet. */
   protected deleteData(): void {
     signData().activityId = String(this.activity?.id ?? '');
     signData().signStates = DAYS.map(() => false);

@@ -12,8 +12,6 @@ import type { StoreHotSaleQuickView } from './store-hot-sale-quick-view';
 /** Seconds of play since the game's start after which the VIP rights are offered. */
 const ONLINE_TIME = 1200;
 
-type MayPlayVideo = boolean;
-
 /** The window that sells one store card. */
 @registered('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
@@ -32,9 +30,9 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
 
   /**
    * Offers the skip-ad card before a video if that is due, and waits until the player has closed
-   * the offer. `skipAdCard.offer` explains the result.
+   * the offer. Returns false if the player turned to something else before the offer appeared.
    */
-  async checkHotSaleViewAdTask(): Promise<MayPlayVideo> {
+  async checkHotSaleViewAdTask(): Promise<boolean> {
     if (!isSkipAdOfferDue()) return true;
     countSkipAdOffer();
     await this.showUntilClosed({ StoreCardView: StoreCardView.Ad });

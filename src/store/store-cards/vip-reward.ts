@@ -24,11 +24,12 @@ export interface VipDay {
   readonly valid: boolean;
 }
 
-type IsDayClaimed = boolean;
-
 const cards = () => StoreHotSaleController.instance;
 
-/** The rewards of each VIP day. The row of the monthly card holds them for all durations. */
+/**
+ * The rewards that the VIP card gives each day. They are the same for all durations of the card,
+ * and come from the monthly card's row.
+ */
 export const vipDailyRewards = (): pbMsg.RewardItem[] =>
   rewardsOfProps(HotsellModel.getModelById(CardId.month)?.dailyprops ?? '');
 
@@ -65,7 +66,7 @@ export function vipDailyInfos(): VipDay[] {
  */
 export async function requestGetStoreCardReward(
   claimDate = TickManager.timestamp,
-): Promise<IsDayClaimed> {
+): Promise<boolean> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
   // Always noon, so that a second attempt for the same day sends the same request.
   const noon = new CalendarTime(1000 * claimDate).withTimeOfDay(12, 0, 0).timestamp;
@@ -101,8 +102,8 @@ export const isVideoWatchedFor = (missedDay: number): boolean =>
 export const canClaimMissedVipDay = (missedDay: number): boolean =>
   isVideoWatchedFor(missedDay) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
 
-/** Claims the reward of a missed day, for a video. */
-export async function claimVipDayByVideo(missedDay: number): Promise<IsDayClaimed> {
+/** Claims the reward of a missed day, for a video. Returns whether the reward was claimed. */
+export async function claimVipDayByVideo(missedDay: number): Promise<boolean> {
   if (isVideoWatchedFor(missedDay)) return requestGetStoreCardReward(missedDay);
   // Called by the video itself, so that a video which ends late counts, too.
   const grant = () => {
