@@ -15,9 +15,6 @@ const units = [
 
 /** Seconds until something happens or ends. */
 export type SecondsLeft = number;
-/** From 0 to 100. */
-export type Percent = number;
-
 export interface TimeComponents {
   readonly day: number;
   readonly hour: number;

@@ -1,4 +1,3 @@
-import type { Percent } from '../../core/durations';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { PlayerManager } from '../../player/player-manager';
@@ -40,7 +39,7 @@ export class FireflyData extends createAreaClass(pbMsg.FireflyData) {
   }
 
   /** The chance in per cent that a producer without a swarm releases a firefly. */
-  get bornRate(): Percent {
+  get bornRate(): number {
     return Math.min(this.scorePool / 2, HIGHEST_BORN_RATE);
   }
 

@@ -1,5 +1,4 @@
 import { ChapterModel } from '../../config/models';
-import type { Percent } from '../../core/durations';
 import { GameModule } from '../../core/game-enum';
 import { type ChapterRow, RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
@@ -27,7 +26,7 @@ export interface RoomRoadMapData {
   /** Text key of the room's name. */
   readonly areaName: string;
   /** Built objects, in percent of all. */
-  readonly progress: Percent;
+  readonly progress: number;
   /** Built objects and all objects, such as "4/12". */
   readonly speed: string;
 }

@@ -1,4 +1,3 @@
-import type { Percent } from '../../core/durations';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { GameModule } from '../../core/game-enum';
@@ -62,7 +61,7 @@ export class CurrentRoom {
   // ---- progress ----
 
   /** Share of the objects that are built, in whole percent. */
-  get roomProgress(): Percent {
+  get roomProgress(): number {
     const { length } = this.objects;
     return length > 0 ? Math.floor((this.builtObjectIds.length * 100) / length) : 0;
   }
