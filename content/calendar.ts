@@ -70,8 +70,8 @@ export const races = {
 };
 
 /**
- * At most two of these are open at the same time, apart from the sign-in days. Those return every
- * second week, so that every newcomer gets them soon.
+ * At most two of these events are open at the same time, apart from the sign-in days. The sign-in
+ * days return every second week, so that every newcomer gets them soon.
  */
 export const sideEvents = {
   jigsaw: schedule(Type.ACTIVITY_TYPE_JIGSAW, 2, 14, '拼图时光', '集齐碎片，拼出风景'),

@@ -16,7 +16,7 @@ export const welcomeMail: Letter = {
   props: gifts.welcome,
 };
 
-/** Carries the prizes of a race that the player didn't claim. */
+/** Mail with the prizes of a race that the player didn't claim. */
 export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race' };
 
 /**

@@ -12,7 +12,7 @@ export type Meanings = Readonly<Record<string, Readonly<Record<string, string>>>
  * records, orders and older clients refer to it.
  */
 export interface Release {
-  /** Table rows, by the name of their table. */
+  /** The new table rows, grouped by table. */
   readonly rows: Meanings;
   /** Fields, by the name of their message. */
   readonly fields: Meanings;

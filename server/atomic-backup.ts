@@ -11,15 +11,19 @@ import { dirname, join } from 'node:path';
 import { SetupError } from './setup-error';
 import { FolderLock, requireDiskSpace } from './store/folder-lock';
 
-/** Contents of a backup. The players are moved last, because their presence marks a backup as complete. */
+/**
+ * Contents of a backup. The players are moved last, because their presence marks a backup as
+ * complete.
+ */
 const parts = ['secret', 'players'] as const;
 const signals = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
 const PREFIX = 'players.unfinished';
 
 /**
- * Lets `make` write the parts of a backup into a new subfolder of `target`, and moves them to `target` when all
- * are complete. After a failure or a signal nothing is left, because an incomplete copy could be mistaken for a
- * backup, and could fill the disk on which the server saves its players.
+ * Lets `make` write the parts of a backup into a new subfolder of `target`, and moves them to
+ * `target` when all are complete. After a failure or a signal nothing is left, because an
+ * incomplete copy could be mistaken for a backup, and could fill the disk on which the server saves
+ * its players.
  */
 export async function writeBackupAtomically(
   target: string,
@@ -77,7 +81,10 @@ async function removeKilledAttempts(target: string): Promise<void> {
   }
 }
 
-/** Retries, because the server may be creating its copy in the folder at the same moment. */
+/**
+ * Removes a folder. The first attempts may fail, because the server may still be writing its copy
+ * into the folder.
+ */
 const remove = (folder: string): void =>
   rmSync(folder, { recursive: true, force: true, maxRetries: 3 });
 

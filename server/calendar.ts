@@ -75,7 +75,10 @@ export class Calendar {
     return this.types.flatMap((type) => this.shownOrNextRun(type, now) ?? []);
   }
 
-  /** Returns the run that is shown at `time`. `isOpen` tells whether it can be played as well. */
+  /**
+   * Returns the run that is shown at `time`. Use `isOpen` to find out whether it can be played as
+   * well.
+   */
   shownRun(type: pbMsg.EnActivityType, time: number): Run | null {
     const run = this.shownOrNextRun(type, time);
     return run && run.startShowTime <= time ? run : null;
@@ -83,8 +86,8 @@ export class Calendar {
 
   /**
    * Returns the run that is shown at `time`, or else the next one; null for a type without a
-   * schedule. `last` is the previous run. If it is still open on the day on which a run should
-   * open, that run opens late, or is skipped if too few of its days would be left.
+   * schedule. If `previousRun` is still open on the day on which a run should open, that run opens
+   * late, or is skipped if too few of its days would be left.
    */
   shownOrNextRun(type: pbMsg.EnActivityType, time: number, previousRun?: Run): Run | null {
     const schedule = this.schedules.find((one) => one.type === type);
@@ -104,9 +107,9 @@ export class Calendar {
 }
 
 /**
- * Returns the schedule of a continuous calendar after the run `last`. If that run was still open
- * when the server started, the next one waits until it has left the screen, as if the server had
- * not been restarted.
+ * Returns the schedule of a continuous calendar after the run `last`. If `last` was still open when
+ * the server started, the next run waits until `last` is no longer shown, as it would have without
+ * the restart.
  */
 function scheduleAfter(schedule: Schedule, last: Run): Schedule {
   const isOpen = schedule.opens < daysSinceCalendarStart(last.endTime);

@@ -97,8 +97,8 @@ export const connectionOf = ({ socket }: IncomingMessage): Connection =>
  */
 export class Connection {
   /**
-   * When the server began to wait for the peer to send or read; infinite while the server itself is
-   * busy.
+   * The time since which the server has been waiting for the peer to send or read data. Infinite
+   * while the server itself is busy.
    */
   awaitedSince = performance.now();
   private address: string | null | undefined;
@@ -114,8 +114,8 @@ export class Connection {
   ) {}
 
   /**
-   * Counts the connection for this address from now on. Called for each request, because a proxy's
-   * connection carries the requests of many addresses.
+   * From now on, counts the connection towards the limits of this address. Called for each request,
+   * because a proxy sends the requests of many addresses over the same connection.
    */
   applyAddressLimits(address: string | null): void {
     if (address === this.address) return;
@@ -151,7 +151,11 @@ export class Connection {
     });
   }
 
-  /** Called when the server begins to wait for the peer, and for each part of a reply. */
+  /**
+   * Restarts the time for which the server has waited for the peer. Called at the beginning of each
+   * wait, and for each part of a reply. If memory or connections run short, the connection with the
+   * longest wait is closed.
+   */
   restartWaitingTime(): void {
     this.awaitedSince = performance.now();
   }

@@ -54,8 +54,8 @@ export function createHttpServer(
   const options = {
     requestTimeout: timeout,
     headersTimeout: timeout,
-    // Longer than proxies and busy clients keep their end open, because a request that is sent into
-    // a closing connection is lost.
+    // Idle connections stay open longer than proxies and busy clients keep their end open, because
+    // a request that is sent into a closing connection is lost.
     keepAliveTimeout: 75_000,
     connectionsCheckingInterval: timeout / 10,
   };

@@ -16,8 +16,8 @@ export interface ImmutableFiles {
 }
 
 /**
- * The game's content. The name of a bundle's folder contains a hash of the bundle's index, and the
- * name of a bundle list contains a hash of the list.
+ * Files of the game's content. The name of a bundle's folder contains a hash of the bundle's index,
+ * and the name of a bundle list contains a hash of the list.
  */
 export const contentFiles: ImmutableFiles = {
   paths: /\/[^/]+_[0-9a-f]{5}\/[^/]+$|_[0-9a-f]{32}\.txt$/,

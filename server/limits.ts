@@ -7,8 +7,8 @@ const memory = Math.min(totalmem(), process.constrainedMemory() || Number.POSITI
 const connectionBytes = Math.max(256 * MB, memory / 8);
 
 /**
- * Each open connection counts as an open file of the process. A quarter of the allowed files is
- * left for those that the server reads.
+ * Maximum number of open connections. Each connection counts as an open file of the process, so a
+ * quarter of the allowed files is left for the files that the server reads.
  */
 const connections = Math.floor(openFiles() * 0.75);
 
@@ -24,7 +24,8 @@ export const limits = {
   /** Added to `newRecordBytes` for each day on which a new player saves. */
   recordBytesPerDay: 16 * 1024,
   /**
-   * Maximum size of a request: the largest record in base64, with room for the escapes of the form.
+   * Maximum size of a request: the largest record in base64, with room for characters that the form
+   * has to escape.
    */
   requestBytes: 1024 * 1024,
   /**
@@ -46,7 +47,10 @@ export const limits = {
    * enough for 64,000 idle connections, or for 16,000 with TLS.
    */
   connectionBytes,
-  /** The same limit for the connections of one address, which many phones may share. */
+  /**
+   * Maximum memory for the connections of one address. It is high, because many phones may share an
+   * address.
+   */
   addressBytes: connectionBytes / 8,
   /**
    * Maximum number of open connections. It depends on how many files the system lets the process

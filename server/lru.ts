@@ -13,8 +13,9 @@ interface Entry<Key, Value> {
  */
 export class Lru<Key, Value> {
   /**
-   * The order of the map itself can't be used to find the oldest entry: a new iterator steps over
-   * all entries that were deleted before it, and a stored iterator keeps deleted entries in memory.
+   * Entries by key. Each entry also links to its neighbours in age, because the map's own order
+   * can't be used to find the oldest one: a new iterator steps over all entries that were deleted
+   * before it, and a stored iterator keeps deleted entries in memory.
    */
   private readonly entries = new Map<Key, Entry<Key, Value>>();
   private oldest: Entry<Key, Value> | null = null;

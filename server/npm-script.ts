@@ -14,7 +14,7 @@ const npm = shell && processName(shell)?.endsWith('sh') ? parentProcess(shell) :
 export const hasNpmEnded = (): boolean =>
   shell !== null && (process.ppid !== shell || (npm !== null && parentProcess(shell) !== npm));
 
-/** Returns null if the system doesn't provide this information. */
+/** Returns the id of the process's parent, or null if the system doesn't provide it. */
 function parentProcess(id: number): number | null {
   // The parent's id comes after the process name, which is in brackets and may contain any
   // characters.

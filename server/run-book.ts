@@ -35,7 +35,8 @@ export class RunBook {
   ) {}
 
   /**
-   * Returns one run of each type: the run that is shown, or else the next one, or else the latest.
+   * Returns one run of each type: the run that is shown now. If there is none, returns the next
+   * run, and otherwise the last one.
    */
   shownNextOrLastRuns(now: number): Run[] {
     const types = new Set([
@@ -47,7 +48,10 @@ export class RunBook {
     );
   }
 
-  /** Returns the run that is shown at `time`. `isOpen` tells whether it can be played as well. */
+  /**
+   * Returns the run that is shown at `time`. Use `isOpen` to find out whether it can be played as
+   * well.
+   */
   shownRun(type: pbMsg.EnActivityType, time: number): Run | null {
     const run = this.shownOrNextRun(type, time);
     return run && run.startShowTime <= time ? run : null;

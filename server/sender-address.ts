@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import { isIPv6, type Socket } from 'node:net';
 
-/** Returns the sender's network address, by which limits are counted. */
+/** Returns the sender's network address. The server's limits apply to each such address. */
 export function senderNetwork(request: IncomingMessage, behindProxy: boolean): string {
   // The proxy adds the address that it saw at the end. The addresses before it were sent by the
   // client, which can make them up.
@@ -25,8 +25,8 @@ function networkOf(address: string): string {
 }
 
 /**
- * Returns the first six bytes of an IPv6 network, because a company, and sometimes a home, can use
- * all networks that begin with them. Null for IPv4.
+ * Returns the first six bytes of an IPv6 network, or null for IPv4. Networks that share these bytes
+ * often belong to one company, and sometimes to one home.
  */
 export const ipv6SitePrefix = (network: string): string | null =>
   network.includes(':') && !network.includes('.')

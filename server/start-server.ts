@@ -36,8 +36,8 @@ export interface ServerOptions extends Settings {
   /** Returns a random id for a new player. */
   readonly drawUid?: () => number;
   /**
-   * Lets tests break requests through `faults`. There are no live events then, unless `calendar` is
-   * set.
+   * Lets tests break requests through `faults`. The server then has no live events, unless
+   * `calendar` is set.
    */
   readonly testing?: boolean;
   /** What the server can do. Tests may add features of their own. */
@@ -56,14 +56,15 @@ export type GameOptions = Omit<ServerOptions, 'port' | 'dataDir'>;
 export interface GameServer {
   /** URL of the server, without a path. */
   readonly address: string;
-  /** Throws unless the server was started with `testing`. */
+  /** Lets tests break requests. Throws unless the server was started with `testing`. */
   readonly faults: Faults;
   /** Stops the server. Resolves when all requests that have arrived are handled. */
   close(): Promise<void>;
 }
 
 /**
- * Starts a server for the game's messages, its content and, if wanted, its page, all on one port.
+ * Starts a server for the game's messages and its content, and for its web page if `servePage` is
+ * given, all on one port.
  */
 export const startServer = async (options: ServerOptions): Promise<GameServer> =>
   startServerWithStore(await Store.open(options.dataDir, options.storeSecret), options);

@@ -75,7 +75,7 @@ const bundle = JSON.stringify({ assets: [{ files: [{ name: 'a.webp', md5: md5(pi
 const bundleFolder = `content/lane_${md5(bundle).slice(0, 5)}`;
 const script = 'the script'.repeat(100);
 
-// In this order, because the index contains the picture's hash.
+// The index must be the first file, because it contains the hash by which the picture is checked.
 test.each([
   [`${bundleFolder}/index.json`, bundle],
   [`${bundleFolder}/a.webp`, picture],

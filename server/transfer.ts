@@ -73,14 +73,14 @@ export function sendSharedBuffer(
   });
   const connection = connectionOf(response.req);
   connection.restartWaitingTime();
-  // For a HEAD request, Node.js leaves out the body itself.
+  // The body can be passed even for a HEAD request, because Node.js then omits it.
   if (body.length <= STEP_BYTES) response.end(body);
   else pipeline(Readable.from(bodyInSteps(body, connection)), response).catch(ignoreLostPeer);
 }
 
 /**
- * Yields the body in small steps. The peer gets the next step when it has taken the previous one,
- * because TLS keeps its own copy of all bytes that wait to be sent.
+ * Yields the body in small parts. The connection gets the next part only when it has taken the
+ * previous one, because TLS keeps its own copy of all bytes that wait to be sent.
  */
 function* bodyInSteps(body: Buffer, connection: Connection): Generator<Buffer> {
   for (let start = 0; start < body.length; start += STEP_BYTES) {

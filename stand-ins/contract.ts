@@ -7,7 +7,7 @@ export interface Rule<Value = unknown> {
 /** Rules for the fields of a call's options. Other fields aren't accepted. */
 export type Shape = Readonly<Record<string, Rule>>;
 
-/** Type of the options that match the rules. */
+/** Type of an object whose fields match the rules of a `Shape`. */
 export type Given<S extends Shape> = {
   readonly [Field in keyof S]: S[Field] extends Rule<infer Value> ? Value : never;
 };
@@ -18,7 +18,10 @@ export type Given<S extends Shape> = {
  */
 export class InvalidCall extends Error {}
 
-/** Thrown if a real host could refuse the call, too, so that the game must be able to handle it. */
+/**
+ * Thrown if the stand-in refuses a call that a real host could refuse, too. The game must be able
+ * to handle that.
+ */
 export class HostRefusal extends Error {}
 
 const rule = <Value>(description: string, allows: (value: unknown) => boolean): Rule<Value> => ({

@@ -17,7 +17,9 @@ const hosts = {
 
 export type HostName = keyof typeof hosts;
 
-/** Replaces the globals of any other host by those of this one. Call it before the game starts. */
+/**
+ * Installs the globals of this host in place of any other host's. Call it before the game starts.
+ */
 export function installStandIn(name: HostName, options: StandInOptions): StandIn {
   removeStandIn();
   const standIn = new StandIn(options, (itself) => {

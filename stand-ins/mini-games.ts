@@ -172,7 +172,7 @@ const createMessengerHost = (standIn: StandIn): MessengerHost => ({
   restartMiniProgram: standIn.createCall(null, {}, () => standIn.restartApp()),
 });
 
-/** Plays the customer service, which sends the player a link for the payment. */
+/** Acts as the customer service, which sends the player a link for the payment. */
 async function payInConversation(standIn: StandIn, order: Record<string, string>): Promise<void> {
   const env = oneOf('dev', 'release');
   checkArguments(order, {
@@ -205,7 +205,7 @@ export function installWechat(standIn: StandIn): void {
     ),
     requestSubscribeMessage: createSubscribeCall(standIn, 3),
     createGameClubButton: (options) => createButton(standIn, 'club', options),
-    // Reports that the player has done everything in the club once.
+    // Reports that the player has done each of the requested activities in the club once.
     getGameClubData: standIn.createCall(
       null,
       { dataTypeList: listOf(objectWith({ type: wholeNumber, subKey: anyText })) },

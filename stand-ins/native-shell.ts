@@ -125,8 +125,8 @@ const onIos: Methods = {
 };
 
 /**
- * The methods in `needStart` work only after the game has called one of the `starts` of the same
- * class, if that class has any.
+ * If a class has any of the methods in `starts`, the game must call one of them first. Before that,
+ * the methods of the class that are listed in `needStart` don't work.
  */
 const starts = ['init', 'initWX', 'initWX:link:'];
 const needStart = ['login', 'startAuthRequest', 'pay', 'showVideoAd'];
@@ -147,8 +147,8 @@ const createShellInstaller = (methods: Methods) => (standIn: StandIn) => {
   };
   const hasWechat = () => options.hasWechat?.() ?? true;
   /**
-   * Decides the matter, and calls `tell` with the result. Depending on the decision, `tell` is
-   * called once, twice or never.
+   * Answers a request of the game: lets the stand-in decide, and passes the result to `tell`.
+   * Depending on the decision, `tell` is called once, twice or never.
    */
   const answer = async (matter: Matter, tell: (no?: 'cancel' | 'refuse') => void, detail = '') => {
     const heard = standIn.whileAppRuns(tell);

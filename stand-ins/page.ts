@@ -35,7 +35,10 @@ const screen = document.querySelector('#screen') as HTMLElement;
  */
 const readChoice = (name: string, fallback: string) =>
   localStorage.getItem(`stand-in/${name}`) ?? fallback;
-/** Whether the host agrees without asking, because these questions would come too often. */
+/**
+ * Whether the host agrees by default instead of asking, because questions about these matters would
+ * come too often.
+ */
 const agreesByDefault = (matter: Matter) => ['login', 'profile', 'permission'].includes(matter);
 const answerTo = (matter: Matter) =>
   readChoice(matter, agreesByDefault(matter) ? 'agree' : 'ask') as Answer | 'ask';
@@ -111,8 +114,8 @@ const standIn = installStandIn(host as HostName, {
   launch: { scene, query },
   window: () => ({ width: screen.clientWidth, height: screen.clientHeight }),
   decide,
-  // Stored separately from the game's data, because a host remembers its data even if the app is
-  // killed.
+  // Storage for the stand-in's own data, such as purchases. It outlasts the app, because a real
+  // host also remembers its data after the app is killed.
   memory: {
     getItem: (key) => localStorage.getItem(`stand-in/${account}/${key}`),
     setItem: (key, text) => localStorage.setItem(`stand-in/${account}/${key}`, text),

@@ -129,14 +129,17 @@ export class ProductShop {
     this.purchases = { ...this.purchases, [purchase]: productId };
   }
 
-  /** Returns the ids of the purchases that the game hasn't cleared yet. */
+  /**
+   * Returns the ids of the purchases that the game hasn't cleared yet. Until then, the store
+   * doesn't sell these products again.
+   */
   unclearedPurchases(): string[] {
     return Object.entries(this.purchases).flatMap(([id, state]) => (state === CLEARED ? [] : [id]));
   }
 
   /**
-   * Returns false if the purchase isn't open. That can happen if the game was killed after clearing
-   * it, or if another player has used this phone.
+   * Clears a purchase. Returns false if the purchase isn't open, for example because the game was
+   * killed after clearing it, or because another player has used this phone.
    */
   clearPurchase(purchase: string): boolean {
     const { purchases: all } = this;

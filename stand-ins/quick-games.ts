@@ -15,9 +15,12 @@ import {
 import { checkSignedOrder, ProductShop } from './payments';
 import { emptyResult, type StandIn, type Verdict } from './stand-in';
 
-/** Huawei's error code if the player closes the login. Some versions return it as text, as here. */
+/**
+ * Huawei's error code for a login that the player has closed. It is a text here, because some
+ * versions of the host return it as text.
+ */
 const LOGIN_CLOSED = '7004';
-/** Accepts only the ids of this build, which `settings.ts` sets. */
+/** Rule for the app's id and key: accepts only the value that `settings.ts` sets for this build. */
 const ours = oneOf('stand-in');
 
 const createQuickGameHost = (standIn: StandIn, answersVideoCalls = false): QuickGameHost => ({

@@ -26,7 +26,7 @@ export const answers = [
   'refuse',
   /** Nothing happens, and the game never gets an answer. */
   'silence',
-  /** Agrees, but only when `giveLateAnswers` is called, however much later that is. */
+  /** Agrees, but does nothing until `giveLateAnswers` is called. */
   'late',
   /** Does what was asked, but the game never gets an answer. */
   'unheard',
@@ -38,7 +38,7 @@ export const answers = [
 
 export type Answer = (typeof answers)[number];
 
-/** The decision, and how many times the game gets the answer. */
+/** The decision about a call of the game, and how many times the game gets the answer. */
 export interface Verdict {
   readonly no?: 'cancel' | 'refuse';
   readonly times: number;
@@ -54,10 +54,13 @@ export interface StandInOptions {
   readonly system?: 'android' | 'ios' | 'mac';
   /** App store for which an Android shell was built. */
   readonly channel?: string;
-  /** Whether the WeChat app is installed on the phone. It is if this is omitted. */
+  /** Whether the WeChat app is installed on the phone. If omitted, it is installed. */
   readonly hasWechat?: () => boolean;
   readonly launch?: RawLaunchOptions;
-  /** How a mini-game host answers calls for which both ways exist; by callbacks if omitted. */
+  /**
+   * How a mini-game host answers calls that allow both callbacks and promises. If omitted, it uses
+   * callbacks.
+   */
   readonly answersBy?: 'callbacks' | 'promise';
   /**
    * Methods that this host lacks, such as "AppleLogin.getIdentityToken" or "createGameClubButton".
@@ -106,7 +109,6 @@ export class StandIn {
   readonly payments: PaymentService;
   private readonly plannedAnswers = new Map<Matter, Answer[]>();
   private lateAnswers: (() => void)[] = [];
-  /** Number of times that the app was started. */
   private appStarts = 0;
   private pendingCalls = 0;
 
@@ -151,7 +153,9 @@ export class StandIn {
     return { nickName: this.options.account ?? 'player', avatarUrl };
   }
 
-  /** Sets the answers for the next times that the game asks about this matter. */
+  /**
+   * Sets the host's answers to the next requests of the game about `matter`, one for each request.
+   */
   answerNext(matter: Matter, ...given: Answer[]): void {
     this.plannedAnswers.set(matter, [...(this.plannedAnswers.get(matter) ?? []), ...given]);
   }
@@ -229,7 +233,10 @@ export class StandIn {
     this.options.onComplaint?.(reason);
   };
 
-  /** Decides about a matter. Depending on the answer, the promise resolves late or never. */
+  /**
+   * Decides how the host answers a request of the game about `matter`. Depending on the answer, the
+   * promise resolves late or never.
+   */
   async decide(matter: Matter, detail = ''): Promise<Verdict> {
     const planned = this.plannedAnswers.get(matter)?.shift();
     const answer = planned ?? (await this.options.decide?.(matter, detail)) ?? 'agree';

@@ -44,7 +44,10 @@ export function boardBackdrop(): Picture {
   return { width, height, svg: street(540, row) + veil };
 }
 
-/** The lane without a veil, as stories and shared pictures show it. Its houses are open shops. */
+/**
+ * The lane as stories and shared pictures show it: without the pale veil of the board's background,
+ * and with open shops in its houses.
+ */
 export function laneBackdrop(): Picture {
   const open = row.map(
     (each, index): House => ({
@@ -59,7 +62,10 @@ export function laneBackdrop(): Picture {
   };
 }
 
-/** Grows from the screen's upper left corner. Mirrored, it fits the upper right one. */
+/**
+ * A branch of osmanthus for the upper left corner of the screen. Mirrored, it fits the upper right
+ * corner.
+ */
 export function osmanthusBranch(): Picture {
   return { width: 330, height: 250, svg: at(-6, 14, branch(), 0, 1.2) };
 }

@@ -73,7 +73,8 @@ export function badge(name: Mark): Picture {
 }
 
 /**
- * A clock for something that takes time. Most of its face is filled, for the time still to wait.
+ * A clock, for something that takes time. The large filled part of its face means the time that is
+ * left.
  */
 export function clockBadge(): Picture {
   return {

@@ -56,7 +56,7 @@ function openCell(): Picture {
   return square(rounded(inset(whole, 3), 16, light) + frame(inset(whole, 3), 16, '#FFD98A', 4));
 }
 
-/** Marks the cell under a dragged item if the two items there would merge. */
+/** Marks the cell under a dragged item if the dragged item would merge with the one in the cell. */
 function mergingCell(): Picture {
   const area = inset(whole, -3);
   const light = radial([
@@ -178,7 +178,7 @@ const bubbleShine: Picture = {
     spark(11, 102, 13, colors.white),
 };
 
-/** Lies behind a box on the board that is ready to give items. */
+/** Rays behind a box on the board that is ready to give items. */
 function readyRays(): Picture {
   const light = radial([
     [0, '#FFF8D0'],

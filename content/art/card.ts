@@ -42,7 +42,7 @@ export function soldOutVeil(): Picture {
   return plain(72, 72, [32, 32, 32, 32], [[0, 28, '#FFF9EC']], 0.62);
 }
 
-/** Lies tilted on the veil of a sold-out card. A label on it says so. */
+/** A tilted plate across a sold-out card. The text "sold out" is written on it by a label. */
 export function soldOutStamp(): Picture {
   return plain(
     72,
@@ -77,7 +77,8 @@ export function rewardTile(): Picture {
 }
 
 /**
- * A sunken slot for one item. The kit has it in sand colour, and in mint for an item that is there.
+ * A sunken slot for one item. The kit has a sand-coloured slot, and a mint one for an item that the
+ * player already has.
  */
 export function itemSlot(edge: string, face: string): Picture {
   const area = box(0, 0, 66, 66);
@@ -89,7 +90,7 @@ export function itemSlot(edge: string, face: string): Picture {
   };
 }
 
-/** Lies behind another picture. It is white so that it can be tinted. */
+/** Disc that lies behind another picture. It is white, so that it can be tinted. */
 export function whiteDisc(): Picture {
   return { width: 148, height: 148, svg: disc(74, 74, 74, colors.white) };
 }

@@ -33,7 +33,7 @@ function freeCell(edge: string, face: string): Picture {
   return cell(rounded(inset(whole, 1), 16, edge) + rounded(inset(whole, 1, 4, 1, 1), 16, face));
 }
 
-/** Lies over a free cell whose item an order needs. */
+/** Lies over the cell of a free item that an order needs. */
 export function wantedCell(): Picture {
   const light = radial(
     [

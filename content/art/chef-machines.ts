@@ -4,8 +4,8 @@ import type { Picture } from './picture';
 import { at, box, clipped, disc, icon, line, oval, radial, rounded, shape, vertical } from './svg';
 
 /**
- * Size of the machines' pictures. Most moving parts are drawn on this size, too, so that they fit
- * on the same point.
+ * Size of the machines' pictures. Most moving parts have the same size, so that they line up with
+ * the machine when both are placed at the same point.
  */
 export const machineSize = { width: 180, height: 150 } as const;
 

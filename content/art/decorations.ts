@@ -11,7 +11,7 @@ export function avatar(head: string, tint: string): Picture {
   return square(disc(MIDDLE, MIDDLE, 54, tint) + icon(head, MIDDLE, MIDDLE + 1, 82));
 }
 
-/** Lies over an avatar of the same size. Without a role, the frame is plain white. */
+/** A frame that is drawn over an avatar of the same size. Without a role, it is plain white. */
 export function avatarFrame(role?: RoleName, motif?: string): Picture {
   const { light, base, edge } = role ? roles[role] : plain;
   const ring = (down: number, stroke: string, width: number) =>
@@ -23,8 +23,8 @@ export function avatarFrame(role?: RoleName, motif?: string): Picture {
 }
 
 /**
- * Only its width can be stretched. The motif stays at the right end, and is pale so that text can
- * be read over it.
+ * Background of a player's business card. Only its width can be stretched. The motif stays at the
+ * right end, and is pale so that text can be read over it.
  */
 export function businessCard(role?: RoleName, motif?: string): Picture {
   const area = box(0, 0, 150, 150);

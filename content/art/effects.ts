@@ -102,7 +102,7 @@ export const rays = picture(
   ).join(''),
 );
 
-/** Lies below things that stand on the ground. */
+/** Shadow below things that stand on the ground. */
 export const ovalShadow: Picture = { width: 100, height: 28, svg: oval(50, 14, 50, 14, shade) };
 
 export const whiteSquare: Picture = {

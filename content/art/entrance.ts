@@ -7,7 +7,7 @@ export function entranceButton(role: RoleName): Picture {
   return roundButton(role, 96);
 }
 
-/** Covers the lower edge of an entrance button and shows the time left, or the name. */
+/** Plate on the lower edge of an entrance button. It shows the time left, or the name. */
 export function entrancePlate(role: RoleName): Picture {
   const area = box(0, 0, 56, 32);
   return {

@@ -235,7 +235,7 @@ export const crack: Picture = {
     disc(41, 45, 6, '#FF7F9E'),
 };
 
-/** Lies below a pinata that has burst. */
+/** Heap of sweets below a pinata that has burst. */
 export const sweetHeap: Picture = {
   width: 420,
   height: 260,

@@ -100,7 +100,9 @@ const arranged: Readonly<Record<string, (put: Put) => string>> = {
   'bottle:large-full': () => bottleItem(0.92, roles.rose.base, true),
 };
 
-/** Draws a box with three cards, in the colour of the chest that opens it. */
+/**
+ * Draws a box with three cards, in the colour of the chest that players see when they open the box.
+ */
 function cardBox(role: RoleName, emblem: string, put: Put): string {
   const { light, base, edge } = roles[role];
   const card = (x: number, y: number, angle: number, face: RoleName) =>
@@ -203,8 +205,8 @@ export function spark(x: number, y: number, r: number, color = '#FFC63D'): strin
 }
 
 /**
- * Replaces the package's bolt, which is so thin and orange that it can't be seen in a wicker
- * basket.
+ * Draws a bolt. The icon package has one, too, but it is so thin and orange that it can't be seen
+ * in a wicker basket.
  */
 function bolt(x: number, y: number, height: number): string {
   const outline = 'M-4-44H24L10-12H32L-14 46-4 8H-28Z';

@@ -10,8 +10,8 @@ import { at, box, disc, icon, line, oval, radial, rounded, shape, vertical } fro
  */
 
 /**
- * Side of a picture, with a margin of 48 all round. Pieces are cut out together with the room for
- * their knobs, but the margin itself is never visible.
+ * Width and height of a picture, with a margin of 48 on each side. The margin is never visible. It
+ * only lets the outer pieces be cut out with room for their knobs, like all other pieces.
  */
 const CANVAS = 672;
 

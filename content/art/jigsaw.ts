@@ -70,8 +70,8 @@ const bevelled = (path: string, face: string, rim: string) =>
   ) + rim;
 
 /**
- * Cuts a piece out of the picture `from`. A smaller `size` gives an icon, whose coloured rim sets
- * it off from a white tile.
+ * Cuts a piece out of the picture `from`. If `size` is smaller than `SHEET`, the piece becomes an
+ * icon with a coloured rim, so that it stands out from a white tile.
  */
 export function piecePicture(from: Picture, pieceNumber: number, size = SHEET): Picture {
   const { column, row } = columnAndRow(pieceNumber);

@@ -20,10 +20,9 @@ import {
 } from './svg';
 
 /**
- * Draws the sky over the lane. `backdrop.ts` combines it with the lane's other parts, which this
- * file also draws.
+ * Draws the sky over the lane. This file also draws the lane's other parts, and `backdrop.ts`
+ * combines them.
  */
-
 export function sky(width: number, height: number): string {
   const air = vertical([
     [0, '#8FD3EE'],

@@ -189,9 +189,8 @@ function drawBadge(badge: Badge): string {
 }
 
 /**
- * Draws a badge as a picture of `size`. `reach` is the side of the square that the picture shows,
- * round the middle of the drawn badge. Small badges use a lower `reach`, which leaves out the empty
- * border.
+ * Draws a badge as a picture of `size`. `reach` is the width and height of the part of the drawing
+ * that the picture shows. Small badges use a lower `reach`, which cuts off the empty border.
  */
 function badgePicture(badge: Badge, size: number, reach = 250): Picture {
   const scale = Math.round((size / reach) * 100) / 100;

@@ -29,8 +29,8 @@ export const npcs = {
 export type NpcId = keyof typeof npcs;
 
 /**
- * A beginner's orders all come from a family of hamsters. These are the clothes of its other
- * members.
+ * A beginner's orders all come from a family of hamsters. These are the clothes of the family's
+ * other members.
  */
 export const hamsterOutfits: readonly Omit<Npc, 'head'>[] = [
   { cloth: 'rose', pattern: 'dots' },
@@ -39,8 +39,8 @@ export const hamsterOutfits: readonly Omit<Npc, 'head'>[] = [
 ];
 
 /**
- * Head and body are drawn on the same area. They are placed on the same point, and each moves on
- * its own.
+ * Area on which both the head and the body are drawn. Each moves on its own, but both are placed on
+ * the same point.
  */
 const area = box(0, 0, 120, 180);
 /** The y coordinate of the chin, round which the head turns. */

@@ -79,8 +79,8 @@ export const offerClouds: Picture = {
 };
 
 /**
- * Makes the picture for a scene's main figure. The kit's icons are 96 wide and would blur at that
- * size.
+ * Makes a large picture of an icon, for a scene's main figure. The kit's own icons are only 96
+ * wide, and would look blurred at this size.
  */
 export const largeIcon = (name: string, size: number): Picture => ({
   width: size,

@@ -1,4 +1,7 @@
-/** Three shades of a colour that has a meaning. A window uses at most three roles. */
+/**
+ * Three shades of a colour that has a fixed meaning, such as honey for anything that costs
+ * something. A window uses at most three of these roles.
+ */
 export interface Role {
   readonly light: string;
   readonly base: string;
@@ -16,7 +19,7 @@ export const roles = {
   honey: { light: '#FFDC6B', base: '#FFA62B', edge: '#C4660C' },
   /** For the alternative to the main button, for information, and for the player's level. */
   sky: { light: '#8AD6FF', base: '#3C9BF2', edge: '#2163B4' },
-  /** For titles, close buttons and giving up. */
+  /** For titles, and for buttons that close a window or give something up. */
   rose: { light: '#FF9DAE', base: '#F0567C', edge: '#AE2C58' },
   /** For events, tools and energy. */
   grape: { light: '#C6ABFF', base: '#8B66EA', edge: '#5736AA' },

@@ -3,7 +3,7 @@ import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, inset, rounded } from './svg';
 
-/** For an amount that the player owns: dark glass with a white lower edge. */
+/** Background of an amount that the player owns: dark glass with a white lower edge. */
 export function countPill(): Picture {
   const area = box(0, 0, 80, 52);
   return {
@@ -23,7 +23,7 @@ export function smallPill(): Picture {
   return flat(48, 26, colors.ink, 0.8);
 }
 
-/** For an amount on a cream background. */
+/** White pill behind an amount on a cream background. */
 export function whitePill(): Picture {
   const area = box(0, 0, 48, 36);
   return {
@@ -38,8 +38,8 @@ export function whitePill(): Picture {
 }
 
 /**
- * For a short word or number, such as a state or a level. It is darker than its role's colour, so
- * that small white text can be read in the sun.
+ * A pill for a short word or number, such as a state or a level. It is darker than its role's
+ * colour, so that small white text can be read in the sun.
  */
 export function coloredPill(role: RoleName): Picture {
   const area = box(0, 0, 48, 30);
@@ -55,7 +55,7 @@ export function coloredPill(role: RoleName): Picture {
   };
 }
 
-/** Sticks out at a card's left edge. */
+/** A tag that sticks out at a card's left edge. */
 export function cardTag(role: RoleName): Picture {
   const area = box(0, 0, 48, 36);
   return {
@@ -69,7 +69,7 @@ export function cardTag(role: RoleName): Picture {
   };
 }
 
-/** Plate for the short messages that rise and disappear. */
+/** Background of the short messages that rise and disappear. */
 export function messagePlate(): Picture {
   const area = box(0, 0, 96, 72);
   return {

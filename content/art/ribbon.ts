@@ -26,7 +26,10 @@ export function ribbon(role: RoleName, width: number): Picture {
   };
 }
 
-/** A title for places where an awning hangs already. A white plate sets it off from that awning. */
+/**
+ * A title for screens that already have an awning. Its white plate makes it stand out from the
+ * awning.
+ */
 export function plateRibbon(role: RoleName): Picture {
   const area = box(0, 0, 120, height);
   const back = inset(area, -9, -9, -9, -14);

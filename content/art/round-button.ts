@@ -3,7 +3,7 @@ import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, disc, line, oval, radial } from './svg';
 
-/** Windows show it 72 to 124 wide, with an icon of 62 to 70% of that. */
+/** A round button. Windows show it 72 to 124 wide, with an icon of 62 to 70% of that width. */
 export function roundButton(role: RoleName, size = 104, sign = ''): Picture {
   const radius = size / 2;
   const lip = size * 0.08;

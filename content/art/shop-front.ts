@@ -123,7 +123,7 @@ function frame(): Picture {
   );
 }
 
-/** Stands in front of the NPC. The room's progress or a button is placed on it. */
+/** The counter in front of the NPC. The room's progress or a button is placed on it. */
 function counter(role: keyof typeof tops): Picture {
   const area = box(porch.x - 12, 302, porch.width + 24, 98);
   return whole(
@@ -223,7 +223,7 @@ const seal = (): Picture => ({
   ].join(''),
 });
 
-/** Hangs on the awning and carries the shop's name. */
+/** A sign that hangs on the awning, for the shop's name. */
 function sign(): Picture {
   const area = box(0, 0, 96, 66);
   return {

@@ -141,7 +141,10 @@ const swirl = (color: string): string[] =>
 
 const tail = shape('M-34-50L100-84 62-30 104-26 44 44Z', '#BFF3FF', { opacity: 0.4 });
 
-/** Planets round 0, 0, up to 210 wide. Each stage of the race names one of them as its `image`. */
+/**
+ * Drawings of planets, centred on 0, 0 and up to 210 wide. Each stage of the race names one of them
+ * as its `image`.
+ */
 export const planets = {
   moon: globe('#FFF6D8', '#E5C887', ...craters('#C9A560')),
   mars: globe('#FFB08A', '#E0553F', ...craters('#B23A2E')),

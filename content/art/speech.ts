@@ -19,8 +19,8 @@ export function speechBubble(): Picture {
 }
 
 /**
- * Points from the bubble's lower edge down to the speaker. It covers the bubble's lip at that
- * place.
+ * The pointer of a speech bubble, from its lower edge down to the speaker. It covers the bubble's
+ * darker rim at that place.
  */
 export function speechBubblePointer(): Picture {
   const tip = 'M6 4H38L14 26Z';

@@ -98,7 +98,7 @@ export const storePictures: Pictures = Object.fromEntries([
         icon('coin', 22, 22, 39),
     },
   ],
-  // The frames of the sections are named by `ShopType`.
+  // The keys are values of `ShopType`, by which the store finds the picture of a section.
   ...icons('section', 52, {
     1: 'basket',
     2: 'label',

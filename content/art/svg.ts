@@ -10,7 +10,10 @@ export function box(x: number, y: number, width: number, height: number): Box {
   return { x, y, width, height };
 }
 
-/** Returns the box without a border at each side. A negative border makes it larger. */
+/**
+ * Returns the box after a border has been cut off at each side. A negative border makes the box
+ * larger.
+ */
 export function inset(area: Box, left: number, top = left, right = left, bottom = top): Box {
   return box(area.x + left, area.y + top, area.width - left - right, area.height - top - bottom);
 }
@@ -136,7 +139,7 @@ export function clipped(path: string, ...parts: readonly string[]): string {
 }
 
 export interface IconOptions {
-  /** In degrees, clockwise. */
+  /** Rotation in degrees, clockwise. */
   readonly turn?: number;
   readonly mirrored?: boolean;
   readonly opacity?: number;
@@ -186,8 +189,8 @@ export function shortNumber(value: number): string {
 }
 
 /**
- * Returns the same id for the same text, because the build finds pictures that it has drawn before
- * by their text.
+ * Returns the same id for the same text in every build. Otherwise, the build wouldn't find the
+ * pictures that it has drawn before, because it looks for them by their text.
  */
 function hash(text: string): string {
   let sum = 0;

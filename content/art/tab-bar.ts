@@ -3,7 +3,10 @@ import { colors } from './palette';
 import type { Picture } from './picture';
 import { blurred, box, inset, rounded } from './svg';
 
-/** Lies on the lower edge of the screen. Its bottom is straight and continues below the screen. */
+/**
+ * Background of the tab bar at the lower edge of the screen. Its bottom is straight and continues
+ * below the screen.
+ */
 export function tabBar(): Picture {
   const area = box(0, 0, 96, 180);
   return {

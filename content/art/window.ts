@@ -8,7 +8,8 @@ const lip = 10;
 
 /** The sheet of a window: a white rim round a cream area. */
 export function windowPanel(): Picture {
-  // It is so tall that the gradients lie in the part that is stretched.
+  // The picture is this tall so that its gradients lie in the middle part, which is stretched to
+  // the window's height.
   const area = box(0, 0, 144, 240);
   const face = inset(area, 0, 0, 0, lip);
   const wellArea = inset(face, rim);

@@ -124,7 +124,10 @@ export const workshopHall: readonly string[] = [
 
 export const bellToken: Picture = { width: 64, height: 64, svg: icon('bell', 32, 32, 64) };
 
-/** Light round a cell of 99. Its middle is open, so that the item stays visible. */
+/**
+ * Glow round a board cell, which is 99 wide. Its middle is transparent, so that the item stays
+ * visible.
+ */
 export const producerLight: Picture = {
   width: 116,
   height: 116,

@@ -18,8 +18,8 @@ export const cardTable = (name: string, place: Place): NodeData =>
   );
 
 /**
- * Three cards fanned out like in a hand, with the golden one in front. They show the covers of
- * these three groups.
+ * Three cards fanned out like in a hand, with the golden one in front. They show the covers of the
+ * groups in `groupIds`.
  */
 export const cardFan = (name: string, groupIds: readonly number[], place: Place): NodeData =>
   node(

@@ -11,7 +11,7 @@ import { label, type Words } from './text';
 const widths = { 104: 340, 88: 260, 74: 186, 62: 150 } as const;
 
 interface Pressed extends Place {
-  /** Whether the button is disabled at first. Code enables it. */
+  /** Whether the button starts disabled, until code enables it. */
   readonly off?: boolean;
   /**
    * Set this if a tap can't be undone and the button's look doesn't show that. The button then
@@ -67,7 +67,10 @@ export interface RoundPlace extends Pressed, Words {
   readonly size?: number;
 }
 
-/** Text, if there is any, is written below the button. */
+/**
+ * Creates a round button with a picture. If a text is given, it is written at the button's lower
+ * edge.
+ */
 export function roundButton(
   name: string,
   picture: string,

@@ -20,7 +20,7 @@ export const candyLook: EventLook = {
 /** Returns the path of a picture in the atlas of the candy event's map. */
 export const candyMapFrame = (name: string): string => `remote/-candy/adventure/land#${name}`;
 
-/** Picture and amount of a reward. The event's `showPrize` fills them. */
+/** The nodes for a reward's picture and amount. The event's `showPrize` fills them. */
 export const prizeParts = (size: number, y = 0): NodeData[] => [
   icon('icon', 'wrapped-gift', size, { y }),
   label('amount', {

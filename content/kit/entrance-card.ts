@@ -33,14 +33,15 @@ interface EntranceLook {
   readonly token: string;
   /** Pictures that replace the token. They lie behind the badge with the level. */
   readonly figure?: readonly NodeData[];
-  /** Lies over the progress bar, round its middle. It may be at most `FOOT_WIDTH` × 30. */
+  /**
+   * Nodes that lie over the middle of the progress bar. They may cover at most `FOOT_WIDTH` × 30.
+   */
   readonly foot?: readonly NodeData[];
 }
 
 /**
- * A live event's card at the start of the order strip, for an `EntranceCardView`. The figure and
- * the children are drawn large, round a token that is 92 wide at y = 28. Then everything is scaled
- * down together.
+ * A live event's card at the start of the order strip, for an `EntranceCardView`. Draw `figure` and
+ * `children` to match a token that is 92 wide at y = 28: the card scales everything down together.
  */
 export const entranceCard = (
   name: string,

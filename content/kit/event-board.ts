@@ -17,7 +17,9 @@ export interface BannerOptions {
   readonly note: string;
   /** Pictures that rise across the whole screen behind the banner. */
   readonly flock?: readonly string[];
-  /** Whether the banner has a label for an amount, which code writes over the picture. */
+  /**
+   * Whether the banner has a label for an amount, on top of the picture. Code writes the amount.
+   */
   readonly hasAmount?: boolean;
 }
 
@@ -70,7 +72,10 @@ export const bannerView = (name: string, ...banners: NodeData[]): NodeData =>
     node('banners', {}, ...banners),
   );
 
-/** For an `EventBannerView`: one large picture over the dimmed screen, until the player taps. */
+/**
+ * The screen of an `EventBannerView`: one large picture that covers the dimmed screen until the
+ * player taps.
+ */
 export const fullScreenBannerView = (
   name: string,
   bannerName: string,

@@ -17,8 +17,8 @@ export interface EventLook {
   /** Asset path of a picture that was made with `eventScene`. */
   readonly scene: string;
   /**
-   * The figures in the scene, placed from its middle: usually an `animatedNpc`, and things that
-   * float, each a `sceneProp`.
+   * The figures in the scene: usually an `animatedNpc`, and floating things, each made with
+   * `sceneProp`. Their positions are measured from the middle of the scene.
    */
   readonly cast: readonly NodeData[];
 }
@@ -27,7 +27,7 @@ export interface EventLook {
  * Height of the scene and the countdown at the top of a window. The window's own parts begin below.
  */
 export const EVENT_HEAD = 388;
-/** The part of `EVENT_HEAD` that the countdown takes. */
+/** Height of the countdown, which is part of `EVENT_HEAD`. */
 const CLOCK = 50;
 
 interface EventHead {

@@ -42,7 +42,7 @@ export interface FieldPlace extends Place {
   readonly maxLength?: number;
 }
 
-/** A line of text that the player writes. */
+/** An input field for one line of text. */
 export const textField = (name: string, { hint, maxLength, ...place }: FieldPlace): NodeData => {
   const writing = { size: 27, align: 'left', width: place.width - 48 } as const;
   return plate(

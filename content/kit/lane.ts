@@ -40,8 +40,8 @@ export function sampleBoardCell(name: string, options: CellPlace = {}): NodeData
 }
 
 /**
- * A still NPC, 120 × 180 and cut off at the chest. The head is a node of its own, so that it can
- * turn and nod.
+ * A still picture of an NPC, 120 × 180 and cut off at the chest. The head is a node of its own, so
+ * that code can make it turn and nod.
  */
 export const stillNpc = (name: string, id: NpcId, place: Place = {}): NodeData =>
   node(
@@ -52,8 +52,9 @@ export const stillNpc = (name: string, id: NpcId, place: Place = {}): NodeData =
   );
 
 /**
- * Returns the colour for a wall behind NPCs. It isn't the role's colour if one of them wears that,
- * because only the outlines of the clothes would be visible.
+ * Returns the colour for a wall behind NPCs: a light tone of the role's colour. If an NPC wears
+ * clothes of this role, returns the colour of sand instead, because only the outlines of the
+ * clothes would be visible.
  */
 export const wallColorBehind = (role: RoleName, ...ids: readonly NpcId[]): string =>
   ids.some((id) => npcs[id].cloth === role) ? colors.sand : roles[role].light;

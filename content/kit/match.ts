@@ -20,7 +20,7 @@ export const racerFace = (name: string, size: number, place: Place = {}): NodeDa
 
 /**
  * Shown during matchmaking, for a `MatchSearchView`. It is 590 × 230 and has a seat for each racer.
- * The first one is the player's.
+ * The first seat is the player's.
  */
 export const matchSearch = (name: string, seats: number, place: Place = {}): NodeData =>
   card(

@@ -39,7 +39,7 @@ export function node(name: string, place: Place = {}, ...children: NodeData[]): 
   });
 }
 
-/** Adds a component to a place, before the others. */
+/** Adds a component to a place, in front of the components that the place already has. */
 export const withComponent = (
   place: Place,
   type: string,
@@ -70,7 +70,10 @@ export function withoutUndefined(
   );
 }
 
-/** Adds assets to the root of a view, whose code gets them by these names through `needs`. */
+/**
+ * Adds assets to the root node of a view. The view's code gets them through `needs`, by the same
+ * names.
+ */
 export const withAssets = (assets: Record<string, PropValue>, root: NodeData): NodeData => ({
   ...root,
   components: [...(root.components ?? []), ['AssetHolder', { assets }]],

@@ -8,7 +8,7 @@ import { label } from './text';
 
 export interface PageOptions {
   readonly title?: string;
-  /** Use this in place of `title` if code changes the title by keys. */
+  /** Use this in place of `title` if code later changes the title by setting another text key. */
   readonly titleKey?: string;
   readonly role?: RoleName;
   readonly view?: Readonly<Record<string, PropValue>>;

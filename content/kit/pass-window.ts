@@ -222,8 +222,8 @@ export const passWindow = (
           'foot',
           { pin: { bottom: 82, centerX: 0 } },
           button('getAllBtn', { text: 'pass_claim_all', width: 340 }),
-          // This button leaves the window and appears in the place of the other one, so a second
-          // tap of the same thumb must not press it.
+          // This button leaves the window. It appears in the place of `getAllBtn`, so a second tap
+          // of the same thumb must not press it.
           button('collectBtn', {
             role: 'sky',
             labelName: 'collect_label',

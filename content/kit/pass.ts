@@ -23,8 +23,8 @@ export const withPassSkins = (root: NodeData, ...prefabs: string[]): NodeData =>
   );
 
 /**
- * What the cat wears for each track of its pass that the player has bought, round a head of this
- * size. `showBoughtOutfitParts` shows it.
+ * A ribbon and a crown for the cat, to fit a head of this size. `showBoughtOutfitParts` shows each
+ * of them once the player has bought its track of the cat's pass.
  */
 export const catOutfit = (headSize: number, x = 0, y = 0): NodeData =>
   node(

@@ -22,8 +22,8 @@ export interface PerkOptions {
    */
   readonly steps: Readonly<Record<string, string>>;
   /**
-   * Set this if the steps have no order. Each then has a tick, which code shows, in place of a
-   * number.
+   * Set this if the player can take the steps in any order. Each step then has a tick in place of a
+   * number, and code shows the tick.
    */
   readonly ticked?: boolean;
 }

@@ -12,12 +12,12 @@ export function frame(name: string): PropValue {
 }
 
 export interface PicturePlace extends Place {
-  /** Multiplied with the picture's own colours. */
+  /** Tint: the picture's own colours are multiplied with this colour. */
   readonly color?: string;
   readonly flipX?: boolean;
 }
 
-/** Shows a picture as a whole. It has its own size unless the place has another. */
+/** Shows a whole picture, in its own size unless `place` sets another. */
 export function sprite(
   name: string,
   picture: string,
@@ -46,7 +46,7 @@ export function plate(
   return node(name, withComponent(place, 'Sprite', look), ...children);
 }
 
-/** Icons that mean "watch a video". Some platforms require an icon of their own in their place. */
+/** Icons that mean "watch a video". Some platforms require their own icon instead. */
 const videoSigns: ReadonlySet<string> = new Set(['icon/clapper-board', 'badge/video']);
 
 /**

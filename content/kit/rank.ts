@@ -19,8 +19,8 @@ const notice = (name: string, picture: string, text: string, ...more: NodeData[]
   );
 
 /**
- * A place at the edge of the list for the player's own row, which stays there while it would be
- * scrolled out of sight. A rim sets it off from the rows that pass below it.
+ * A place at the edge of the list, where the player's own row stays visible when it would be
+ * scrolled out of sight. A rim separates it from the rows that pass below it.
  */
 const ownPlace = (name: string, width: number, pin: Place['pin']): NodeData =>
   node(

@@ -40,7 +40,7 @@ export function label(name: string, writing: Writing = {}): NodeData {
   return writtenNode(name, 'Lane Round', writing);
 }
 
-/** Use this for whole sentences. */
+/** Makes a label in the font for whole sentences. */
 export function sentence(name: string, writing: Writing = {}): NodeData {
   return writtenNode(name, 'Lane Text', { size: 25, ...writing });
 }

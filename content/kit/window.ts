@@ -31,7 +31,7 @@ export function titleRibbon(name: string, options: RibbonPlace = {}): NodeData {
 
 export interface WindowOptions {
   readonly title?: string;
-  /** Use this in place of `title` if code changes the title by keys. */
+  /** Use this in place of `title` if code later changes the title by setting another text key. */
   readonly titleKey?: string;
   readonly titleWidth?: RibbonPlace['width'];
   readonly role?: RoleName;

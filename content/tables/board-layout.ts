@@ -1,8 +1,8 @@
 import { type Chain, itemIdOf } from './chain';
 
 /**
- * How a drawn board marks the state of an item: the sign before its name, and the `type` that the
- * sign stands for.
+ * The states of an item on a board that is drawn as text: the sign before the item's name, and the
+ * `type` that it means.
  */
 const states = { '': 0, '?': 1, '~': 2 } as const;
 

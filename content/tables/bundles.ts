@@ -69,7 +69,7 @@ const named: Readonly<Record<number, readonly Reward[]>> = {
   230903: [energy(50), diamonds(20), items(itemIdOf(gift, 3))],
 };
 
-/** Ids of the rewards that are part of purchases. */
+/** Ids of reward bundles that belong to purchases, such as the VIP card's daily reward. */
 export const packs = {
   vipDay: 230706,
 } as const;

@@ -16,7 +16,10 @@ import {
 import { starRewardFor, type Wanted } from './order-cost';
 import type { Tables } from './rows';
 
-/** Stars that the card in the box is worth on average. The order pays that many stars less. */
+/**
+ * Stars that a card from a card box is worth on average. Orders that give a card box pay that many
+ * stars less.
+ */
 const STARS_OF_A_CARD = 20;
 
 /** The goods that each order wants. The keys are the last digits of the order ids. */

@@ -268,7 +268,8 @@ const dishOrder = (id: number | string, dishes: string, after: number | string =
 });
 
 const courseOrders = course.map(([id, dishes, gift], index) => ({
-  // The first order is open on its own, because the guide uses it.
+  // At the start, only the first order is open, because the guide uses it. Every other order opens
+  // after an earlier one.
   ...dishOrder(id, dishes, index > 0 ? course[Math.max(index - AT_ONCE, 0)]?.[0] : 0),
   rewardItems: gift ? [itemIdOf(...gift)] : [],
 }));

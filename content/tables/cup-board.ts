@@ -52,8 +52,8 @@ function itemRows({
     // Producers can't be sold, because a cup has no store that sells new ones.
     ...producers.flatMap(producerRows).map((row) => ({ ...row, ...notForSale })),
     ...[common, rare, treat].flatMap(goodsRows),
-    // Tokens come only from orders, never in bubbles. When the player has won the cup, those that
-    // are left can be sold.
+    // Tokens come only from orders, never in bubbles. When the player has won the cup, the
+    // remaining tokens can be sold.
     ...goodsRows(token).map((row) => ({ ...row, bubbleProb: -100, saleRemind: 1 })),
     ...resourceRows(star, resource.cupStar, [1, 3, 8]),
     ...(juicer ? juicerRows(juicer) : []),

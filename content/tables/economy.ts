@@ -13,9 +13,10 @@ export const starsPerTap = 1;
 export const tip = 2;
 
 /**
- * What each room costs, and the day on which a player should finish it who plays five to seven
- * times a day and pays nothing. `npm run curve` shows whether the two fit together. It includes
- * gifts, passes, cards and live events: late in the month, they bring about half of a day's stars.
+ * The price of each room in stars, and the day on which the room should be finished by a player who
+ * plays five to seven times a day and pays nothing. `npm run curve` shows whether price and day fit
+ * together. It also counts the stars from gifts, passes, cards and live events, which are about
+ * half of a day's stars late in the month.
  */
 export const roomPlans = [
   { stars: 580, day: 1 },
@@ -38,7 +39,7 @@ export const cupRoomStars = 500;
 /** Minutes until the first room is finished in one sitting, at one touch every 1.2 seconds. */
 export const firstRoomMinutes = 20;
 
-/** Energy that players can buy at once, and its price in diamonds. */
+/** Energy that a single purchase gives, and its price in diamonds. */
 export const energyRefill = { amount: 100, price: 10 } as const;
 
 /** Number of taps for which one diamond buys the energy. */
@@ -87,15 +88,16 @@ export function producerStockColumns(levelsAbove: number) {
 
 /**
  * Experience needed for the levels up to 10, where live events open. Guides wait for exactly levels
- * 2 and 4, so no single object may give enough experience to skip one of these levels. The first
- * sitting leads through levels 5 to 7, which have the free bubbles. The three levels after them
- * prevent players from reaching level 10 on the first day, which is rich in gifts.
+ * 2 and 4, so no single object may give enough experience to skip one of these levels. Levels 5 to
+ * 7, which have the free bubbles, are reached in the first sitting. Levels 8 to 10 take longer, so
+ * that players don't reach level 10 on the first day, although they get many gifts on that day.
  */
 const firstLevels = [20, 70, 90, 150, 210, 260, 390, 460, 490];
 
 /**
- * Experience from this level to the next. Each star that is spent on building gives one. Players
- * reach level 10 on day 2 or 3, level 18 around day 7, and level 46 in the ninth room.
+ * Experience that a player needs to get from this level to the next. Each star that is spent on
+ * building gives 1. Players reach level 10 on day 2 or 3, level 18 around day 7, and level 46 in
+ * the ninth room.
  */
 export const experienceToNextLevel = (level: number): number =>
   firstLevels[level - 1] ?? 300 + 30 * level;

@@ -20,8 +20,8 @@ export type Yields = readonly (readonly [
 ])[];
 
 /**
- * A chain whose higher items produce others. Each stage applies until the level at which the next
- * stage begins.
+ * A chain whose higher items produce other items. A stage says what they produce from its level on,
+ * until the next stage begins.
  */
 export interface Producer {
   readonly chain: Chain;
@@ -60,7 +60,8 @@ export function descriptionKey({ group, about }: Chain, level: number): string {
 }
 
 /**
- * Goods from this level on cost an hour's energy or more, so the game asks before it sells them.
+ * Lowest level of goods that are worth an hour's energy or more. Before the player sells one of
+ * these, the game asks for confirmation.
  */
 const LOWEST_DEAR_LEVEL = 6;
 
@@ -81,9 +82,9 @@ export function goodsRows(chain: Chain): ItemRow[] {
 }
 
 /**
- * Chance in percent that a merge into an item of this level also offers a second one in a bubble.
- * The game adds up to 15 if orders want the item. Low levels are so far below 0 that they never get
- * a bubble.
+ * Chance in percent that a merge into an item of this level also offers a second such item in a
+ * bubble. If orders want the item, the game adds up to 15. For low levels, the number is so far
+ * below 0 that they never get a bubble.
  */
 function bubbleChance(level: number): number {
   if (level < 4) return -60;

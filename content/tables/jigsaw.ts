@@ -5,8 +5,8 @@ import { diamonds, energy, items, type RewardBundles } from './reward';
 import type { Tables } from './rows';
 
 /**
- * Weights of the nine pieces. Alone, a player needs about 17 boxes for a picture; with friends,
- * fewer.
+ * Weights with which boxes give the nine pieces. In a whole run, a player needs about 17 boxes for
+ * each picture, or fewer if friends swap pieces.
  */
 const weights = [16, 7, 14, 12, 4, 15, 10, 13, 8];
 
@@ -19,7 +19,7 @@ export const jigsaw = {
     send: point > 0 ? 1 : 0,
     shareSentence: 'jigsaw_share',
   })),
-  // In each group of players, other pieces are rare, so that there is something to swap.
+  // Each group of players has its own rare pieces, so that friends have something to swap.
   puzzleRules: [0, 2, 4, 7].map((shift, index) => ({
     id: String(1130001 + index),
     group: index + 1,

@@ -18,7 +18,9 @@ export const itemKind = {
   collector: 14,
 } as const;
 
-/** What a new item holds when it appears on the board, or that it is sealed. */
+/**
+ * State of a new item: a producer begins with an empty or a full stock, or the item begins sealed.
+ */
 export const filling = { none: 0, full: 1, sealed: 4 } as const;
 
 export const resource = {

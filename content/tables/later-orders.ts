@@ -2,13 +2,14 @@ import { type Chain, itemIdOf } from './chain';
 import * as chains from './main-chains';
 
 /**
- * Orders from the fourth room on. Each room has about as many as it takes to pay for it. An entry
- * consists of the order's id, the wanted goods and, after a plus, the gift with its level. In the
- * last three rooms, gifts are one size larger. Rare goods are wanted together with common goods of
- * the same producer, so that neither piles up on the board.
+ * Orders from the fourth room on. Each room has about as many orders as players need to pay for it.
+ * An entry consists of the order's id, the wanted goods and, after a plus, the gift with its level.
+ * In the last three rooms, gifts are one size larger. Rare goods are wanted together with common
+ * goods of the same producer, so that neither piles up on the board.
  */
 const byRoom = {
-  // By now the players' kitchen also makes tea, and their tools can merge into a toolbox.
+  // By the time players reach the bathroom, their kitchen also makes tea, and their tools can merge
+  // into a toolbox.
   bathroom: `
     40061 tea dessert                | 40062 clothes bags +power3       | 40063 flower fruit
     40064 wood gadget +tools3        | 40065 sea clothes                | 40066 dessert meal tea
@@ -38,7 +39,8 @@ const byRoom = {
     40125 wood gadget                | 40126 flower treasure sea +boat3 | 40127 meal dessert
     40128 music wood                 | 40129 clothes flower +gift3      | 40130 fruit tea gadget
   `,
-  // The oldest tree has birds, so orders can ask for them from here on.
+  // From here on, orders can ask for birds, because players have the oldest tree by then, which
+  // produces them.
   flowerShop: `
     40131 birds flower               | 40132 dessert tea                | 40133 flower fruit +power3
     40134 wood gadget                | 40135 sea clothes +needlework4   | 40136 fruit birds flower

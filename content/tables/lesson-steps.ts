@@ -27,7 +27,7 @@ export interface Step {
   readonly orElse?: number;
 }
 
-/** For `at`, if the guide's checker chooses the place when the lesson starts. */
+/** Value of `at` for a step whose place is chosen by the guide's checker when the lesson starts. */
 export const chosenByChecker: readonly string[] = [];
 
 export const cellWithItem = (itemId: string): string[] => [`BoardGridItem_${itemId}`];

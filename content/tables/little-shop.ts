@@ -37,7 +37,10 @@ const chain: readonly (readonly [id: number, cost: object, ...rewards: Reward[]]
   [180017, free, diamonds(80), items(itemIdOf(gift, 5))],
 ];
 
-/** The last two digits are those of the card's id. */
+/**
+ * Returns the id of the bundle with a card's goods. Its last two digits are the same as in the
+ * card's id.
+ */
 const bundleIdOf = (id: number): number => 231200 + (id % 100);
 
 export const littleShopBundles: RewardBundles = Object.fromEntries(

@@ -120,11 +120,10 @@ export const producers: readonly Producer[] = [
 ];
 
 /**
- * Gift boxes from level 3 up: minutes until they open, number of items, and the main goods inside,
- * which orders want when the player gets the first such box. `higher` is added to the level of the
- * contents. Each box contains twice as many items as the one before, or the same number one level
- * higher. Players who don't want to wait pay by the minute, and must never pay more than the box is
- * worth.
+ * Gift boxes from level 3 up. Orders want the `goods` inside when the player gets the first such
+ * box. `higher` is added to the level of the contents. Each box contains twice as many items as the
+ * box before, or the same number one level higher. Players can pay by the minute to open a box
+ * sooner, and must never pay more than the box is worth.
  */
 const boxes: Readonly<
   Record<number, readonly [minutes: number, items: number, goods: Chain, higher: number]>
@@ -196,10 +195,16 @@ function boxContents(goods: Chain, boxLevel: number): Yields {
  */
 const tool: ItemRow = { isCreator: itemKind.prop, sellPrice: 5, saleRemind: 1 };
 
-/** The only item in `helpers` chains that merges and does nothing else. */
+/**
+ * First item of the `cardBox` chain. Two of them merge into a card box, but a voucher itself can't
+ * be opened.
+ */
 const voucher = itemIdOf(chains.cardBox, 1);
 
-/** Chains with only one kind of item, and the columns that say what these items do. */
+/**
+ * Chains in which all items work alike (except for `voucher`), and the columns that say what these
+ * items do.
+ */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
   // Players get each item of this chain only once, so they must not be able to sell it.
   [chains.album, { ...notForSale, isCreator: itemKind.merge }],
@@ -215,8 +220,8 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
       [coin, 20, 2],
     ]),
   ],
-  // The cards in a box are drawn elsewhere. The star is a placeholder, because a box without
-  // contents doesn't react to taps.
+  // The star is only a placeholder, because a box without contents doesn't react to taps. The cards
+  // in the box are drawn at random by other code.
   [chains.cardBox, { ...filledOnce(1, [[star, 1]]), isCreator: itemKind.cardBox }],
   [chains.chefCardBox, { ...filledOnce(1, [[star, 1]]), isCreator: itemKind.cardBox }],
   [chains.seasonCardBox, { ...filledOnce(1, [[star, 1]]), isCreator: itemKind.seasonCardBox }],
@@ -273,7 +278,7 @@ function filledOnce(outPut: number, yields: Yields): ItemRow {
 
 /**
  * For each size of bottle: the fireflies that fill it, the number of gifts inside, and the level of
- * the stars among them. The largest size repeats.
+ * the stars among them. After the largest bottle, the player gets another one of the same size.
  */
 const bottleSizes = [
   [5, 2, 2],
@@ -327,8 +332,8 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(giftStar, resource.star, [1, 3, 8, 20, 50]),
   ...resourceRows(diamond, resource.diamond, [1, 3, 7, 16, 36, 80]),
   ...resourceRows(coin, resource.coin, [2, 6, 15, 40, 100, 240]),
-  // Unlike other resources, these can be sold. Otherwise leftovers would occupy cells until their
-  // live event returns.
+  // Petals and snacks can be sold, unlike other resources. Otherwise, leftovers would occupy cells
+  // until their live event returns.
   ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({
     ...row,
     sellPrice: row.lv,

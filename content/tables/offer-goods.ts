@@ -31,8 +31,8 @@ const wands = pricedItem(itemIdOf(wand, 1), 40);
 const saws = pricedItem(itemIdOf(saw, 1), 20);
 const fruitTree = pricedItem(itemIdOf(tree, 4), 10);
 const stove = pricedItem(itemIdOf(kitchen, 4), 10);
-// The store doesn't sell single card boxes. Their value includes the card's share of the reward for
-// its group.
+// The store doesn't sell single card boxes. Their value includes a part of the reward for a
+// complete group of cards.
 const cardBoxes = pricedItem(itemIdOf(cardBox, 2), 5);
 
 /**

@@ -30,8 +30,9 @@ const offerTimes = (trigger: GiftBoxTriggerType, threshold: number, hours: numbe
 const atLevel = (level: number) => ({ ...offerTimes(Level, level, 48), pagetitle: 'level' });
 
 /**
- * Id, name, price in yuan, and how many a player can buy in which period. The store shows the packs
- * in this order. If several could be offered at once, the first one is.
+ * Gift packs: id, name, price in yuan, and how many a player can buy in which period. The store
+ * shows them in this order. If several packs could be offered at once, the player is offered the
+ * first of them.
  */
 const packs: readonly (readonly [number, PackName, number, GiftQuotaType, number, object])[] = [
   [130001, 'gift_starter', 6, Forever, 1, atLevel(7)],

@@ -24,9 +24,10 @@ export function sourceOf(goods: Chain): Source {
 }
 
 /**
- * Calculates the value of everything that a producer gives. Orders use all of it, so together the
- * items are worth the taps that they take. Rare goods are worth more than common ones, but less
- * than their rarity suggests: while players wait for a rare item, common ones pile up.
+ * Calculates what the items of a producer are worth, in taps. Orders use everything that a producer
+ * gives, so all its items together are worth the taps that they take. Rare goods are worth more
+ * than common ones, but less than their rarity suggests: while players wait for a rare item, common
+ * ones pile up.
  */
 function sourcesOf(producer: Producer): [Chain, Source][] {
   const found = new Map<Chain, Source>();
@@ -52,8 +53,8 @@ export function starRewardFor(wanted: readonly Wanted[]): number {
 }
 
 /**
- * Returns the level at which one item of these goods is worth closest to this many taps. It is at
- * least 2.
+ * Returns the level at which an item of this chain is worth closest to `taps` taps, but at least
+ * level 2.
  */
 export function levelWorthTaps(goods: Chain, taps: number): number {
   const level = Math.round(Math.log2(taps / sourceOf(goods).tapsPerPiece)) + 1;

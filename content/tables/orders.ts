@@ -18,9 +18,9 @@ const { album, mailbox } = chains;
 type Wish = readonly [id: number, wanted: readonly (Chain | Wanted)[], gives?: string];
 
 /**
- * Orders of the story, in the order in which they open. Players merge each new producer from items
- * on the board, of which one is missing. An order gives that one. The first order for the
- * producer's goods is an easy one.
+ * Orders of the story, in the order in which they open. To get a new producer, players merge
+ * several items. One of these is missing on the board, and an order gives it as its reward. The
+ * first order for the new producer's goods is easy.
  */
 const wishes: readonly Wish[] = [
   [40001, [[flower, 3]]],
@@ -107,8 +107,8 @@ const evergreens: readonly Wish[] = [
 
 /**
  * Quick orders for the first days, each with a small gift. One appears for every third order of the
- * story. Four of them give the pieces of an album. All players get all of them, no matter when they
- * began to play.
+ * story. Every player gets all of them, no matter when the player began to play. Four of the gifts
+ * are the pieces of an album.
  */
 const simple: readonly Wish[] = [
   [42001, [[flower, 2]], itemIdOf(gift, 1)],
@@ -145,17 +145,18 @@ const side: readonly (readonly [level: number, wish: Wish])[] = [
 const ORDERS_ONE_BY_ONE = 5;
 
 /**
- * Player level that opens the orders in `later-orders.ts`, which are large. Players who have found
- * few producers can't get many of the earlier orders, and would otherwise get these too soon.
+ * Player level that unlocks the large orders in `later-orders.ts`. Without it, players with few
+ * producers would get these orders too soon, because many of the earlier orders wait until their
+ * producers are found.
  */
 const LEVEL_OF_LATER_ORDERS = 10;
 
-/** Side orders are as large as the story's order in this place. */
+/** Place of a story order. Side orders cost as many taps as the story order in this place. */
 const SIDE_ORDER = 20;
 
 /**
- * Chooses a level for each of the wanted goods. The taps that suit the order's place are divided
- * among them, and the last goods get what is left.
+ * Chooses the missing levels of the goods that an order wants. The order's place decides how many
+ * taps it should cost. These taps are divided among the goods, and the last goods get what is left.
  */
 function withChosenLevels(wanted: Wish[1], place: number): Wanted[] {
   let taps = tapsOfOrder(place);
@@ -232,8 +233,8 @@ export const orders = {
     },
     ...simpleOrders,
     // This order asks for the finished album and removes its chain from the game. It appears after
-    // all orders that give pieces of the album. It doesn't belong to the story, because then it
-    // would have to wait until fewer than four orders of the story are open.
+    // all orders that give pieces of the album. It isn't a story order, because it would then have
+    // to wait while four other story orders are open.
     {
       ...{ id: '49998', taskType: orderKind.simple, taskItems: [itemIdOf(album, 4)] },
       ...{ rewardMagicnum: 40, rewardItems: [itemIdOf(gift, 4)], recyleLines: [album.id] },

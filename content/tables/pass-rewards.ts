@@ -79,8 +79,8 @@ const swapDecorations = <Id>(id: Id, own: Id, first: Id): Id => {
 };
 
 /**
- * Decorations that some levels give in addition: the level, the track (0 is the free one) and the
- * decoration.
+ * Returns the decorations that some levels give in addition to their reward. Each row lists the
+ * level, the track (0 is the free one) and the decoration.
  */
 function decorationsWith(own: { readonly frame: FrameId; readonly card: CardId }) {
   const frame = (id: FrameId) => avatarFrameForOneWeek(swapDecorations(id, own.frame, free.frame));
@@ -124,8 +124,8 @@ const themes: Readonly<Record<keyof typeof rankedPasses, Theme>> = {
 const sets = [
   { levels: levelsWith(box(3)), decorations: decorationsWith(free) },
   ...Object.values(themes).map((own) => ({
-    // Goods of level 6 replace the small gift box of the first set. They cost as much in the store,
-    // so players lose nothing if a theme changes during a run.
+    // A theme's pass gives an item of level 6 where the first set gives a small gift box. Both cost
+    // the same in the store, so players lose nothing if a theme changes during a run.
     levels: levelsWith(items(itemIdOf(own.goods, 6))),
     decorations: decorationsWith(own),
   })),

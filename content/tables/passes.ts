@@ -51,8 +51,8 @@ function rowsOf(name: PassName) {
       xiaokelaoGift: passRewardId(name, index, 1),
       kelaoGift: passRewardId(name, index, 2),
       pointLoop: isLoop ? 1 : 0,
-      // Players can always buy the next level. Every tenth level can also be bought from further
-      // below, except in the pass of a cup.
+      // Players can always buy the next level. Every tenth level can be bought even from several
+      // levels below it, except in the pass of a cup.
       unlockDiamond: name !== 'cup' && (index + 1) % 10 === 0 ? 1 : 0,
     };
   });

@@ -17,23 +17,26 @@ export const raceBalance = {
   candy: {
     rivals: 3,
     /**
-     * Candy for walking along the road. The test bot finishes the road in 22 hours, and spends the
-     * rest of its candy on rooms.
+     * Only counts the candy for walking along the road. The test bot finishes the road in 22 hours,
+     * and spends the rest of its candy on rooms.
      */
     daily: 245,
     /**
-     * Share of the rooms that a rival wants to occupy, and the seconds that it takes for that after
-     * its arrival.
+     * Share of the rooms that a rival tries to occupy, and the seconds that the rival waits in the
+     * room before doing so.
      */
     wantedRooms: 0.45,
     secondsToTake: 300,
   },
   firefly: {
-    /** The test bot catches about 220 fireflies a day while the event is open. */
+    /**
+     * Slightly more than the 220 fireflies that the test bot catches in a day while the event is
+     * open.
+     */
     daily: 230,
     /**
-     * Lowest and highest pace of each teammate and each opponent, in place of `field`. Both teams
-     * are equally strong, so the player's own catch decides.
+     * Lowest and highest pace of each teammate and each opponent. This race uses it in place of
+     * `field`. Both teams are equally strong, so the player's own catch decides.
      */
     pace: [0.7, 1.3],
   },

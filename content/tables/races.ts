@@ -42,7 +42,9 @@ const sprintPrizes = [
   addBundle(energy(5)),
 ] as const;
 
-/** Prizes for each place at the end of a run, worth a sitting and more. */
+/**
+ * Prizes for each place at the end of a run. Each of them is worth at least one sitting of play.
+ */
 const grandPrizes = [
   addBundle(diamonds(20), items(itemIdOf(hourglass, 1))),
   addBundle(diamonds(10), items(itemIdOf(hourglass, 1))),
@@ -171,8 +173,8 @@ export const races = {
       loseRewardCondition: 10,
     })),
   ),
-  // Change of the stage after a match, by the player's own catch: one stage down, the same stage,
-  // or one up.
+  // How the player's stage changes after a match, depending on the player's own catch: one stage
+  // down, no change, or one stage up.
   fireflyForestLevelChanges: withIds(1840001, [
     { scoreStart: 0, scoreEnd: 19, scoreChange: -1 },
     { scoreStart: 20, scoreEnd: 44, scoreChange: 0 },

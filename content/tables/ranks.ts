@@ -25,7 +25,7 @@ const dayPlaces: Places = [
   [51, 150, 1],
 ];
 
-/** Prizes of the ranking in a group of about thirty players, once in each run. */
+/** Prizes for the ranking in a group of about thirty players. They are paid once in each run. */
 const groupPlaces: Places = [
   [1, 1, 11],
   [2, 2, 10],
@@ -45,8 +45,9 @@ const prizeLists = [
 ] as const;
 
 /**
- * Prizes in the lowest grade of the league. Each higher grade adds half a step. No range may cross
- * the border of a zone, because a row belongs to a single zone.
+ * Prizes in the lowest grade of the league: first place, last place and prize step. Each higher
+ * grade adds half a step. No range of places may mix players who change their grade with players
+ * who stay, because a row has only one result.
  */
 const leaguePlaces: Places = [
   [1, 1, 8],
@@ -60,9 +61,9 @@ const leaguePlaces: Places = [
 const grades = Array.from({ length: GRADES }, (_, index) => index + 1);
 
 /**
- * Taps of an average bot per week in each grade. Casual newcomers earn 3300 stars in their first
- * week, which gives them a place among the first five. Daily players earn 7000, and so rise to
- * grade 6.
+ * Returns how many taps an average bot of this grade makes in a week. Casual newcomers earn 3300
+ * stars in their first week, which gives them a place among the first five. Daily players earn
+ * 7000, and so rise to grade 6.
  */
 const weeklyTaps = (grade: number): number => Math.round(24 * 1.16 ** (grade - 1)) * 100;
 

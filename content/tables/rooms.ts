@@ -188,8 +188,9 @@ export const chapters = [
 ];
 
 /**
- * Items that players get for each third of a room, but at the earliest after every four objects.
- * They become better with each chapter, because the rooms grow, too.
+ * Items that players get after each third of a room's objects. If a room has fewer than twelve
+ * objects, the items come after every fourth object instead. They become better with each chapter,
+ * because the rooms grow, too.
  */
 const milestones = [
   [itemIdOf(power, 4), itemIdOf(gift, 3), itemIdOf(diamond, 3)],

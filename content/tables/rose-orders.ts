@@ -8,7 +8,7 @@ const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, tea } = 
 const goods = [flower, dessert, clothes, fruit, wood, meal, bags, sea, gadget, tea];
 
 /**
- * Taps for each of the wanted items. The next rose order appears at once, so if they were small,
+ * Cost of each wanted item, in taps. The next rose order appears at once, so if orders were small,
  * players would do nothing else.
  */
 const sizes = [[32], [24, 16], [32, 24]];
@@ -24,8 +24,8 @@ const wants = sizes.flatMap((_, round) =>
 );
 
 /**
- * Orders of the rose pass. They appear in this order again and again, without those that the player
- * can't make yet.
+ * Orders of the rose pass. They appear in this order again and again. Orders that the player can't
+ * make yet are skipped.
  */
 export const roseOrders = {
   snowtasks: wants.map((wanted, index) => ({

@@ -7,9 +7,9 @@ import type { Tables } from './rows';
 const { BIG, SECOND, SMALL } = ScratchGroup;
 
 /**
- * Prizes of the scratch cards. A big prize is worth a sitting. Players who change the card after
- * each big prize get about 14 energy for each ticket, which takes ten times as much to earn. Second
- * prizes take turns.
+ * Prizes of the scratch cards. A big prize is worth about as much as one sitting. Players who take
+ * a new card after each big prize win about 14 energy per ticket, and spend ten times as much to
+ * earn the ticket. The second prizes take turns from card to card.
  */
 const prizes: readonly (readonly [
   id: number,
@@ -32,7 +32,7 @@ const prizes: readonly (readonly [
   [1710013, SMALL, 20, stars(1)],
 ];
 
-/** The last two digits are those of the prize's id. */
+/** Returns the id of the reward bundle for a prize. Both ids end with the same two digits. */
 const bundleIdOf = (id: number): number => 237100 + (id % 100);
 
 export const scratchBundles: RewardBundles = Object.fromEntries(

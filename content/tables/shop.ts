@@ -54,8 +54,9 @@ function usualPrice(itemId: string): number {
 }
 
 /**
- * Offers for the items of level 5, 6 and 7, whose ids count up from `firstId`. The highest is
- * listed first. Players must have found the level below, except for the chains that are meant for
+ * Returns the store's offers for the items of level 5, 6 and 7. The ids of these offers count up
+ * from `firstId`. The first place in the store's section is for an item of level 7. Players see an
+ * offer only after they have found the item one level lower, except for chains that are meant for
  * beginners.
  */
 const bargainRows = (firstId: number, chain: Chain, { isForBeginners = false } = {}) =>

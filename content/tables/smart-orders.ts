@@ -28,8 +28,8 @@ const known: readonly (readonly [firstId: number, goods: Chain, delivered: numbe
 ];
 
 /**
- * Players who have known goods for longer get orders for higher levels. `later` is the number of
- * additional deliveries.
+ * Levels of the goods that the three orders want. Each order appears `later` deliveries after the
+ * first one, so that players who have known the goods for longer get orders for higher levels.
  */
 const steps = [
   { level: 3, later: 0 },
@@ -38,8 +38,8 @@ const steps = [
 ];
 
 /**
- * Orders that return again and again next to those of the story, so that players always have
- * something to do.
+ * Orders that return again and again. They are open next to the story's orders, so that players
+ * always have something to do.
  */
 export const smartOrders = {
   smartTasks: known.flatMap(([firstId, goods, delivered]) =>

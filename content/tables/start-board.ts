@@ -3,10 +3,10 @@ import * as chains from './main-chains';
 import type { Tables } from './rows';
 
 /**
- * Board of a new player. In the middle, a potted plant is surrounded by free cells, and those by
- * items that its flowers and fruit can open. Each corner, and the left side, hides the pieces of a
- * producer in a row. An order gives the missing first piece, and merging along the row completes
- * the producer.
+ * Board of a new player. In the middle, a potted plant is surrounded by free cells. Around these
+ * lie items that the plant's flowers and fruit can open. Each corner, and the left side, hides the
+ * pieces of a producer in a row. An order gives the missing first piece, and merging along the row
+ * completes the producer.
  */
 const layout = `
   ?gift2     ?fruit4    ?meal3      ?dessert4  ?flower5  ?tools4    ?tools3

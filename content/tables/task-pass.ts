@@ -48,7 +48,7 @@ const highLevel = stages.map((taskLevel, stage) => ({
 
 /**
  * Tasks that are replaced at random when they are finished, so they need only items that all
- * players make. Each day begins with the last one.
+ * players make. The last task in this list is the first one of each day.
  */
 const fixed = [
   { taskDetail: MERGEOBJ, taskGoal: 6, taskBonus: 15, taskNeedItem: itemIdOf(flower, 3) },
@@ -59,7 +59,10 @@ const fixed = [
   { taskDetail: MERGECOUNT, taskGoal: 50, taskBonus: 10 },
 ].map((row) => ({ taskType: TaskType.FIXED, ...row }));
 
-/** Add new rows at the end, because saved records refer to the tasks of a day by their ids. */
+/**
+ * Add new rows at the end: the ids follow the order of the rows, and saved records refer to the
+ * tasks of a day by their ids.
+ */
 export const taskPass = {
   mainBpTasks: [...normal, ...highLevel, ...fixed].map((row, index) => ({
     id: String(1800001 + index),

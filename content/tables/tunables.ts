@@ -180,7 +180,7 @@ const DAY = 24 * HOUR;
 export const MAX_POWER = 100;
 /** Minutes until one point of energy has recovered. */
 export const RE_ONE_POWER_MINUTE = 2;
-/** The same two numbers while the player has a weekly pass. */
+/** Replace `MAX_POWER` and `RE_ONE_POWER_MINUTE` while the player has a weekly pass. */
 export const WEEKLYPASS_MAX_POWER = 120;
 export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
 /** Energy that the weekly pass adds to each rewarded video. */
@@ -202,7 +202,8 @@ export const LOWEST_LEVEL_WITH_GIFT_STAR = 8;
  */
 export const MOST_STORY_ORDERS = 4;
 /**
- * Stars of an order that one rose replaces. A little less than other orders pay for the same work.
+ * Stars that a rose order pays in addition to each rosette. This is a little less than other orders
+ * pay for the same work.
  */
 export const STARS_PER_ROSE = 11;
 /** Seconds between two swaps of a rose order. */
@@ -210,7 +211,7 @@ export const ROSE_ORDER_SWAP_PAUSE = 60;
 
 // ---- Passes ----
 
-/** Diamonds for one level of a pass. */
+/** Price of one level of a pass, in diamonds. */
 export const PASS_LEVEL_PRICE = 300;
 
 // ---- Cards ----
@@ -226,7 +227,7 @@ export const CARD_MARKET_SECONDS = 3 * DAY;
 
 // ---- The cat ----
 
-/** Seconds between two times that the hungry cat begs, and after how many of them it also meows. */
+/** The hungry cat begs at this interval, in seconds. After this many times, it also meows. */
 export const CAT_BEGS_EVERY = 6;
 export const CAT_BEGS_PER_MEOW = 10;
 /** Energy that the player spends for each snack of level 1. */
@@ -249,12 +250,13 @@ export const SCRATCH_COIN_REFUND = 8;
 /** Diamonds for the first scratch card bought on a day. Each further card costs this much more. */
 export const SCRATCH_CARD_PRICE = 2;
 /**
- * The level that opens the constellation. It lies between those of the cups and the cards, because
- * only one new thing should open at each level.
+ * The level that opens the constellation event. It lies between the levels that open the cups and
+ * the cards, because only one new thing should open at each level.
  */
 export const DREAM_LEVEL = 15;
 /**
- * Seconds that a constellation can be played, and from its end to the earliest start of the next.
+ * Seconds for which a constellation can be played, and seconds from its end until the next one can
+ * start.
  */
 export const DREAM_SECONDS = 7 * DAY;
 export const DREAM_PAUSE = 7 * DAY;

@@ -23,9 +23,11 @@ const limits: Partial<Record<RewardAdSpot, number>> = {
   [RewardAdSpot.RosePassTaskRefresh]: 3,
   [RewardAdSpot.MainCardTaskRefresh]: 3,
   [RewardAdSpot.CardVideoChest]: 3,
-  // Players who come only on the last day can still make up for the whole week.
+  // Enough videos for a whole week, because players who come only on the last day can still make up
+  // for all the days.
   [RewardAdSpot.SignIn]: 7,
-  // In addition to the day's offers, another one may have been drawn just before midnight.
+  // Six videos for each offer of the day, and for one more: an offer that was drawn just before
+  // midnight may still be open.
   [RewardAdSpot.AdGiftBox]: 6 * (boxOffers.limitCount + 1),
   [RewardAdSpot.ScratchRefresh]: 3,
 };
@@ -60,7 +62,9 @@ const boxes: readonly (readonly [
   [1300012, 3, 5, items(itemIdOf(wand, 1)), 12],
 ];
 
-/** The last two digits are those of the gift box's id. */
+/**
+ * Returns the id of a gift box's reward bundle. It ends with the last two digits of the box's id.
+ */
 const bundleIdOf = (id: number): number => 231100 + (id % 100);
 
 export const videoGiftBundles: RewardBundles = Object.fromEntries(

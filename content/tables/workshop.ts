@@ -22,8 +22,8 @@ const groups = [
 
 /**
  * Levels of the common and the rare goods that each order wants; 0 means none. The first order is
- * quick, and it unlocks all others, which then repeat. They use both goods, so that the board stays
- * clear.
+ * quick, and it unlocks all others, which then repeat. Together, these use both kinds of goods, so
+ * that neither kind fills up the board.
  */
 // biome-ignore format: a table
 const wishes = [[3, 0], [4, 0], [5, 0], [0, 3], [3, 2], [4, 2], [4, 3]] as const;
@@ -56,7 +56,7 @@ export const workshop = {
         id: String(firstId + index),
         taskType: orderKind.workshop,
         taskItems: wanted.map((one) => itemIdOf(...one)),
-        // These orders never end, so they pay no tip.
+        // These orders get no `tip`, because they return again and again.
         rewardMagicnum: Math.round(taps * starsPerTap),
         score: Math.round(taps * bellsPerTap),
         infortask: index === 0 ? '0' : String(firstId),

@@ -19,7 +19,7 @@ export const ruleNumbers = {
   passLevels: passLevelCount,
   cardsInGroup: cardLevels.length,
   dreamStars: DREAM_TARGETS,
-  /** Without the wild piece, which fits everywhere. */
+  /** Number of pieces in a jigsaw, without the wild piece, which fits everywhere. */
   jigsawPieces: jigsaw.jigsaws.length - 1,
   boxesForWildPiece: tuning.boxesUntilWildPiece,
   catHours: Math.max(...pet.catTasks.map(({ time }) => time)) / 3600,

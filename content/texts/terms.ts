@@ -18,8 +18,8 @@ export const privacyTerms = sections({
 });
 
 /**
- * Privacy terms of the phone apps and mini-games. Unlike the browser's version, these have
- * accounts, payments, videos and analytics.
+ * Privacy terms of the phone apps and mini-games. Unlike the browser's version of the game, these
+ * have accounts, payments, videos and analytics.
  */
 export const hostedPrivacyTerms = sections({
   我们保存什么:

@@ -45,7 +45,7 @@ export type Payment = { readonly id: string; readonly fen: number } & (
 );
 
 /**
- * A channel's question what it should charge, because a player wants to buy something at its
+ * A channel's request for a price, because a player wants to buy something at the channel's
  * customer service.
  */
 export interface Enquiry {
@@ -57,7 +57,8 @@ export interface Enquiry {
 }
 
 /**
- * The server's reply to an enquiry: the order for which customer service has to collect the money.
+ * An order with its price. The server answers an `Enquiry` with it, so that customer service can
+ * collect the money.
  */
 export interface Quote {
   readonly orderId: string;

@@ -68,10 +68,10 @@ function channelLoginRoute<T extends object>(
 }
 
 /**
- * Whether an account of this channel can be added to the player. It can for guests, and for players
- * who signed in with Apple, which the game offers only while an app store reviews it. A store that
- * was restored from a backup may have forgotten a player's account, but the id still shows whether
- * the player was created with one.
+ * Whether an account of this channel can be added to the player. This is possible for guests, and
+ * for players who only have an Apple account, because the game offers that login only while an app
+ * store reviews it. If the store was restored from a backup and lacks a player's account, the id
+ * still shows whether the player was created with an account.
  */
 async function canTakeAccount(
   channel: ChannelName,
@@ -84,8 +84,8 @@ async function canTakeAccount(
 }
 
 /**
- * A guest who was left behind when the person logged in with an account that has a player of its
- * own.
+ * A guest player that somebody left behind by logging in with an account that already had another
+ * player.
  */
 export interface LeftGuest {
   readonly uid: string;
@@ -96,7 +96,10 @@ export interface LeftGuest {
   readonly token: string;
 }
 
-/** The guests that each player has left behind, by the id of the account's player. */
+/**
+ * The guests that each player left behind, listed under the id of the player who continues in their
+ * place.
+ */
 export const leftGuests = new Documents<readonly LeftGuest[]>('left-guests');
 const KEPT_GUESTS = 8;
 
@@ -113,7 +116,8 @@ async function rememberLeftGuest(
 
 /**
  * Returns the player to whom this account belonged before a backup was restored. The phone may have
- * logged in with its stored token since, which brings back the player but not the account.
+ * logged in with its stored token since then. This brings back the player, but not the link between
+ * player and account.
  */
 async function findForgottenPlayer(context: Context, account: string): Promise<Player | null> {
   const player = await context.findPlayerByAccountId(account);
@@ -123,8 +127,8 @@ async function findForgottenPlayer(context: Context, account: string): Promise<P
 }
 
 /**
- * Returns the player of this account, and stores the account's details. If the account is new here,
- * it is added to the guest who logs in, so that the guest's progress is kept.
+ * Returns the player who owns this account, and stores the account's details. A new account is
+ * linked to the guest who logs in, so that the guest's progress is kept.
  */
 async function findOrCreatePlayer(
   context: Context & { readonly player?: Player },

@@ -11,8 +11,8 @@ export const club: Feature = {
     playerRoute(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
       const account = await lastLoginAccounts.get(transaction, player.uid);
       const data = account && (await verifiers[account.channel]?.decryptData?.(account.id, sealed));
-      // The game then logs in again, and requests new data from the host. This also happens if the
-      // server has forgotten the account because its store was restored from a backup.
+      // This refusal makes the game log in again and request new data from the host. It is also
+      // sent if the server has forgotten the account because its store was restored from a backup.
       if (typeof data !== 'string') throw new Refusal(EnCode.CODE_INVALID_WX_SESSION_KEY);
       return [pbMsg.NsDecryptWxData.create({ data })];
     }),

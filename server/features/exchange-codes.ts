@@ -28,9 +28,9 @@ export const exchangeCodes: Feature = {
 };
 
 /**
- * Returns the rewards of redeemed codes whose receipts are missing in the player's record. They
- * were paid into another copy of the record, which was replaced by this one. Store cards are left
- * out, because the server keeps them itself.
+ * Returns the rewards of redeemed codes whose receipts are missing in the player's record. These
+ * rewards were paid into another copy of the record, which this copy has replaced. Store cards are
+ * left out, because the server keeps them itself.
  */
 export async function lostCodeRewards(
   { transaction, tables }: Context,
@@ -66,8 +66,8 @@ async function paidCodes(player: Player, earlier: readonly string[]): Promise<Re
   const notices = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
   const noted = notices.filter(isCodeReceipt).map(codeInReceipt);
   const paid = new Set(noted.filter((text) => codes.has(text) || earlier.includes(text)));
-  // The first release of the game notes the whole text that the player typed, but it has received
-  // the rewards of only one code in it.
+  // In the first release of the game, the receipt contains the whole text that the player typed,
+  // although only one code in it was paid.
   for (const text of noted.filter((one) => !paid.has(one))) {
     const possible = findCodes(text, earlier).filter((code) => !paid.has(code));
     const code = possible.find((one) => earlier.includes(one)) ?? possible[0];

@@ -14,7 +14,7 @@ const { EnCode, EnJigsawExchangeType } = pbMsg;
  * taken yet stay on the list even beyond this length.
  */
 const LISTED = limits.giftsPerDay;
-/** Whether a player has given or taken a gift. Each player has a list of both. */
+/** Selects one of a player's two lists: the gifts that they gave, or the gifts that they took. */
 type Direction = pbMsg.EnJigsawExchangeType;
 const DIRECTIONS = 2;
 const RECORD_ID = /^[\w|]{1,64}$/;

@@ -10,7 +10,7 @@ import { storeUpload } from './save';
 
 interface Gift {
   readonly kind: PropType.RESOURCE | PropType.ITEM;
-  /** The number of a resource, or the id of an item of the main board. */
+  /** The number of a resource type, or the id of an item of the main board. */
   readonly id: string;
   readonly amount: number;
 }
@@ -37,9 +37,9 @@ export async function saveAndGive(
 }
 
 /**
- * Adds rewards to the stored record. For handlers that have stored the save themselves because the
- * rewards depend on it. Rewards for which the player's game is too old are mailed, and appear after
- * an update.
+ * Adds rewards to the stored record. For handlers that have to store the request's save first,
+ * because the rewards depend on it. If the player's game is too old for a reward, the reward is
+ * mailed and appears after an update.
  */
 export async function addOrMailRewards(
   context: PlayerContext,

@@ -23,7 +23,10 @@ const documents = new Documents<Invites>('invites');
 const invitesOf = async ({ transaction }: Context, uid: string): Promise<Invites> =>
   (await documents.getIfIntact(transaction, uid)) ?? { count: 0, taken: [] };
 
-/** Returns the `cause` (see `Reason`) by which the record remembers these rewards. */
+/**
+ * Returns the `cause` (see `Reason`) of these rewards. The record remembers it, so that the rewards
+ * can't be paid twice.
+ */
 const inviteCause = (...steps: readonly string[]): string => `invite-${steps.join()}`;
 
 function statusOf({ count, taken }: Invites, step: pbMsg.FriendInvite): InviteStatus {

@@ -57,8 +57,8 @@ async function receiveJigsaw(
 }
 
 /**
- * Returns the id of the giver or taker only if it is the player who asks, because anybody may have
- * received the link.
+ * Returns the state of a gift. The reply contains the id of the giver or taker only if this is the
+ * player who asks, because anybody may have received the link.
  */
 async function giftState(context: PlayerContext, { recordId }: pbMsg.NcSearchReceiveJigsaw) {
   const { activityId, giver, taker } = await book.requireGift(context, recordId);
@@ -85,8 +85,8 @@ function requireOpenRun({ calendar, now }: PlayerContext, activityId: number): R
 }
 
 /**
- * Adds a piece to the stored record or removes one. Returns the change, which the game has to make
- * as well.
+ * Adds one piece to the stored record, or removes one. Returns the change, so that the game can
+ * make it in its own copy of the record, too.
  */
 async function changePieceCount(
   context: PlayerContext,

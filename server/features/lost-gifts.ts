@@ -41,10 +41,10 @@ export const notedCauses = (resources: pbMsg.UserResourceData): ReadonlySet<stri
   new Set(notedGifts(resources).map(({ cause }) => cause));
 
 /**
- * Remembers gifts that the caller is about to add to `record`. They are noted on the server and
- * among the record's paid mails, so the caller must store `resourceData` as well. The game has to
- * note them too: pass the returned text to `changeRecord`, which sends it to the game. Refuses the
- * request if the record already has a gift with the same cause.
+ * Notes gifts that the caller is about to add to `record`, so that they can be given again if this
+ * copy of the record is replaced by another one. The caller must store the changed `resourceData`,
+ * and pass the returned text to `changeRecord`, so that the game notes the gifts as well. Refuses
+ * the request if the record already has a gift with the same cause.
  */
 export async function noteGiftsForRecovery(
   { transaction, player }: PlayerContext,
@@ -79,8 +79,9 @@ export const lostGifts: Feature = {
 };
 
 /**
- * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
- * device has them. No other save can come from another copy of the record.
+ * Sends the player gifts again that are missing in the saved record. Checks only saves with both
+ * `xyzData` and `resourceData`, like the first save of a session or device, because no other save
+ * can come from another copy of the record.
  */
 async function resendLostGifts(
   context: PlayerContext,
@@ -92,7 +93,8 @@ async function resendLostGifts(
   const since = resourceData.orderData?.giftsNotedSince;
   if (!since) return;
   const noted = notedGifts(resourceData);
-  // The record remembers only its latest gifts, so older ones don't count as missing.
+  // The record remembers only its latest gifts. An older gift may be missing there without being
+  // lost.
   const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
   const lost = given.filter(({ occasion }) => {
     const { version = 0, cause = '' } = parseLostGiftMailId(mailIdOf(player.uid, occasion)) ?? {};

@@ -54,8 +54,8 @@ export const mail: Feature = {
       for (const one of listed) {
         if (one.rewards.length === 0) continue;
         if (now <= one.invalidTime) one.state = EnEmailState.E_STATE_REWARDED;
-        // Includes mails that were taken earlier, because the reply to that request may have been
-        // lost.
+        // The reply also lists mails that were claimed earlier, because the reply to that earlier
+        // request may have been lost.
         (isTaken(one) ? reply.takeEmails : reply.invalidEmails).push(one.id);
       }
       mailboxes.put(transaction, player.uid, all);

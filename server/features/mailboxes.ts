@@ -10,9 +10,9 @@ type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>;
 
 export interface Letter {
   /**
-   * Must be unique among the player's mails, because the record remembers by it which mails were
-   * paid. It is derived from the reason for the mail. So a server that was restored from a backup
-   * gives the same mail the same id.
+   * Id of the mail. It must be unique among the player's mails, because the player's record uses it
+   * to remember which mails were paid. It is derived from the reason for the mail, so that a server
+   * that was restored from a backup gives the same mail the same id.
    */
   readonly id: string;
   /** Title and content are keys of the language table, or the texts themselves. */
@@ -41,8 +41,8 @@ export interface Mail {
 
 const USUAL_DAYS = 30;
 /**
- * Seconds for which an expired mail stays on the list. The game may have taken the mail in time,
- * but missed the reply.
+ * Seconds for which an expired mail stays on the list. The game needs it there if the mail was
+ * claimed in time, but the reply was lost.
  */
 const LISTED_AFTER_EXPIRY = 30 * DAY;
 /**
@@ -83,8 +83,8 @@ export async function refreshMailbox(context: Context, player: Player): Promise<
     mailboxes.put(context.transaction, player.uid, all);
   const listed = all.filter((mail) => isStillListed(context, mail));
   if (!listed.some(isTooNew)) return { all, listed };
-  // Mails that were paid stay on the list without their rewards: the game forgets that a mail was
-  // paid as soon as the list lacks it.
+  // Mails whose rewards were already paid stay on the list, but without the rewards: the game
+  // forgets that it has paid a mail as soon as the mail is missing from the list.
   const paid = (await player.readRecord()).resourceData?.orderData?.mailId ?? [];
   const known = listed.flatMap((mail) => {
     if (!isTooNew(mail)) return mail;

@@ -44,8 +44,8 @@ export const notices: Feature = {
     playerRoute(pbMsg.NcTakeNotice, async (context, { noticeId }) => {
       const { transaction, player } = context;
       const isLost = (await lostCodeRewards(context, player)).some(({ id }) => id === noticeId);
-      // Nothing is stored here, because the receipt in the record will show that the notice was
-      // taken.
+      // This notice returns the lost rewards of a gift code. Nothing is stored here, because the
+      // game adds a receipt to the player's record when it grants the rewards.
       if (isLost) return [pbMsg.NsTakeNotice.create({ noticeId })];
       const notice = published.find(({ id }) => id === noticeId);
       if (!notice?.props) throw new Refusal(EnCode.CODE_NOTICE_NOT_FOUND);

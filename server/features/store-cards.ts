@@ -70,8 +70,8 @@ export const storeCards: Feature = {
 };
 
 /**
- * Restores cards from the player's record that were bought after the backup from which the store
- * was restored.
+ * Restores cards that the player bought after the last backup of the server's data. If the server
+ * was restored from that backup, only the player's record still contains these cards.
  */
 async function restoreLostCards(context: PlayerContext, { shopData }: SavedAreas): Promise<void> {
   if (!shopData?.storeCards.length) return;
@@ -129,8 +129,8 @@ export async function startOrExtendStoreCards(
 }
 
 /**
- * Returns the message about the store cards among these rewards, and changes nothing. Used when the
- * first reply with this message was lost.
+ * Repeats the message about the store cards among these rewards, because the first reply with this
+ * message was lost. Changes nothing.
  */
 export async function heldCardsMessageForRewards(
   context: PlayerContext,

@@ -43,7 +43,10 @@ interface Signer extends Pick<PlayerContext, 'player' | 'token'> {
   readonly replies: ReplyLog;
 }
 
-/** Handles one request in one transaction. A repeated request gets its stored reply and changes nothing. */
+/**
+ * Handles one request in one transaction. A repeated request gets its stored reply and changes
+ * nothing.
+ */
 export class Exchange {
   private readonly players = new Map<string, Promise<Player | null>>();
   private loggedIn: Player | null = null;
@@ -184,8 +187,8 @@ export class Exchange {
       throw new Refusal(EnCode.CODE_NET_BUSY, 'Too many new players from this address.');
     }
     const created = await this.services.players.create(this.transaction, account);
-    // After a backup was restored, the sender may already be this very player, whom the store has
-    // forgotten.
+    // After a backup was restored, the store may have forgotten the sender of this request. The new
+    // player can then have the sender's id. If so, the sender's existing object must be used.
     const player = (await this.players.get(created.uid)) ?? created;
     this.players.set(player.uid, Promise.resolve(player));
     return player;
@@ -234,7 +237,7 @@ function recordBody(record: Uint8Array, version: number): pbMsg.NsBody {
   return pbMsg.NsBody.create({ mid: pbMsg.EnMid.MID_NS_USER_DATA, body });
 }
 
-/** Protobuf's tag for field 1 with a length. */
+/** Protobuf's tag of field 1, for a value that begins with its length. */
 const RECORD_TAG = (1 << 3) | 2;
 
 function toBody(message: object): pbMsg.NsBody {

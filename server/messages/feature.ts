@@ -48,8 +48,9 @@ export interface Context {
    */
   findGuest(): Promise<Player | null>;
   /**
-   * Returns the player with the id that is derived from this account, given as "{channel}!{id}". If
-   * the store was restored from a backup and has forgotten the account, this may be its player.
+   * Returns the player whose id is derived from this account, given as "{channel}!{id}". This may
+   * find the account's player even if the store was restored from a backup and has forgotten the
+   * account.
    */
   findPlayerByAccountId(account: string): Promise<Player | null>;
   /**
@@ -68,7 +69,10 @@ export interface Context {
 }
 
 export interface LoginOptions {
-  /** Whether a sender who has signed with this player's newest token keeps that token. */
+  /**
+   * Whether a player who signed the login with their current token keeps it. Otherwise, each login
+   * replaces the token.
+   */
   readonly keepsSession?: boolean;
 }
 

@@ -7,10 +7,7 @@ import { ipv6SitePrefix } from '../sender-address';
  */
 const NETWORKS_PER_SITE = 10;
 
-/**
- * Limits how many new players can join from one address in each hour, from one full hour to the
- * next.
- */
+/** Limits how many new players can join from one address in each hour of the clock. */
 export class GuestQuota {
   private readonly used = new Map<string, number>();
   private hour = 0;

@@ -27,8 +27,9 @@ export interface Account {
   /** Size of each area of the record in bytes, by the number of the area. */
   sizes?: Record<number, number>;
   /**
-   * The number of days on which a new player has saved, and the latest of these days. Removed when
-   * the record may have its full size.
+   * Limits the size of a new player's record: the number of days on which the player has saved, and
+   * the latest of these days. The limit rises with each day. Removed when the record may have its
+   * full size.
    */
   played?: { days: number; last: number };
 }
@@ -39,7 +40,10 @@ export interface Account {
  * forever.
  */
 const REMEMBERED_TOKENS = 8;
-/** The highest number of an area, because the stored keys sort areas by two digits. */
+/**
+ * The highest possible number of an area. The stored keys are sorted by this number, and contain it
+ * with only two digits.
+ */
 const LAST_AREA = 99;
 
 export type SavedAreas = Partial<pbMsg.UserData>;
@@ -105,8 +109,8 @@ export class Player {
   }
 
   /**
-   * Gives the player a new token. Requests with an older one, for example from a second device or
-   * tab, are refused from now on.
+   * Gives the player a new token. From now on, requests that were signed with an older token are
+   * refused, for example those of a second device or tab.
    */
   replaceToken(tokenToRemember?: string): void {
     const tokens = new Set([

@@ -35,19 +35,20 @@ export class Players {
   }
 
   /**
-   * Returns a player whose account is damaged. The version is read from the record, and the player
-   * can still log in with the recovery token.
+   * Returns a player whose account is damaged, with the version from the player's record. The
+   * player can still log in with the recovery token.
    */
   private async recoverFromDamagedAccount(transaction: Transaction, uid: string): Promise<Player> {
     const { playerData } = await this.makePlayer(transaction, uid, 'lost').readRecord();
-    // One higher than in the save, because the server may have changed the record once since then.
+    // The version of the save plus one, because the server may have changed the record once since
+    // that save.
     return this.makePlayer(transaction, uid, 'lost', (playerData?.version ?? 0) + 1);
   }
 
   /**
-   * Creates a player for an account, given as "{channel}!{id}", or a guest. The id of an account's
-   * player is derived from the account. So it stays the same even if the store is restored to a
-   * time before the first login.
+   * Creates a player for an account, given as "{channel}!{id}", or a guest if `account` is omitted.
+   * The id of an account's player is derived from the account, so that it stays the same even if
+   * the store is restored to a time before the first login.
    */
   async create(transaction: Transaction, account?: string): Promise<Player> {
     let uid: string;
@@ -68,8 +69,8 @@ export class Players {
   }
 
   /**
-   * Returns the id for a new player of this account. If another player has this id, the next `turn`
-   * gives another one.
+   * Returns the id for a new player of this account. If another player already has this id, call
+   * this again with the next `attempt` to get another one.
    */
   accountUid(account: string, attempt = 0): string {
     const digest = Number.parseInt(this.recoveryTokenOf(`${account} ${attempt}`).slice(0, 12), 16);

@@ -16,8 +16,9 @@ export class Refusal extends Error {
 }
 
 /**
- * Returns the reply to a failed request. It has the message id of the request itself, because the
- * game recognises a failure by that. Refusals aren't logged, because the server hasn't failed then.
+ * Returns the reply to a failed request. The reply has the message id of the request itself,
+ * because the game recognises a failure by that id. A refusal isn't logged, because it isn't a
+ * fault of the server.
  */
 export function encodeAndLogFailure(mid: number, error: unknown): pbMsg.NsBody {
   if (error instanceof Refusal) {

@@ -5,8 +5,8 @@ import type { Transaction } from '../store/transaction';
 
 interface Log {
   /**
-   * The player's last requests that changed something, oldest first. Most replies are empty. Only the
-   * others are stored, each under its `replyKey`.
+   * The player's last requests that changed something, oldest first. Most replies are empty. Only
+   * the others are stored, each under its `replyKey`.
    */
   requests: { readonly id: string; readonly reply: 'empty' | 'cached' }[];
   /** Key of the reply to the last login, until the player's next request. */
@@ -17,7 +17,10 @@ interface Log {
 
 const logs = new Documents<Log>('requests');
 
-/** Remembers the replies to a player's last requests, so that a repeated request takes effect only once. */
+/**
+ * Remembers the replies to a player's last requests, so that a repeated request takes effect only
+ * once.
+ */
 export class ReplyLog {
   private constructor(
     private readonly transaction: Transaction,
@@ -30,7 +33,7 @@ export class ReplyLog {
     return new ReplyLog(transaction, uid, log);
   }
 
-  /** Whether the request changed something before, and its reply was empty. */
+  /** Whether this request was already handled, changed something, and got an empty reply. */
   hasEmptyReply(msgId: string): boolean {
     return this.log.requests.some(({ id, reply }) => id === msgId && reply === 'empty');
   }
@@ -46,8 +49,9 @@ export class ReplyLog {
   }
 
   /**
-   * Replaces the key of the last login's reply, and deletes that reply. It contains a token and the
-   * whole record, so it is stored only until the player's next request.
+   * Deletes the stored reply to the last login, and notes the key of the new one, if there is one.
+   * A login's reply contains a token and the whole record, so it is stored only until the player's
+   * next request.
    */
   replaceLoginReply(newReplyKey?: string): void {
     const { loginReply } = this.log;

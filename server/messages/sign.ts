@@ -1,8 +1,8 @@
 import { createHmac, timingSafeEqual } from 'node:crypto';
 
 /**
- * Signs data that the server hands to others, so that it recognises the data later even if the
- * store has forgotten it.
+ * Signs data that the server hands to clients, so that it can recognise the data later even if it
+ * has lost its own copy.
  */
 export type Sign = (text: string) => string;
 

@@ -85,8 +85,8 @@ const otherGame = {
 const reports = ['log/track', 'log/report', 'track/custom', 'ugc/check', 'strategy/report'];
 
 /**
- * Replaces the channel's platform service. It accepts every login code from the host of a stand-in,
- * and forgets everything when the server stops.
+ * Replaces the channel's platform service. It accepts every login code from a stand-in host, and
+ * forgets everything when the server stops.
  */
 export class ChannelService {
   /** The users, by their accounts at the host. */

@@ -11,7 +11,7 @@ import { encodeUnprotected, readUnprotectedProof, type SignedOrder } from './pro
 const givesCodes: ReadonlySet<ChannelName> = new Set(['wechat', 'qq']);
 
 function verifierOf(channel: ChannelName): Verifier {
-  /** The latest session that the game's server knows of each account. */
+  /** The latest session of each account, by the account's id. */
   const sessions = new Map<string, string>();
   const usedCodes = new Set<string>();
 

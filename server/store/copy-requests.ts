@@ -16,8 +16,8 @@ const socketAddress = (folder: string): string =>
     : join(folder, 'copy.sock');
 
 /**
- * Copies the database to `target`. Copies wait for each other. Nothing is copied if `isStillWanted`
- * returns false when it is this copy's turn.
+ * Copies the database to `target`, one copy at a time. When it is this copy's turn, nothing is
+ * copied if `isStillWanted` returns false.
  */
 type Copy = (target: string, isStillWanted: () => boolean) => Promise<void>;
 

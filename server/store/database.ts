@@ -95,7 +95,8 @@ export class Database {
    * survive a crash of the machine.
    */
   async write(writes: Writes): Promise<void> {
-    // Checked first, because LMDB adds lines of its own to the log for every write that fails.
+    // The disk is checked before the write, because LMDB adds lines of its own to the log for every
+    // write that fails.
     if (!this.isWritable && (await this.isDiskFull())) throw new StoreError('The disk is full.');
     const tellViews = this.views.prepareUpdate(writes);
     const stored = [...writes].map(
@@ -126,8 +127,8 @@ export class Database {
 
   /**
    * Copies the database into an empty folder while reads and writes continue. If the copy fails, it
-   * is removed, because it may have filled the disk that the writes need. Copies are made one after
-   * the other, and `isStillWanted` is asked when it is this one's turn.
+   * is removed, because it may have filled the disk that the writes need. Only one copy is made at
+   * a time. When it is this copy's turn, it is cancelled if `isStillWanted` returns false.
    */
   copyTo(target: string, isStillWanted = () => true): Promise<void> {
     const copy = this.lastCopy.then(async () => {
@@ -219,8 +220,8 @@ export class Database {
   }
 
   /**
-   * Waits for a copy that is being made, because its thread would crash the process if the database
-   * closed.
+   * Closes the database. First waits for a copy that is being made, because closing the database
+   * under the copy's thread would crash the process.
    */
   private async closeLmdbAfterCopy(): Promise<void> {
     await this.lastCopy;

@@ -13,8 +13,9 @@ export class Documents<T> {
   }
 
   /**
-   * Returns null if the document is damaged, as if an older backup had been restored. Use it for
-   * data that a player can do without, and for data that other players need as well.
+   * Like `get`, but returns null for a damaged document instead of throwing. Use it for data that a
+   * player can do without, and for data that several players share, because an error would affect
+   * them all.
    */
   async getIfIntact(transaction: Transaction, id: string): Promise<T | null> {
     try {

@@ -23,7 +23,8 @@ const notePath = (folder: string): string => join(folder, 'closed');
  */
 export async function noteClosed(folder: string): Promise<void> {
   const note = fileFingerprint(folder).then((state) => writeFile(notePath(folder), state));
-  // If the note can't be written, the next start only takes longer.
+  // A failed write does no harm: the next start then checks the whole database, which only takes
+  // longer.
   await note.catch(() => {});
 }
 

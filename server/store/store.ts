@@ -3,7 +3,7 @@ import { openDatabase } from './open-database';
 import { StoreError } from './store-error';
 import { Transaction } from './transaction';
 
-/** Writes of several transactions that go to the disk together. */
+/** Writes of several transactions, which are saved to the disk together. */
 interface Batch {
   readonly writes: Map<string, Uint8Array | null>;
   readonly written: Promise<void>;
@@ -52,8 +52,8 @@ export class Store {
   }
 
   /**
-   * Returns a secret key for one purpose. It is the same after a backup was restored, or after the
-   * store was lost.
+   * Returns a secret key for one purpose. The key stays the same even after a backup was restored
+   * or the store was lost.
    */
   keyFor(purpose: string): Buffer {
     return this.database.keyFor(purpose);
@@ -64,7 +64,10 @@ export class Store {
     await this.database.close();
   }
 
-  /** Runs `work` one time. Returns null if there was a conflict. */
+  /**
+   * Runs `work` once, in a new transaction. Returns null if it was in conflict with another
+   * transaction, so that the caller can try again.
+   */
   private async attempt<T>(
     work: (transaction: Transaction) => Promise<T>,
   ): Promise<{ result: T; written?: Promise<void> } | null> {
@@ -107,7 +110,7 @@ export class Store {
     return batch;
   }
 
-  /** Waits until the commits so far to matching keys are on the disk, or have failed. */
+  /** Waits until all commits so far whose writes pass `matches` are on the disk, or have failed. */
   private whenWritten(matches: (writes: Writes) => boolean): Promise<unknown> | undefined {
     const last = [...this.unwritten].findLast(({ writes }) => matches(writes));
     return last?.written.catch(() => {});

@@ -13,7 +13,7 @@ const LONGEST_KEY = 650;
  */
 export class Transaction {
   readonly writes = new Map<string, Uint8Array | null>();
-  /** Whether another transaction has changed something that this one read. */
+  /** Whether another transaction has changed something that this transaction has read. */
   hasConflict = false;
   private readonly readKeys = new Set<string>();
   private readonly readPrefixes: string[] = [];
@@ -51,8 +51,8 @@ export class Transaction {
   }
 
   /**
-   * Like `readAll`, but leaves out damaged values. It isn't a conflict if other transactions change
-   * the values.
+   * Like `readAll`, but leaves out damaged values, and doesn't cause a conflict if other
+   * transactions change the values.
    */
   async peekAll(prefix: string, limit?: number): Promise<Map<string, Uint8Array>> {
     return new Map(readableEntries(await this.keys(prefix, limit), (key) => this.get(key)));
@@ -60,7 +60,7 @@ export class Transaction {
 
   /**
    * Returns the view of a folder with all commits so far, but without this transaction's own
-   * writes. It isn't a conflict if the folder changes later.
+   * writes. If the folder changes later, this transaction can still be committed.
    */
   async view<V extends View<unknown>>(
     folder: string,

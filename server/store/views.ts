@@ -75,7 +75,7 @@ export class Views {
         if (earlier !== undefined)
           this.readers.peek(folder)?.applyChangeIfRead(key, earlier, value);
         // This view was created after the old values were read, so it may contain the old or the
-        // new value.
+        // new value. It is dropped, and calculated again when it is needed.
         else this.readers.delete(folder);
       }
     };

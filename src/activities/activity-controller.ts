@@ -26,7 +26,9 @@ export abstract class ActivityController extends BaseController {
     return ActivityManager.instance.checkLevelIsOk();
   }
 
-  /** An override must call this first. */
+  /**
+   * Overrides must call `super.onGameStart()` first, because it deletes the data of a previous run.
+   */
   protected override onGameStart(): void {
     this.clearDataOfFormerRun();
     const { ACTIVITY_ONLINE_STATUS_CHANGE } = EventName;

@@ -20,8 +20,8 @@ const FIRST_REQUEST_DELAY = 2;
 const RETRY_DELAY = 60;
 
 /**
- * Returns false for a card season or a cup that only a later release contains. The player would see
- * only half of it: the pass, but no album.
+ * Returns false for a card season or a cup whose content comes only with a later release. Otherwise
+ * the player would see only half of it, such as a season's pass without its album.
  */
 function isKnown({ type, activityParam: id }: pbMsg.Activity): boolean {
   if (id && type === pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
@@ -81,8 +81,8 @@ export class ActivityManager extends BaseManager {
 
   /**
    * Returns whether a run has closed, or with `mustBeOffline` whether it has also disappeared from
-   * the screen. Either its own times say so, or the server has reported a later run of the same
-   * type. A run that is merely missing from the list continues, and nothing of it may be settled.
+   * the screen. A run that is missing from the server's list is over only if the server has
+   * reported a later run of the same type. Otherwise it continues, and must not be settled.
    */
   isOver(type: pbMsg.EnActivityType, runId: string, mustBeOffline = false): boolean {
     const run = this.getActivityById(runId);
@@ -95,7 +95,10 @@ export class ActivityManager extends BaseManager {
     return PlayerManager.instance.userData.level >= tunables.eventLevel;
   }
 
-  /** Replaces the list of runs without sending events: their current states count as known. */
+  /**
+   * Replaces the list of runs without sending events: the current states of the runs count as
+   * already announced.
+   */
   initActivityData(records: readonly pbMsg.Activity[]): void {
     this.activities = knownActivities(records);
     this.announcedStates.clear();
@@ -158,7 +161,7 @@ export class ActivityManager extends BaseManager {
   private updateRunsAndSendEvents(records: readonly pbMsg.Activity[]): void {
     const former = new Map(this.announcedStates);
     const isNamed = ({ type }: Activity) => records.some((record) => record.type === type);
-    // Runs of types that the reply doesn't mention stay as they are.
+    // Runs of types that are missing from the reply are kept.
     this.activities = [
       ...knownActivities(records),
       ...this.activities.filter((activity) => !isNamed(activity)),

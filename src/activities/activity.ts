@@ -4,8 +4,9 @@ import { TickManager } from '../core/tick-manager';
 import type { pbMsg } from '../protocol/messages';
 
 /**
- * One run of a live event. While players see it (it is online), it is either not open yet, open or
- * closed. Its periods include their start and exclude their end. All times are in seconds.
+ * One run of a live event. Players see the event while it is online. During that time, it may not
+ * be open yet, be open, or be closed already. Each period includes its start but not its end. All
+ * times are in seconds.
  */
 export class Activity {
   readonly id: number;
@@ -39,7 +40,7 @@ export class Activity {
   isOpenCanPlay(): boolean {
     return this.isOnline() && this.intervalToOpen() === 0 && this.intervalToClose() > 0;
   }
-  /** Whether play is over, but players still see the event. */
+  /** Whether the event can no longer be played, but is still shown to players. */
   isOnlineButClose(): boolean {
     return this.isOnline() && this.intervalToClose() === 0;
   }

@@ -12,7 +12,7 @@ export enum RewardFault {
   UnknownType = -5,
 }
 
-/** The features that grant these rewards check the id and the amount themselves. */
+/** Types of rewards whose id and amount are checked by the features that grant them. */
 const checkedByOwners: ReadonlySet<number> = new Set([
   EnRewardType.REWARD_TYPE_HOTSALE_CARD,
   EnRewardType.REWARD_TYPE_AVATAR_BOX,

@@ -17,7 +17,8 @@ export class RunFlag {
   ) {}
 
   get isSet(): boolean {
-    // Runs that began before the record had such flags stored them as preferences.
+    // Before the record had such flags, they were stored as preferences. The flag of a run from
+    // that time is still there.
     return this.savedFlag !== undefined || PlayerPrefs.getBool(this.name + this.runId, false);
   }
 

@@ -16,8 +16,8 @@ export interface StandInRun extends Partial<pbMsg.Activity> {
 }
 
 /**
- * Replaces all runs of live events without a server, for tests and pictures. Each run is open
- * unless its times say otherwise.
+ * Replaces all runs of live events without a server, for tests and for pictures of the game's
+ * screens. Each run is open unless its times say otherwise.
  */
 export function setTestActivities(
   ...standInRuns: readonly (pbMsg.EnActivityType | StandInRun)[]

@@ -26,7 +26,7 @@ function jumpToLevel(text: string): void {
   ViewAutoPopupFlow.executeLevelUpProcess();
 }
 
-/** Says why pop-ups don't open: all those whose names contain this text. */
+/** Lists the pop-ups whose names contain this text, each with the reason why it doesn't open. */
 const whyNotShown = (text: string): string =>
   popupOrder
     .filter((name) => name.toLowerCase().includes(text.toLowerCase()))

@@ -58,8 +58,8 @@ const firstSounds = [
 ];
 
 /**
- * Leads from the root view to the main screen. A step that fails runs again when the player wants
- * that, or when the connection is back.
+ * Runs the steps from the root view to the main screen. A step that fails is repeated when the
+ * player asks for it, or when the connection is back.
  */
 export class EnterGameFlow {
   constructor(private readonly game: Game) {}
@@ -127,7 +127,10 @@ export class EnterGameFlow {
     reportUserUnclaimedData();
   }
 
-  /** Leads the player on if the room is finished, or shows a story that they have missed. */
+  /**
+   * Continues what was cut short when the game last ended: the change to the next room, the ending,
+   * or the story of a chapter.
+   */
   private async showNextRoom(): Promise<void> {
     await Entry.require(RoomViewController)
       .tryGotoNextRoom()
@@ -164,8 +167,8 @@ export class EnterGameFlow {
     await loading;
     await retryUntilDone(this.game, showRoom);
     await retryUntilDone(this.game, () => placeViewsAroundRoom());
-    // If the player has skipped the story, the board may still be loading. Then the player sees the
-    // room meanwhile.
+    // If the player has skipped the story, the board may still be loading. The player then already
+    // sees the room.
     const isReady = isBoardHere;
     if (isReady) await retryUntilDone(this.game, prepareHiddenBoard);
     LoadingManager.instance.hideLoading(waiting);

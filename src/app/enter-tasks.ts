@@ -103,8 +103,8 @@ export async function loadFirstScreens(): Promise<void> {
 }
 
 /**
- * Loads the board and the pictures of all items. Those are in one atlas, so it is enough to load
- * the picture of any item.
+ * Loads the board and the pictures of all items. All these pictures are in one atlas, so it is
+ * enough to load the picture of any item.
  */
 export async function loadBoard(): Promise<void> {
   const screens = [screensOfCurrentModule().board, Entry.require(UnclaimedItemListViewController)];
@@ -155,7 +155,8 @@ export async function prepareHiddenBoard(): Promise<void> {
 
 /** Folders that the player will soon need, the most urgent ones first. */
 const soonNeeded = [
-  // A sound that has to be downloaded when it should play comes too late.
+  // Sounds are in this list because a sound that is downloaded only when it should play comes too
+  // late.
   'remote/-audio/main',
   'remote/-cup/cuplist',
   'remote/-views/giftpack',

@@ -79,8 +79,8 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   mainScreenFeature,
   boardRulesFeature,
   boardScreensFeature,
-  // The guide comes before the orders and the energy, because its hints take precedence over those
-  // of the order cards, and its lessons over the energy window.
+  // The guide must come before the orders and the energy. Its hints take precedence over the hints
+  // of the order cards, and its lessons take precedence over the energy window.
   guideFeature,
   ordersFeature,
   activitiesFeature,

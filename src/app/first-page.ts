@@ -42,8 +42,8 @@ export const pageStartPictureFeature = defineFeature({
 });
 
 /**
- * Tells the player about a problem. Resolves when they press the button, or when `passed` resolves
- * because the problem has gone.
+ * Tells the player about a problem. Resolves when the player presses the button, or when `solved`
+ * resolves because the problem is gone.
  */
 export function showProblemUntilRetry(
   problem: 'offline' | 'unfit' | 'insecure' | 'closed',

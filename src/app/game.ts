@@ -97,15 +97,16 @@ export class Game implements IGame {
     if (Entry.instance?.game !== this) return new Promise(() => {});
     Logger.error(error);
     if (serverState.tipAnswered) return serverState.tipAnswered;
-    // The player hasn't begun to play yet, so they lose nothing if a newer version of the page
-    // loads.
+    // If a file is missing because the server has a newer version of the game, restart. The player
+    // loses nothing, because they haven't begun to play yet.
     const isOutdated = isMissingOnServer(error) && (await newerGame.isAvailable());
     if (isOutdated || AssetBundleInfoChecker.rejectFaultyBuild(error)) {
       gameControl.restartGame();
       return new Promise(() => {});
     }
     let isWaiting = true;
-    // If the error is permanent, the connection isn't the reason.
+    // If the error is permanent, don't try again when the connection is back, because the
+    // connection isn't the cause.
     const connectionBack = isPermanentFailure(error)
       ? new Promise<void>(() => {})
       : this.untilConnectionIsBack(() => isWaiting);
@@ -135,7 +136,10 @@ export class Game implements IGame {
     return Entry.getManager(PlayerManager)?.userData.playerData.watchedStory === false;
   }
 
-  /** Whether the player comes to a room of the main game whose puzzles aren't solved yet. */
+  /**
+   * Whether the main game is shown, and the player must solve puzzles before building anything in
+   * its room.
+   */
   get hasUnfinishedRoomPuzzle(): boolean {
     return Entry.require(TabBarManager).isInMainModule && roomPuzzles.hasUnfinishedPuzzle;
   }

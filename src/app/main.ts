@@ -31,12 +31,12 @@ window.game = game;
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });
 host.device.exit = closePage;
 host.device.restart = () => void reloadWhenReachable();
-// This isn't awaited, because the code of the game's windows loads later and imports this module.
-// It would have to wait until `run` has ended.
+// Don't await this. The code of the game's windows loads later and imports this module, so it would
+// have to wait until `run` has ended.
 void run();
 
 async function run(): Promise<void> {
-  // If the browser is too old, the page itself has already said so.
+  // If the browser is too old, the page itself has already shown a message about it.
   if (document.documentElement.dataset.matter === 'old') return;
   if (location.hash === CLOSED) {
     history.replaceState(null, '', location.pathname + location.search);
@@ -67,15 +67,18 @@ async function run(): Promise<void> {
 }
 
 /**
- * Whether the player has come here by "Back" or "Forward". Then the browser shows the page from its
- * cache, even if the server has a newer one.
+ * Whether the player has returned to this page with the browser's back or forward button. The
+ * browser then shows the page from its cache, even if the server has a newer version.
  */
 function isFromCache(): boolean {
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return visit?.type === 'back_forward';
 }
 
-/** Without a connection, a reload would only show the browser's error page. */
+/**
+ * Whether the server returns this page. Checked before a reload, because without a connection the
+ * browser would only show its error page.
+ */
 async function isPageReachable(): Promise<boolean> {
   const request = { url: location.href, bypassCaches: true, timeout: REPLY_TIMEOUT };
   const reply = await host.network.request(request).catch(() => null);

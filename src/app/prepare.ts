@@ -92,8 +92,8 @@ export class Preparation {
 }
 
 /**
- * Logs the player in. Meanwhile, the server's changes to the tables load, because they are the same
- * for all players.
+ * Logs the player in. The server's changes to the tables load at the same time. They needn't wait
+ * for the login, because they are the same for all players.
  */
 async function logIn(task: LoginTask): Promise<LoginResult> {
   const changes = ignoreEarlyFailure(loadTableChanges());

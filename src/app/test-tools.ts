@@ -3,7 +3,8 @@ import type { TestActions } from '../ui/developer/test-actions';
 import { TestBox } from '../ui/developer/test-box';
 
 /**
- * The files are found by their names, so that no feature has to import code that only testers need.
+ * The test actions of all features. Their files are found by name, so that no feature has to import
+ * code that only testers need.
  */
 const actions = import.meta.glob<TestActions>('../**/test-actions.ts', {
   eager: true,

@@ -25,7 +25,10 @@ export const ClientConfigManager = {
   },
 };
 
-/** A table keeps its rows if `findRows` returns null for it. */
+/**
+ * Replaces the rows of each table for which `findRows` returns some. If it returns null, the table
+ * keeps its rows.
+ */
 function replaceGivenTables(findRows: (name: string) => Rows | (() => Rows) | null): void {
   ManagerConfig.fields.forEach((name, index) => {
     const rows = findRows(name);

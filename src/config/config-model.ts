@@ -53,8 +53,8 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
   type Row = ConfigRow<RecordOf<Name>>;
   let rows = { byId: new Map<string, Row>(), inOrder: [] as Row[] };
   /**
-   * Records that haven't been turned into rows yet. That happens when the table is first read,
-   * because the start of the game reads only a few tables.
+   * Records of the table that haven't been turned into rows yet. This happens when the table is
+   * first read, because the game needs only a few tables when it starts.
    */
   let pendingRecords: Records | null = null;
   let members: readonly Member[] | undefined;

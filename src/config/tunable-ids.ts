@@ -3,7 +3,8 @@
  * values in `content/tables/tunables.ts`, and rows from the server replace them by these ids.
  */
 export const tunableIds = {
-  // The player's start, shared rewards, and the levels that open things
+  // What a new player starts with, rewards for shared rooms and found items, and levels from which
+  // features are open
   guideLevelLimit: '30016',
   eventLevel: '30031',
   startDiamonds: '30071',

@@ -30,8 +30,8 @@ const laneMusic: readonly string[] = [AudioPath.BGM, AudioPath.HALLOWEEN_BGM];
  */
 const SOUND_TIMEOUT = 1000;
 /**
- * Longest pause before a missing or damaged file is loaded again, in seconds. The pauses double
- * until then.
+ * Maximum number of seconds before a missing or damaged file is loaded again. Each pause is twice
+ * as long as the one before, up to this limit.
  */
 const LONGEST_RETRY_PAUSE = 600;
 
@@ -275,7 +275,10 @@ export class AudioManager extends BaseManager {
     return isPresent && this.wantsMusic && this.isMusicOn && this.silences.size === 0;
   }
 
-  /** Calls `play` at once if the clip is already loaded. */
+  /**
+   * Calls `play` as soon as the clip is loaded, or at once if it already is. If the clip can't be
+   * loaded, `play` isn't called.
+   */
   private whenLoaded(path: string, play: (clip: AudioClip) => void): void {
     const clip = this.clips.get(path);
     if (clip) play(clip);
@@ -298,8 +301,9 @@ export class AudioManager extends BaseManager {
       .catch((error) => {
         // A load that is interrupted by the end of the game needs no warning.
         if (this.source && !failure) Logger.warn(`The sound "${path}" can't be loaded:`, error);
-        // The network may return within a second. But a damaged file would be downloaded in vain
-        // each time, so the pauses before it grow.
+        // After a network failure, the next attempt may follow at once, because the network can
+        // return within a second. A damaged file would be downloaded in vain each time, so the
+        // pauses between its attempts grow.
         const pause = isPermanentFailure(error)
           ? Math.min(2 * (failure?.pause || 1), LONGEST_RETRY_PAUSE)
           : 0;

@@ -38,7 +38,7 @@ export enum ClientActivityType {
   CANDY_GIFT = 1036,
 }
 
-/** Ids of the entrance buttons of other features. */
+/** Ids of all other entrance buttons. Their features decide when they are shown. */
 export enum ClientButtonType {
   GASHAPON = 2001,
   FREE_GIFT = 2002,

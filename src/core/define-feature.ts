@@ -29,8 +29,8 @@ export interface Screens extends FeaturePart {
 }
 
 /**
- * A feature has two halves. Its rules are the parts of this object itself, and work without
- * `screens`. The bot, for example, plays a game that has only rules.
+ * A feature consists of rules and screens. The rules are all properties except `screens`, and work
+ * without the screens. For example, the bot plays a game that has only rules.
  */
 export interface Feature extends FeaturePart {
   readonly screens?: Screens;

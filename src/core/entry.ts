@@ -42,7 +42,8 @@ export class Entry extends Component {
   }
 
   /**
-   * For managers that may be missing, because the rules run without screens or the game has ended.
+   * Returns null if the manager doesn't exist. This happens if the rules run without screens, and
+   * after the end of the game.
    */
   static getManager<T extends BaseManager>(type: ClassOf<T>): T | null {
     return find(type);
@@ -81,7 +82,9 @@ export class Entry extends Component {
     for (const type of parts.flatMap(({ forLogin = [] }) => forLogin)) this.getOrCreate(type);
   }
 
-  /** Can be called again after a failure. It then continues with the service that failed. */
+  /**
+   * Creates all services. If that has failed, a second call continues with the service that failed.
+   */
   createServices(parts: readonly Screens[]): void {
     this.createLoginServices(parts);
     withoutCountingActs(() => {
@@ -92,7 +95,8 @@ export class Entry extends Component {
   }
 
   /**
-   * Returns the existing instance, if there is one. An instance whose `init` throws is not kept.
+   * Returns the existing instance, or creates one and calls its `init`. If `init` throws, the new
+   * instance isn't kept.
    */
   getOrCreate<T extends Service>(type: new () => T): T {
     const present = this.find(type);

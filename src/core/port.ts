@@ -19,8 +19,8 @@ export class Hook<T> {
   constructor(readonly name: string) {}
 
   /**
-   * The listeners themselves. For hooks to which features add values, such as entrances, instead of
-   * functions.
+   * The listeners themselves. This is for hooks to which features add values, such as entrances,
+   * instead of functions.
    */
   get all(): readonly T[] {
     return this.listeners;
@@ -42,7 +42,7 @@ export class Hook<T> {
     return undefined;
   }
 
-  /** Whether a listener returns true. Later listeners aren't called. */
+  /** Returns whether a listener returned true. The listeners after it aren't called. */
   some<Args extends unknown[]>(this: Hook<Listener<Args, boolean>>, ...args: Args): boolean {
     for (const listener of this.listeners) if (this.call(listener, args)) return true;
     return false;
@@ -102,8 +102,8 @@ interface SlotState {
 const slots = new WeakMap<object, SlotState>();
 
 /**
- * Creates a slot, which can be read like any plain object. A slot that is a table of values by key
- * starts as `{}`.
+ * Creates a slot, which can be read like any plain object. `neutral` contains the values that apply
+ * until a feature sets others.
  */
 export function slot<T extends object>(name: string, neutral: T): Slot<T> {
   slots.set(neutral, { name, owned: new Set(), layers: [{ ...neutral }] });
@@ -117,8 +117,8 @@ function slotStateOf(port: object): SlotState {
 }
 
 /**
- * Sets members of a slot, even if they have an owner. Returns a function that removes these values
- * again.
+ * Overrides members of a slot, even if they have an owner. Returns a function that removes the
+ * override.
  */
 export function overrideSlot<T extends object>(
   port: Slot<T>,

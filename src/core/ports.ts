@@ -25,7 +25,10 @@ export const startHooks = {
    * preloading here.
    */
   warmUp: hook('start.warmUp'),
-  /** Called when the rookie guide has ended, or during the start if there was none to run. */
+  /**
+   * Called when the rookie guide has ended. If the player didn't need the guide, this is called
+   * during the start.
+   */
   afterRookieGuideEnd: hook('start.afterRookieGuideEnd'),
   /**
    * Called when nothing else needs the player's attention, so that the start's pop-ups may open.

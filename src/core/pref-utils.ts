@@ -38,8 +38,8 @@ export class Preferences {
   }
 
   /**
-   * Deletes all values on the device, no matter whose they are, except for keys that `isKept`
-   * accepts.
+   * Deletes all saved values on the device, including those of other players, except for keys that
+   * `isKept` accepts.
    */
   clearAll(isKept: (key: string) => boolean = () => false): void {
     for (const key of host().preferences.keys()) if (!isKept(key)) host().preferences.remove(key);

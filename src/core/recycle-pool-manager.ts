@@ -50,7 +50,10 @@ export class RecyclePoolManager extends BaseManager {
     for (const key of [...this.pools.keys()]) this.removeRecyclePrefab(key);
   }
 
-  /** Ignores a prefab whose asset was released, because its nodes would have no pictures. */
+  /**
+   * Returns the prefab of a pool. Null if the prefab's asset was released, because its nodes would
+   * have no pictures.
+   */
   private prefabOf(key: string): Prefab | null {
     const prefab = this.pools.get(key)?.prefab;
     return prefab && Asset.ofValue(prefab)?.isValid !== false ? prefab : null;

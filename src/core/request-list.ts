@@ -1,6 +1,6 @@
 import { SerialQueue } from './run-loop';
 
-/** Runs requests one after the other. For requests whose reply no caller waits for. */
+/** Runs requests one after the other. It is meant for requests whose reply no caller waits for. */
 export class RequestList {
   static readonly instance = new RequestList();
 
@@ -11,8 +11,8 @@ export class RequestList {
   }
 
   /**
-   * Called when the game has ended. A request that never gets its reply must not block the requests
-   * of the next game.
+   * Starts a new queue when the game has ended. Otherwise, a request that never gets its reply
+   * would block the requests of the next game.
    */
   reset(): void {
     this.queue = new SerialQueue();

@@ -31,7 +31,7 @@ export class SerialQueue {
 }
 
 /**
- * For work that must not happen in the middle of something else, such as a save. It usually runs
- * right after the current code has finished, still in the same frame.
+ * Runs work that must not happen in the middle of something else, such as a save. The work usually
+ * starts right after the current code has finished, still in the same frame.
  */
 export const RunLoop = { serialQueue: new SerialQueue() };

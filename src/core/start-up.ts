@@ -12,8 +12,8 @@ import { TimeRecorder } from './time-recorder';
 
 export interface StartSettings {
   /**
-   * How many asset bundles may load at the same time. `maxAssetBundleLoadCountConfig` can give
-   * other numbers for single systems, by the host's names for them.
+   * Number of asset bundles that may load at the same time. `maxAssetBundleLoadCountConfig` can
+   * contain another number for each system, by its name in `host().device.system`.
    */
   readonly maxAssetBundleLoadCount?: number;
   readonly maxAssetBundleLoadCountConfig?: Readonly<Record<string, number>>;
@@ -58,8 +58,8 @@ export async function startUp(
 }
 
 /**
- * Fits the design into the screen so that all of it is visible. Phones are taller than the design,
- * so its width fills them. Tablets and windows are wider, so its height fills them.
+ * Scales the design so that all of it is visible. On phones, which are taller than the design, it
+ * fills the screen's width. On tablets and in wide windows, it fills the height.
  */
 export function fitScreen(): void {
   const { design } = stage;

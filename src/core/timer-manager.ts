@@ -15,12 +15,15 @@ export class TimerManager extends BaseManager {
     return timers.loop(delay, interval, action);
   }
 
-  /** Makes the first call in the next frame. */
+  /** Calls `action` in the next frame, and then again after each `interval`. */
   loopCallWithoutDelay(interval: number, action: () => void): TimerHandle {
     return timers.loop(0, interval, action);
   }
 
-  /** Stops when `done` returns true. `done` is called after each action. */
+  /**
+   * Calls `action` after `delay`, and then again after each `interval`, until `done` returns true.
+   * `done` is called after each action.
+   */
   loopCallUntil(
     delay: number,
     interval: number,

@@ -148,8 +148,8 @@ export class TipsManager extends BaseManager {
 }
 
 /**
- * Shows a tip. `text` is the key of a text, or the text itself. Does nothing if the game has ended,
- * because a host may reply that late.
+ * Shows a tip. `text` is the key of a text, or the text itself. Does nothing after the game has
+ * ended, because a late reply of the host may still call this function.
  */
 export const tip = (...message: [text: string, params?: readonly (string | number)[]]): void =>
   void Entry.getManager(TipsManager)?.show(...message);

@@ -15,8 +15,8 @@ export async function waitUntil(condition: () => boolean): Promise<void> {
 }
 
 /**
- * Call this before a window opens without a tap, because it must not cover what the player is
- * dragging.
+ * Resolves when the player isn't tapping or dragging anything. Wait for this before a window opens
+ * without a tap, because the window must not cover what the player is dragging.
  */
 export const waitUntilUntouched = (): Promise<void> =>
   waitUntil(() => !stage.touches.isTappingOrDragging);

@@ -8,8 +8,8 @@ export enum VariantType {
 }
 
 /**
- * Remembers which features look different on this platform, such as buttons for rewarded videos
- * with another icon. Set at each start.
+ * Remembers which parts of the game look different on this platform. For example, buttons for
+ * rewarded videos can have another icon. These variants are set at each start.
  */
 @registered('VariantManager')
 export class VariantManager extends BaseManager {

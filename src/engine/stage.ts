@@ -43,8 +43,8 @@ export class Stage extends Emitter<StageEvents> {
   /** Number of device pixels in one design unit. */
   density = 1;
   /**
-   * Whether something of the host covers the whole game, such as the page's first picture. Nothing
-   * is drawn meanwhile.
+   * Whether the host covers the whole game, for example with the page's first picture. Nothing is
+   * drawn during that time.
    */
   isCovered = false;
   /** Number of frames that were really drawn, not skipped. */
@@ -64,7 +64,8 @@ export class Stage extends Emitter<StageEvents> {
     this.root.becomeScreenRoot();
     clock.on('input', () => {
       strayTaps.noteFrameBegan();
-      // A tap on the cover isn't meant for anything that appears when the cover goes.
+      // While the cover is visible, a tap can't be meant for a button that appears when the cover
+      // disappears.
       if (this.isCovered) strayTaps.noteSurprise(this.root, true);
       this.touches.sendMoves();
     });
@@ -123,11 +124,11 @@ export class Stage extends Emitter<StageEvents> {
   drawInto(target: Texture, container: Container, transform: Matrix): void {
     const isGroup = container.isRenderGroup;
     this.renderer?.render({ target, container, transform, clearColor: [0, 0, 0, 0] });
-    // PixiJS permanently turns every container that it renders into a render group with its own
-    // list. If this one wasn't a group before, that is undone here.
+    // PixiJS turns every container that it renders into a render group for good. If this container
+    // wasn't a render group before, it is turned back here.
     if (isGroup) return;
-    // Otherwise, the children of a container without a parent would stay in the old group, which
-    // PixiJS uses again.
+    // If the container has no parent, its children would stay in the old group, which PixiJS uses
+    // again. So they are removed from the group first.
     container.renderGroup?.removeChildren(container.children);
     container.disableRenderGroup();
   }
@@ -161,7 +162,7 @@ export class Stage extends Emitter<StageEvents> {
     const toX = (x: number): number => x / this.scale;
     const toY = (y: number): number => this.size.height - y / this.scale;
     events.on('resize', () => {
-      // Whatever was under the fingers is somewhere else now.
+      // The resize moves what lies under the fingers, so their touches no longer count.
       touches.cancelAll();
       this.updateSize();
     });

@@ -43,7 +43,9 @@ test("the game's frames come at even intervals at all usual screen rates", async
   };
   await startEngine(host);
   let now = 100_000;
-  /** Returns the different numbers of screen frames between two frames of the game. */
+  /**
+   * Counts the screen frames from each frame of the game to the next. Returns the different counts.
+   */
   const rhythm = (rate: number): number[] => {
     const gaps = new Set<number>();
     let gap = Number.NaN;

@@ -8,21 +8,24 @@ import { framePace } from './time/frame-pace';
 import { lifetime } from './time/lifetime';
 import { timers } from './time/timers';
 
-/** Seconds after a touch in which every frame is shown, for everything that the touch causes. */
+/**
+ * Seconds after a touch in which every frame is shown, so that everything that the touch causes
+ * moves smoothly.
+ */
 const AFTER_TOUCH = 2;
 
 /**
- * Part of a frame by which the next one may come early. Without this, screens with 90 or 100 frames
- * a second would show only every second one. No usual screen has frames that are just as long as
- * the resulting limit. If one had, tiny variations would make the game alternate between every
- * frame and every second one.
+ * How much too early the next frame may be drawn, as a part of a frame's length. Without this
+ * tolerance, screens with 90 or 100 frames a second would show only every second frame. The value
+ * keeps the limit away from the frame lengths of usual screens. Otherwise, tiny variations would
+ * make the game alternate between every frame and every second one.
  */
 const EARLY = 0.45;
 
 export interface StartOptions {
   /**
-   * Frames a second. On screens that could show many more, the game uses only every second or third
-   * frame.
+   * Frames per second that the game aims for. If the screen is much faster, the game uses only
+   * every second or third frame of the screen.
    */
   readonly frameRate?: number;
 }

@@ -71,7 +71,10 @@ function rowToResumePlantLesson(): string | false {
   return closedBox !== undefined && '210017';
 }
 
-/** If the board is full, points from an item that the player can spare to the warehouse. */
+/**
+ * Returns where the guide about a full board points: at an item that the player can spare, and at
+ * the warehouse. Returns false if the guide isn't due.
+ */
 function aimAtWareHouse(board: BoardData | undefined) {
   if (board?.boardType !== BoardType.MAIN || !board.gameBoard.isFull || wareHouse.isFull) {
     return false;
@@ -86,8 +89,8 @@ export const basicCheckers = {
 
   RookieGuideChecker: isRookie,
   /**
-   * If the app was closed during this lesson, it comes again, unless the player has already done
-   * the one that follows it.
+   * If the app was closed during this lesson, the lesson starts again, unless the player has
+   * already done the next lesson.
    */
   FirstCompleteTaskChecker: boardChecker(
     () =>

@@ -58,8 +58,8 @@ export const isRoomViewTop = (): boolean =>
   isPageInFront(RoomInfoProvider.currentRoomViewController) && !isBuilding();
 
 /**
- * Creates a checker for the basics. Its guide starts only while the board is in front and the
- * player's level is low enough.
+ * Creates a checker for a guide that teaches the basics. The guide starts only if `condition` is
+ * met, the board is in front, and the player's level is low enough.
  */
 export const boardChecker =
   (
@@ -82,9 +82,9 @@ export const toGuideLocation = ({ vector: { x, y } }: GameBoardGrid): string =>
   `BoardGrid_${x}_${y}`;
 
 /**
- * Returns the `GuideAim` with which a checker lets an interrupted lesson continue at `row`. A
- * lesson needs this if its first steps change the conditions that it starts with. Returns false if
- * `row` is false or the lesson has never started on this device.
+ * Returns the `GuideAim` that makes an interrupted lesson continue at `row`. This is for lessons
+ * whose first steps change the conditions under which they start. Returns false if `row` is false
+ * or the lesson has never started on this device.
  */
 export const aimToResumeAt = (checker: CheckerName, row: string | false): GuideAim | false =>
   row !== false && GuideManager.instance.hasStartedOnDevice(checker) && { from: row };

@@ -26,8 +26,8 @@ export interface GuideAim {
 }
 
 /**
- * Result of an action's effect. After false the guide ends, after 'child' it continues with the
- * row's `childGuide`, and after anything else with `next`.
+ * What the effect of an action resolves to. After `false`, the guide ends. After 'child', it
+ * continues with the row `childGuide`, and after any other value with the row `next`.
  */
 export type Outcome = unknown;
 
@@ -101,8 +101,8 @@ export class GuideData {
   }
 
   /**
-   * Runs the effect of an action. The guide continues when all effects that the same touch has
-   * started are over.
+   * Runs the effect of an action. The guide continues when this effect is over, and any others that
+   * the same touch has started.
    */
   runThenContinue(effect: () => Outcome): void {
     const outcome = new Promise((resolve) => resolve(effect())).catch((error) => {
@@ -181,6 +181,6 @@ export class GuideData {
 
 const isCircle = (shape: Shape | null): shape is Circle => shape instanceof Circle;
 
-/** Some screens return an empty rectangle for a part that isn't shown. */
+/** Returns null for an empty rectangle, which some screens return for a part that isn't shown. */
 const nonEmpty = (shape: Shape | null | undefined): Shape | null =>
   shape && (isCircle(shape) || shape.width > 0) ? shape : null;

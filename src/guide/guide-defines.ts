@@ -1,7 +1,10 @@
 export const GuidePrefKey = {
   /** Set when the player has opened the store. No guide has to lead there any more. */
   StoreOpen: 'com.game.guide.store.open',
-  /** Followed by the id of a row. Counts how often that row has started on this device. */
+  /**
+   * Prefix of the keys that count how often a guide's row has started on this device. The row's id
+   * follows.
+   */
   StartCount: 'com.game.new.guide.',
 } as const;
 

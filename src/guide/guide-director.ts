@@ -34,8 +34,8 @@ const THEME_LEVEL = 8;
 type Chain = readonly (() => boolean)[];
 
 /**
- * Each lesson may start as soon as the board is in the right state for it. The first one in this
- * list that can start wins.
+ * Lessons that start as soon as the board is in the right state for them. If several could start,
+ * the first in this list does.
  */
 const lessons: Chain = [
   GuideTrigger.checkStoreGuide,
@@ -122,8 +122,8 @@ export class GuideDirector extends BaseController {
   }
 
   /**
-   * Lets the player end the current or next waiting time of this producer for free: its refill, or
-   * the unlocking of a box. With null, nothing is free any more.
+   * Lets the player skip this producer's current or next waiting time for free: the wait for its
+   * refill, or for a box to unlock. Null ends the offer.
    */
   offerFreeSpeedUp(producer: BaseItem | null): void {
     this.freeProducer = producer;
@@ -143,8 +143,8 @@ export class GuideDirector extends BaseController {
   }
 
   /**
-   * A player who comes from the board of a cup or the kitchen doesn't see this board yet, because
-   * the curtain still hides it.
+   * Starts the guide that is due when a board comes to the front. Waits for the curtain first: it
+   * still hides the board from a player who comes from the board of a cup or the kitchen.
    */
   private async startDueBoardGuide(): Promise<void> {
     await waitUntil(() => !popupObstacles['the curtain is on the screen']());
@@ -154,7 +154,8 @@ export class GuideDirector extends BaseController {
   private cleanUpAfterGuide(): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
-    // If this lesson was interrupted, it comes again later. Until then, the speed-up isn't free.
+    // If this lesson was interrupted, it starts again later. Until then, the player has to pay for
+    // a speed-up again.
     if (ended === 'ProduceItemSpeedUpChecker' && !guides.isGuideCheckerExecuted(ended)) {
       this.offerFreeSpeedUp(null);
     }

@@ -16,7 +16,7 @@ const tabGuides = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChe
 /** Whether a lesson or a hint is running. A hint runs until the player does something. */
 export const isGuideRunning = (): boolean => manager()?.isExecuting() ?? false;
 
-/** Whether a lesson is running. It waits until the player does what it shows. */
+/** Whether a lesson is running. A lesson waits until the player has done what it shows. */
 export const isLessonRunning = (): boolean => manager()?.isExecuteForceGuide() ?? false;
 
 export const isGuideDue = (checker: CheckerName): boolean =>

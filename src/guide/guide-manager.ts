@@ -45,7 +45,10 @@ export class GuideManager extends BaseManager {
     return Entry.require(GuideManager);
   }
 
-  /** An effect may end after the game was closed. The guide must not continue then. */
+  /**
+   * Forgets the running guide, because an effect of its step may end after the game was closed. The
+   * guide must not continue then.
+   */
   override onDestroy(): void {
     this.running = null;
   }
@@ -96,7 +99,8 @@ export class GuideManager extends BaseManager {
     step.rectMerge = merge;
     Logger.info(`Execute guide process: ${checker}`);
     this.runningChecker = checker;
-    // A finger that is already down would otherwise continue to play below the overlay.
+    // A forced guide cancels all touches, because a finger that is already down would otherwise
+    // continue to play below the overlay.
     if (step.configModel.force) stage.touches.cancelAll();
     else this.finishGuide(checker);
     this.executeGuide(step, true);
@@ -105,8 +109,8 @@ export class GuideManager extends BaseManager {
   }
 
   /**
-   * Continues the running guide with this row. "-1" leaves the current step on the screen. If there
-   * is no such row, the guide ends, and counts as completed.
+   * Continues the running guide with the step that has this id. "-1" leaves the current step on the
+   * screen. If there is no such step, the guide ends, and counts as completed.
    */
   executeGuideById(nextId: string): void {
     if (nextId === STAY) return;
@@ -117,7 +121,7 @@ export class GuideManager extends BaseManager {
     else this.endGuide();
   }
 
-  /** Ends the running guide if it shows this row. */
+  /** Ends the running guide if its current step has this id. */
   finishGuideById(runningId: string): void {
     if (this.running?.configId === runningId) this.endGuide();
   }
@@ -149,7 +153,8 @@ export class GuideManager extends BaseManager {
   }
 
   /**
-   * Returns null if there is no such row, if it shows nothing, or if its actions can't be done now.
+   * Creates the guide step of the table row `id`. Returns null if there is no such row, if the step
+   * shows nothing, or if its actions can't be done now.
    */
   private createStepIfDoable(id: string, aim?: GuideAim): GuideData | null {
     const row = GuideModel.getModelById(id);

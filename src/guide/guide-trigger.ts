@@ -25,8 +25,8 @@ function isRookieGuideExecuted(): boolean {
 }
 
 /**
- * Starts a guide only after the first three. If the rookie guide was interrupted, the guide may
- * start as well, because the player then needs hints most.
+ * Starts a guide if the player has done the first three guides, or if the rookie guide was
+ * interrupted, because the player then needs hints most.
  */
 const runAfterRookieGuide = (checker: CheckerName): boolean =>
   (isRookieGuideExecuted() || !!manager()?.wasInterrupted('RookieGuideChecker')) && run(checker);
@@ -36,7 +36,7 @@ const runAfterRookieGuide = (checker: CheckerName): boolean =>
  * possible, and returns whether it has started.
  */
 export const GuideTrigger = {
-  /** Starts the guide of any checker, also for other features. */
+  /** Starts the guide of the given checker. Other features call this for their own guides. */
   run,
   isRookieGuideExecuted,
 

@@ -4,8 +4,8 @@ import type { CheckerName } from './guide-defines';
 import type { Shape, TutorialTouches } from './tutorial-defines';
 
 /**
- * Decides whether a guide may start now. `notRun` is true if the player hasn't done it yet. A
- * `GuideAim` means yes, and changes how the guide starts.
+ * Decides whether a guide may start now. `notRun` is true if the player hasn't done this guide yet.
+ * A `GuideAim` as the result also means yes, and changes how the guide starts.
  */
 export type GuideChecker = (guide: { readonly notRun: boolean }) => boolean | GuideAim;
 
@@ -18,7 +18,10 @@ export const guideCheckers = slot<Partial<Record<CheckerName, GuideChecker>>>('g
  */
 export type GuideLocation = (...args: string[]) => Shape | readonly Shape[] | null | undefined;
 
-/** The text "BoardGrid_3_5" of a step calls `BoardGridLocation('3', '5')`. */
+/**
+ * Functions that return the place at which a step of a guide points. The text "BoardGrid_3_5" of a
+ * step calls `BoardGridLocation('3', '5')`.
+ */
 export const guideLocations = slot<Partial<Record<`${string}Location`, GuideLocation>>>(
   'guideLocations',
   {},
@@ -27,8 +30,8 @@ export const guideLocations = slot<Partial<Record<`${string}Location`, GuideLoca
 /** Gets the touches during a step, and calls `guide.execute` after the right one. */
 export interface GuideAction extends TutorialTouches {
   /**
-   * Returns whether the player can do this now. If not, the step doesn't start. If the step is
-   * already on the screen, the guide ends.
+   * Returns whether the player can do now what the step asks for. If not, the step doesn't start.
+   * If the step is already on the screen, the guide ends.
    */
   satisfy?(): boolean;
   /** The overlay doesn't show the step before this promise has settled. */
@@ -39,7 +42,10 @@ export interface GuideAction extends TutorialTouches {
 
 export type GuideActionKind = (guide: GuideData, ...args: string[]) => GuideAction;
 
-/** The text "BoardBorn_10001" of a step calls `BoardBornAction(guide, '10001')`. */
+/**
+ * Actions for the steps of guides. For example, the text "BoardBorn_10001" in a step calls
+ * `BoardBornAction(guide, '10001')`.
+ */
 export const guideActions = slot<Partial<Record<`${string}Action`, GuideActionKind>>>(
   'guideActions',
   {},
@@ -50,8 +56,11 @@ export const guideActions = slot<Partial<Record<`${string}Action`, GuideActionKi
  * so, the next listeners aren't called.
  */
 export const guideMoments = {
-  /** The player has opened the board, and no guide of the basics has started. */
+  /** Called when the player has opened the board, if no guide of the basics has started. */
   boardFocused: hook<() => boolean>('guide.boardFocused'),
-  /** The player hasn't touched the board for a while, and there is no hint about the basics. */
+  /**
+   * Called when the player hasn't touched the board for a while, if no hint about the basics has
+   * started.
+   */
   boardIdle: hook<() => boolean>('guide.boardIdle'),
 };

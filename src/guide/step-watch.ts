@@ -12,8 +12,8 @@ const timeouts = {
   'the overlay is not open': 8,
   'the overlay failed to load': 0,
   'its effect does not end': 8,
-  // After this time, a message has told the player that the window is late. The player must then be
-  // able to continue without it.
+  // After this time, a message has told the player that the window is late. The guide must end
+  // then, so that the player can continue without the window.
   'its window does not open': VIEW_TIMEOUT,
   'it can no longer be done': 0,
   'its target is not on the screen': 3,
@@ -23,14 +23,14 @@ const timeouts = {
 type Trouble = keyof typeof timeouts;
 
 /**
- * Keeps the overlay on a step's targets while they move, and ends the guide if the step can't be
- * done, so that the player is never trapped.
+ * Watches a step of a guide. Moves the overlay along with the step's targets, and reports when the
+ * step can't be done. The guide then ends, so that the player is never trapped.
  */
 export class StepWatch {
   private overlayState: 'awaited' | 'open' | 'failed' = 'awaited';
   /**
-   * Number of open windows that belong to the step. If more are open, something else has
-   * interrupted it.
+   * Number of open windows that belong to the step. If more windows are open, something else has
+   * interrupted the step.
    */
   private windows: number;
   private sinceLook = 0;
@@ -97,8 +97,8 @@ export class StepWatch {
   }
 
   /**
-   * Leaves out windows that interrupt the game, such as a chest or a question, because they belong
-   * to no step.
+   * Returns the number of open windows without those that interrupt the game, such as a chest or a
+   * question. These belong to no step.
    */
   private countNonInterruptingWindows(): number {
     const { showingMaskCount, interruptingWindowCount } = this.overlay.viewManager;

@@ -21,7 +21,7 @@ export class Circle {
   }
 }
 
-/** The area of a target. As everywhere in the guides, positions are those on the screen. */
+/** The area of a guide's target, in screen coordinates like all positions in the guides. */
 export type Shape = (Rect | Circle) & {
   /**
    * Distance from the middle of the target to the fingertip. It keeps the hand from hiding
@@ -63,7 +63,7 @@ export interface TutorialTouches {
   onTutorialRunActions?(): void;
 }
 
-/** The places that a step points at, at one moment. */
+/** The places on the screen that a guide's step points at, as measured at one moment. */
 export interface TutorialTargets {
   readonly stencilRects: readonly Rect[];
   readonly stencilCircles: readonly Circle[];

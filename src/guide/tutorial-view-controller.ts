@@ -20,8 +20,8 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
   }
 
   /**
-   * Calls `callback` at once if the overlay is visible, or else when it begins to appear. Only the
-   * latest callback waits for that.
+   * Calls `callback` at once if the overlay is visible, and otherwise when it begins to appear. A
+   * new call replaces a callback that is still waiting.
    */
   callWhenVisible(callback: () => void): void {
     this.onComing = this.shown ? null : callback;

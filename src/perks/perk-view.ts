@@ -6,7 +6,10 @@ import { popUpAndPulse } from '../ui/reward/celebration';
 import { showRewardTiles } from '../ui/reward/prop-view';
 import type { PerkViewController } from './perk-view-controller';
 
-/** Shows what to do at the host, the reward for that, and one button. */
+/**
+ * The window of a perk. It shows what the player must do in the host program, the reward for that,
+ * and one button.
+ */
 export abstract class PerkView extends BaseView {
   declare viewController: PerkViewController;
   protected readonly perk = this.needs({

@@ -6,6 +6,6 @@ export class AntiAddictionFlow {
   /** Resolves if the player may play, and rejects otherwise. */
   static async start(_userId: string, _isNew: boolean): Promise<void> {}
   static countingPlayGameTime(): void {}
-  /** Resolves if the player may spend that many yuan, and rejects otherwise. */
+  /** Resolves if the player may spend `_price` yuan, and rejects otherwise. */
   static async checkPay(_price: number): Promise<void> {}
 }

@@ -2,12 +2,13 @@ import { i18nManager } from '../core/i18n-manager';
 import { host } from '../engine';
 
 /**
- * Settings that differ between two publishers' builds of one platform. They are environment
- * variables of the build. All of them ship to players, so none may be a secret; secrets belong on
- * the server.
+ * Settings that can differ between two publishers' builds for the same platform. They are
+ * environment variables of the build. Never put a secret here, because all settings ship to
+ * players: secrets belong on the server.
  *
- * The build puts each value in the place where the code names it. So a build contains only the
- * settings of its own platform, as long as nobody computes a name. Never do that.
+ * The build replaces each mention of a setting in the code with its value, so a build contains only
+ * the settings that its own platform uses. This works only if the code spells out the setting's
+ * full name.
  */
 export interface BuildSettings {
   /** The game's id on the build's platform. */
@@ -26,12 +27,15 @@ export interface BuildSettings {
   readonly BUILD_SDK_COMPANY_SHORT?: string;
   readonly BUILD_SDK_PRIVACY_URL?: string;
   readonly BUILD_SDK_AGREEMENT_URL?: string;
-  /** Contact data of the customer service, for hosts without a conversation for it. */
+  /** Address of the customer service, for players whose host offers no chat with it. */
   readonly BUILD_SDK_CONTACT?: string;
   readonly BUILD_SDK_AD_APP_ID?: string;
   /** Ids of the ad units by spot, with one for all other spots: "SignIn=12,*=34". */
   readonly BUILD_SDK_AD_UNITS?: string;
-  /** Ids of the host's templates by kind of notice: "powerRemind=ab,boxRemind=cd". */
+  /**
+   * Ids of the host's notification templates, by kind of notification:
+   * "powerRemind=ab,boxRemind=cd".
+   */
   readonly BUILD_SDK_NOTICE_TEMPLATES?: string;
   readonly BUILD_SDK_TA_APP_ID?: string;
   readonly BUILD_SDK_TA_URL?: string;

@@ -50,7 +50,7 @@ export function letMainScreenUseHost(scope: Scope): void {
   const { Login } = SDKManager;
   Login.sdkCallMsg = (text) => {
     const exit = () => platform().exitGame();
-    // The game also ends if the player closes the message without its button.
+    // The game also exits if the player closes the message without tapping its button.
     Entry.require(CommonViewController).showTip(text, exit, (wasSeen) => wasSeen && exit());
   };
   scope.defer(() => {

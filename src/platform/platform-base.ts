@@ -20,7 +20,7 @@ export enum VibrateType {
 export interface ShareMessage {
   readonly title: string;
   readonly imageUrl: string;
-  /** Launch query of the game when somebody opens it by this card. */
+  /** Launch query of the game when somebody opens it through this card. */
   readonly query: string;
 }
 
@@ -32,7 +32,10 @@ export interface ServiceCard {
   readonly sendMessageImg?: string;
 }
 
-/** Selects one number that the host counts for a player in the game club, such as their posts. */
+/**
+ * Selects one of the numbers that the host counts for a player in its game club, such as the number
+ * of posts.
+ */
 export interface ClubDataType {
   readonly type: number;
   readonly subKey?: string;
@@ -46,8 +49,8 @@ export interface SealedData {
 }
 
 /**
- * Terms of a build that is published on a host. The fields `…FileName` are keys of the language
- * table.
+ * Titles and texts of the terms that a build for a host shows to the player. The fields `…FileName`
+ * are keys of the language table.
  */
 export interface PrivacyConfig {
   /** Paragraph to which the player agrees. */
@@ -62,8 +65,8 @@ export interface PrivacyConfig {
 export type ByTemplate<T> = ReadonlyMap<string, T>;
 
 /**
- * What the game needs from the platform that it runs on. Each platform overrides what differs
- * there. Features that only some platforms have are switched off here.
+ * What the game needs from the platform that it runs on. Features that only some platforms have are
+ * switched off by default. Each platform overrides the methods that work differently there.
  */
 export abstract class PlatformBase {
   abstract platformType(): PLATFORM_TYPE;
@@ -102,15 +105,15 @@ export abstract class PlatformBase {
     return false;
   }
   /**
-   * Whether the game must ask the player to agree to the terms. False if the host does so before it
-   * starts a game.
+   * Whether the game must ask the player to agree to the terms. False if the host already asks
+   * before it starts a game.
    */
   mustAskForConsent(): boolean {
     return true;
   }
   /**
-   * Terms for builds with a host's accounts, ads and store. Null for a build without those: it
-   * shows the game's own terms, which promise more.
+   * Terms for builds that use a host's accounts, ads and store. Null for other builds. Those show
+   * the game's own terms, which promise more.
    */
   customPrivacyConfig(): PrivacyConfig | null {
     return {
@@ -162,8 +165,8 @@ export abstract class PlatformBase {
   }
 
   /**
-   * Whether payments are only simulated on this build. Such a build also has no host with data
-   * about its players.
+   * Whether payments are only simulated on this build. Such a build also can't get data about its
+   * players from a host.
    */
   isTestPay(): boolean {
     return false;
@@ -171,7 +174,10 @@ export abstract class PlatformBase {
 
   // ---- features of the screens; `enable…` and `check…` say whether the platform has them ----
 
-  /** Whether the game can offer notices in its drawer and at moments when they would help. */
+  /**
+   * Whether the game can offer the player notices that come through the host, in the drawer and at
+   * moments when they would help.
+   */
   enableSubscribe(): boolean {
     return false;
   }
@@ -285,8 +291,8 @@ export abstract class PlatformBase {
   }
 
   /**
-   * Calls the listener when the running game returns to the foreground, for hosts where a link can
-   * do that. Returns a function that removes the listener.
+   * Calls the listener when the running game returns to the foreground. Only hosts on which a link
+   * can bring the game back need this. Returns a function that removes the listener.
    */
   onShow(_listener: (options: LaunchOptions) => void): () => void {
     return () => {};
@@ -330,8 +336,8 @@ export abstract class PlatformBase {
   dailyShare(): void {}
 
   /**
-   * Asks the player to accept the host's notices. `_onResult` gets which of them they accepted,
-   * `_onFailure` the host's error code.
+   * Asks the player to accept notices that come through the host. `_onResult` gets the player's
+   * answer for each notice, and `_onFailure` gets the host's error codes.
    */
   requestSubscribe(
     _templateIds: readonly string[],
@@ -348,14 +354,13 @@ export abstract class PlatformBase {
   navigateToScene(_scene: string): void {}
 
   /**
-   * Whether players have a name and a picture on this platform. `login` then asks them to show
-   * these.
+   * Whether players have a name and a picture on this platform. If so, `login` can request them.
    */
   hasProfiles(): boolean {
     return false;
   }
 
-  /** Lets the player show their name and picture by a tap on the node. */
+  /** Requests the player's name and picture from the host when the player taps the node. */
   login(_tapArea: Node): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('This platform has no profiles.'));
   }
@@ -369,7 +374,9 @@ export abstract class PlatformBase {
   createGameClubBtn(_node: Node): boolean {
     return false;
   }
-  /** Shows the button again, over this node or the previous one. */
+  /**
+   * Shows the button for the game club again, over this node or, if omitted, over the previous one.
+   */
   enableGameClubBtn(_node?: Node): void {}
   disableGameClubBtn(): void {}
 }

@@ -8,9 +8,9 @@ export type DecorateKind = 'avatarId' | 'avatarBoxId' | 'businessCardId';
 
 export interface Catalog {
   readonly type: pbMsg.EnDecorateType;
-  /** Everybody owns these. The first one is worn until the player chooses another. */
+  /** Decorations that everybody owns. The first one is worn until the player chooses another. */
   readonly free: readonly string[];
-  /** Players get these as rewards, for a time or for ever. */
+  /** Decorations that players get as rewards, for a time or for ever. */
   readonly granted: readonly string[];
 }
 

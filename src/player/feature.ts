@@ -15,7 +15,7 @@ export const playerFeature = defineFeature({
 });
 
 /**
- * Starts the player's new days, which resets the daily counters. At launch, that happens after
+ * Resets the daily counters when a new day begins for the player. At launch, this happens after
  * `onGameStart` of all managers from features before this one in the list.
  */
 export const dailyResetFeature = defineFeature({ managers: [OnGameStartManager] });

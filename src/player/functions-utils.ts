@@ -23,7 +23,9 @@ type Rewards = readonly Reward[] | null | undefined;
 type ResourceWithSameIcon = ResourceType;
 type Taker = (reward: Reward, options: ResourceOptions) => void;
 
-/** How the player gets the rewards that aren't resources, by type of reward. */
+/**
+ * Functions that give rewards to the player, by type of reward. Resources are handled separately.
+ */
 const rewardTakers: Readonly<Partial<Record<number, Taker>>> = {
   [EnRewardType.REWARD_TYPE_MERGE_ITEM]({ itemId, amount }, options) {
     const { unclaimedData } = PlayerManager.instance.userData;
@@ -103,9 +105,9 @@ export class FunctionsUtils {
   }
 
   /**
-   * `onClose` is called even if there is nothing to show, because callers continue their work in
-   * it. If the player didn't ask for the rewards, `note` is the key of a text that says what they
-   * are for.
+   * Shows the rewards, and calls `onClose` when the player has seen them. Calls it even if there is
+   * nothing to show, because callers continue their work in it. `note` is the key of a text that
+   * explains rewards that the player didn't ask for.
    */
   static showFullScreenRewardViewWithPbData(
     rewards: Rewards,
@@ -117,7 +119,10 @@ export class FunctionsUtils {
     else onClose?.();
   }
 
-  /** Returns undefined if the reward isn't a resource, or has an icon of its own. */
+  /**
+   * Returns the resource that a reward gives. Undefined if the reward isn't a resource, or has an
+   * icon of its own.
+   */
   static rewardTypeToResType(type: pbMsg.EnRewardType): ResourceWithSameIcon | undefined {
     const found = findResourceReward(type);
     return found?.looksDifferent ? undefined : found?.resource;
@@ -147,8 +152,8 @@ export class FunctionsUtils {
   // ---- rewards from the server ----
 
   /**
-   * Asks the server for something that changes the record both there and here, such as a prize. The
-   * message must have a field `saveData`, and its reply a field `change`.
+   * Asks the server for something that changes the record on the server and in the game, such as a
+   * prize. The message must have a field `saveData`, and its reply a field `change`.
    *
    * Returns null after a failure. `onFailure` then gets the code with which the server refused, or
    * no code if the server couldn't be reached.

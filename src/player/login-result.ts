@@ -23,9 +23,9 @@ export function readLoginReply(response: NetworkResponse, userType?: UserType): 
     return part?.isSuccess ? part.content : undefined;
   };
   const user = take(pbMsg.NsUserLogin);
-  // A server that was restored from a backup may have forgotten that a guest has linked an account.
-  // The player then counts as a guest again, and can link the account once more. Otherwise the
-  // account wouldn't lead to this player's progress on the next phone.
+  // A server that was restored from a backup may have forgotten that this guest has linked an
+  // account. So the player is treated as a guest again and can link the account once more. Without
+  // the link, the account wouldn't lead to this player's progress on another phone.
   const hasNoAccount = user?.openId === '';
   return {
     user,

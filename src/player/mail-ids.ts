@@ -10,8 +10,8 @@ export const mailIdOf = (uid: string, occasion: string): string => `${uid}-${occ
 
 /**
  * Returns the `occasion` (see `mailIdOf`) for a mail that delivers a lost gift again. `version` is
- * the version that the record got with the gift. `cause` names a gift that a player can get only
- * once, and is empty for others.
+ * the version of the record that first contained the gift. `cause` names a gift that a player can
+ * get only once, and is empty for others.
  */
 export const giftOccasion = (version: number, cause: string): string =>
   `gift-${version}${cause && `-${cause}`}`;
@@ -22,15 +22,16 @@ interface GiftNote {
   readonly cause: string;
 }
 
-/** Returns null if the mail isn't about a lost gift. */
+/** Reads the id of a mail about a lost gift. Returns null for the ids of all other mails. */
 export function parseLostGiftMailId(mailId: string): GiftNote | null {
   const [, version, cause = ''] = /^\d+-gift-(\d+)(?:-(.+))?$/.exec(mailId) ?? [];
   return version ? { mailId, version: Number(version), cause } : null;
 }
 
 /**
- * Returns the gifts that the record certainly remembers, the latest last. They are sorted by
- * version, because the mail with a lost gift may have been opened long after later gifts.
+ * Returns the server's latest gifts, which the record is certain to remember. The latest gift comes
+ * last. They are sorted by version, because a mail that delivers a lost gift again may have been
+ * opened long after later gifts.
  */
 export const latestGifts = (mailIds: readonly string[]): GiftNote[] =>
   mailIds

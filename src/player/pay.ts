@@ -55,5 +55,8 @@ const isPriceUncertain = (resource: ResourceType, price: number, use: UseType): 
   !fixedPrices.has(use) &&
   TickManager.mayClockBeLate;
 
-/** Tables mark what isn't for sale with -1. That must not be taken as a price of 1. */
+/**
+ * Whether something can be sold at this price. Tables contain -1 for what isn't for sale, and the
+ * player must not pay 1 for that.
+ */
 const isPrice = (price: number): boolean => Number.isInteger(price) && price >= 0;

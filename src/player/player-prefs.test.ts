@@ -7,7 +7,7 @@ import { storedLogin } from './stored-login';
 
 test('each player finds only their own preferences on a shared device', () => {
   setHost(new NodeHost());
-  // As an earlier version of the game stored it.
+  // An earlier version of the game stored preferences like this, without the player's id.
   PrefUtils.setInt('offers', 1);
   const logIn = (uid: string) => {
     storedLogin.store({ uid, token: uid });

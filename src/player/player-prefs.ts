@@ -16,17 +16,17 @@ export const PlayerPrefs = new Preferences((key) => {
 });
 
 /**
- * The first player on a device has plain keys, as all players had in earlier versions. The keys of
- * other players begin with their ids.
+ * Stores which player was the first on this device. The preferences of this player have plain keys,
+ * as those of all players had in earlier versions. The keys of other players begin with their ids.
  */
 export function rememberFirstPlayer(uid: string): void {
   if (!PrefUtils.getString(FIRST_PLAYER, '')) PrefUtils.setString(FIRST_PLAYER, uid);
 }
 
 /**
- * Called when a player deletes the account. The keys of the device's first player look like those
- * of the device's own settings. So for the first player, everything is deleted except keys that
- * `isKept` accepts and keys of the players in `others`.
+ * Deletes the settings of a player who deletes the account. The keys of the device's first player
+ * look like those of the device's own settings. So for the first player, everything is deleted
+ * except keys that `isKept` accepts and keys of the players in `others`.
  */
 export function deletePlayerPreferences(
   uid: string,
@@ -40,8 +40,8 @@ export function deletePlayerPreferences(
   }
   const staying = [...others];
   if (others.length > 0) {
-    // The keys of these players begin with their ids. They are only found as long as none of these
-    // players counts as the first one.
+    // The keys of these other players begin with their ids. If no first player were stored, each of
+    // them would count as the first one, and the game would look for their keys without the id.
     PrefUtils.setString(FIRST_PLAYER, NOBODY);
     staying.push(FIRST_PLAYER);
   }

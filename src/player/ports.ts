@@ -22,8 +22,8 @@ export const playerPorts = slot('playerPorts', {
   addToReports: (_name: string, _read: () => ReportValue): void => {},
 
   /**
-   * Whether the game has a rookie guide. Without one, nobody has to start again because they didn't
-   * finish it.
+   * Whether the game has a rookie guide. If it has none, no player has to start again because they
+   * didn't finish the guide.
    */
   hasRookieGuide: (): boolean => false,
   /** Whether the guide that is running or just ending is the rookie guide. */
@@ -62,8 +62,9 @@ export const playerHooks = {
    */
   dayBegan: hook<(lastLoginTime: number) => void>('player.dayBegan'),
   /**
-   * Called when the daily values that this device remembers start again. That happens before
-   * `dayBegan`, or without it if the player's day has already begun on another device.
+   * Called when a new day begins on this device, to reset daily values that are stored only here.
+   * It comes before `dayBegan`. If the player's day has already begun on another device, `dayBegan`
+   * isn't called at all.
    */
   dayBeganOnDevice: hook('player.dayBeganOnDevice'),
   /** Called when the app has returned to the foreground. */
@@ -86,7 +87,10 @@ export const playerHooks = {
   resourceFellShort: hook<(resource: ResourceType) => void>('player.resourceFellShort'),
 };
 
-/** If no feature accepts a reward, there is a mistake in the tables or in the list of features. */
+/**
+ * Logs a reward that no feature accepts. The cause is a mistake in the tables or in the list of
+ * features.
+ */
 export function reportLostReward(description: string): void {
   Logger.error(`No feature accepts this reward, so it is lost: ${description}.`);
 }
@@ -120,11 +124,11 @@ export const rewardViews = slot('rewardViews', {
    * box.
    */
   flyItem: (_item: pbMsg.RewardItem, _from: Point, _to?: Point): void => {},
-  /** The icon flies to the status bar. */
+  /** Lets the resource's icon fly from `_from` to the status bar. */
   flyResource: (_type: ResourceType, _from: Point): void => {},
   /**
-   * Whether the item waits on the main board (in the lane) while the player is on another board or
-   * in a cup.
+   * Whether an item that the player gets now waits on the main board, because the player is on
+   * another board or in a cup.
    */
   isWaitingInLane: (_itemId: string): boolean => false,
 });

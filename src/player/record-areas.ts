@@ -39,15 +39,15 @@ export const encodeUnknownAreas = (record: object): Uint8Array =>
   pbMsg.UserData.encode(copyUnknownFields(pbMsg.UserData.create(), record));
 
 /**
- * The encoded areas of a record. An area that hasn't changed keeps the same `Uint8Array`, so code
- * that remembers the arrays sees what is new without reading them.
+ * The encoded areas of a record. An unchanged area keeps the same `Uint8Array` object, so code can
+ * find the changed areas by comparing the objects, without reading the bytes.
  */
 export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
 
 /**
- * Separates areas that this release knows from those of later releases, which become a single
- * entry. `decodedRecord` must contain the same as `storedAreas`. If an older game had stored an
- * area that it didn't know and this release does, the next `encodeAll` adds it.
+ * Puts all areas that only later releases know into a single entry. `decodedRecord` must contain
+ * the same data as `storedAreas`. An area that was unknown to the release that stored it, but is
+ * known now, is left out here and added by the next `encodeAll`.
  */
 export function bundleUnknownAreas(storedAreas: Areas, decodedRecord: pbMsg.UserData): Areas {
   const areas = new Map([...storedAreas].filter(([key]) => numbers.has(key as DataKey)));
@@ -90,9 +90,9 @@ export class AreaEncoder {
    */
   encodeIfChanged(model: AreaModel, before: Uint8Array | undefined): Uint8Array {
     const area = model.serialization();
-    // This is only needed if the area is built anew for each save. A model that is saved itself
-    // still contains the messages that were read, with their unknown fields. Messages that the game
-    // has replaced since must not get any.
+    // An area that is created anew for each save lacks the unknown fields of the area that was
+    // read, so they are copied. A model that is saved itself doesn't need this: its messages still
+    // have these fields, and messages that the game has replaced since must not get any.
     if (this.last && area !== model) {
       // Old and new messages are matched by their place in the area. Board items move to other
       // places, so they keep their unknown fields themselves.

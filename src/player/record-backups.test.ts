@@ -7,8 +7,8 @@ import { BACKUPS_KEY, deleteBackups, openRecord } from './record-backups';
 import { RecordStore } from './record-store';
 
 /**
- * Longest text that the device accepts, in characters. With `isCut`, it stores the beginning of a
- * longer one, as if the app had ended during the write.
+ * Longest text that the device accepts, in characters. With `isCut`, the device stores the
+ * beginning of a longer text, as if the app had ended during the write.
  */
 let longest: number;
 let isCut: boolean;

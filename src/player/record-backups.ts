@@ -8,8 +8,8 @@ import { type RecordFacts, RecordStore } from './record-store';
 import { trailWithDevice, versionAndTrailOf } from './record-trail';
 
 /**
- * A record that another one has replaced on this device, with everything that the device knew about
- * it.
+ * A record that was replaced by another one on this device, with everything that the device knew
+ * about the old record.
  */
 interface Backup extends RecordFacts {
   readonly uid: string;
@@ -32,7 +32,7 @@ export const BACKUPS_KEY = 'record_backups';
  * nothing is lost if the app ends in between.
  */
 const BACKUP_PLACES = [BACKUPS_KEY, `${BACKUPS_KEY}/2`] as const;
-/** The record that was played last, and one that was replaced before. */
+/** For each player, the latest backup and one earlier backup are kept. */
 const MAX_BACKUPS_PER_PLAYER = 2;
 /**
  * Longest text for all backups, in characters. They share the device's storage with the record that
@@ -42,9 +42,9 @@ const MAX_LENGTH = 900_000;
 
 /**
  * Returns the record of the player with this id, or of the last player if no id is given. If the
- * device contains another player's record, this player's comes from its backup, because the server
- * may not have all of it. From then on, `store` saves the returned record, even if the device has
- * no room for both.
+ * device contains another player's record, the wanted record is read from its backup on the device,
+ * because the server may not have all of it. From then on, `store` saves the returned record, even
+ * if the device has no room for both.
  */
 export function openRecord(store: RecordStore, wantedAreas: readonly AreaKey[], uid = ''): Areas {
   const areas = store.read(wantedAreas);
@@ -57,8 +57,9 @@ export function openRecord(store: RecordStore, wantedAreas: readonly AreaKey[], 
 }
 
 /**
- * Makes `store` back up the record on the device before it writes another one in its place. If the
- * other one comes from a backup, that backup is `backupToDelete`. It is deleted after the write.
+ * Makes `store` back up the record on the device before the next write replaces it with another
+ * record. If the new record comes from a backup, this backup is passed as `backupToDelete`, and is
+ * deleted after the write.
  */
 export function backUpBeforeNextWrite(store: RecordStore, backupToDelete?: Backup): void {
   const needed = [...backUpStoredRecord(), ...(backupToDelete ? [backupToDelete] : [])];
@@ -82,9 +83,9 @@ export function swapRecordWithBackup(): boolean {
   const areas = new Map(continueFromBackup(newestBackup(userId), store));
   const { playerData, xyzData } = decodeAreas(areas.values());
   if (!playerData) return false;
-  // The backup gets the trail of the current record, the list of devices on which that was played.
-  // Otherwise a copy of the current record that was only left open could win over the restored
-  // backup.
+  // The backup gets the trail of the current record: the list of devices on which that record was
+  // played. Otherwise another copy of the current record could win over the backup, only because
+  // the game was left open there.
   const xyz = trailWithDevice(versionAndTrailOf(present), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
   areas.set('xyzData', encodeArea('xyzData', { ...xyzData, xyz }));
@@ -92,7 +93,10 @@ export function swapRecordWithBackup(): boolean {
   return store.write(areas);
 }
 
-/** Called when a player deletes the account. */
+/**
+ * Deletes the player's backups, and keeps those of other players. Called when a player deletes the
+ * account.
+ */
 export function deleteBackups(uid: string): void {
   const others = readBackups().filter((one) => one.uid !== uid);
   if (others.length > 0) storeBackups(others);
@@ -103,8 +107,8 @@ const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>
   decodeAreas(areas.values()).playerData;
 
 /**
- * Makes `store` continue with this backup, and returns its areas. There are none if there is no
- * backup or it is damaged.
+ * Makes `store` continue with this backup, and returns the backup's areas. Returns no areas if the
+ * backup is missing or damaged.
  */
 function continueFromBackup(backup: Backup | undefined, store: RecordStore): Areas {
   const areas = backup && decodeBackup(backup);
@@ -120,7 +124,7 @@ function continueFromBackup(backup: Backup | undefined, store: RecordStore): Are
 function decodeBackup({ areas: texts }: Backup): Areas | undefined {
   try {
     const areas = new Map(texts.map(([key, text]) => [key, fromBase64(text)]));
-    // Throws if the bytes are damaged, because they must not become the record.
+    // Throws if the bytes are damaged, so that they can't become the player's record.
     decodeAreas(areas.values());
     return areas;
   } catch (error) {
@@ -171,8 +175,9 @@ const storeBackups = (backups: readonly Backup[]): boolean =>
   prepareBackups(backups, backups.length)();
 
 /**
- * Returns a function that stores as many backups as there is room for. If there isn't room for the
- * first `least` of them, it changes nothing and returns false, and the next save calls it again.
+ * Returns a function that stores as many backups as there is room for. If even the first `least`
+ * backups don't fit, the function changes nothing and returns false, and the next save calls it
+ * again.
  */
 function prepareBackups(backups: readonly Backup[], least: number): () => boolean {
   const kept: Backup[] = [];

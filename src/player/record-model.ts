@@ -16,8 +16,9 @@ export interface AreaModel<Saved extends object = object> {
    */
   deserialization(saved: Saved | null | undefined): this;
   /**
-   * Only for cards. Repeats what the server did to the area, on top of what has changed here since.
-   * `sent` is the area that the server received, and `theirs` is what it made of it.
+   * Applies the server's changes to this area again, on top of what has changed here since. Only
+   * the card area needs this. `sent` is the area that the server received, and `theirs` is the area
+   * after the server's changes.
    */
   repeatServerChanges?(sent: Saved | null, theirs: Saved | null): void;
 }

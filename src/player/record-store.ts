@@ -22,28 +22,34 @@ export interface RecordFacts {
   readonly sent: number;
 }
 
-/** Table of contents. It lists the texts that form one state of the record. */
+/**
+ * Table of contents of the stored record. It lists the texts that together form one saved state.
+ */
 interface Contents extends RecordFacts {
   /** Increases with each save. */
   readonly number: number;
-  /** For each text, its side ("a" or "b", see `SIDES`), followed by its checksum. */
+  /**
+   * For each text, under which of its two keys it is stored ("a" or "b", see `SIDES`), followed by
+   * its checksum.
+   */
   readonly areas: Readonly<Partial<Record<AreaKey | typeof SENT, string>>>;
 }
 
-/** The record on the device that another one is about to replace. */
+/** The record that is still on the device, but is about to be replaced by another one. */
 interface ReplacedRecord {
   /** Backs the record up. Until this has worked, nothing may be written in its place. */
   backUp(): boolean;
-  /** Called when the other record has been written. */
+  /** Called when the new record has been written in place of this one. */
   onReplaced(): void;
 }
 
 const KEY = GameSynchronizeKey.UserDataKey;
-/** Name of the text with the areas that were sent under the version `RecordFacts.sent`. */
+/** Name under which `sentText` is stored on the device. */
 const SENT = 'sent';
 
 /**
- * Each text has two places, so that the last complete state is kept while the next one is written.
+ * Endings of the two keys under which each text can be stored. A save writes to the key that isn't
+ * in use, so that the last complete state is kept until the new one is complete.
  */
 const SIDES = ['a', 'b'] as const;
 
@@ -55,21 +61,21 @@ const SIDES = ['a', 'b'] as const;
 export class RecordStore {
   facts: RecordFacts = { base: 0, sent: 0 };
   /**
-   * What the request of `facts.sent` contained. It is stored in case the app ends before the reply
-   * arrives.
+   * The record that was sent as version `facts.sent`, encoded as text. It is stored in case the app
+   * ends before the reply arrives.
    */
   sentText = '';
   /**
-   * Set while the device still contains another record than the one that this store is going to
-   * write.
+   * The other record that is still stored on the device. It must be backed up before this store
+   * writes its own record in that place. Null if there is no such record.
    */
   replacedRecord: ReplacedRecord | null = null;
   private contents: Contents = { number: 0, areas: {}, ...this.facts };
   private written: Areas = new Map();
   private writtenSentText = '';
   /**
-   * The last tables of contents that this store has written, by preference key. This includes one
-   * that the device refused, because it may still be read there later.
+   * The last tables of contents that this store has written, by preference key. A table that the
+   * device refused is included, because later reads may still return it.
    */
   private readonly ownContents = new Map<string, string>();
 
@@ -150,7 +156,7 @@ export class RecordStore {
     }
   }
 
-  /** Whether the browser has deleted what was written here. */
+  /** Whether the browser has deleted the texts that this store has written. */
   private get isStorageCleared(): boolean {
     const place = contentsPlace(this.contents.number);
     return this.ownContents.has(place) && host().preferences.read(place) === null;
@@ -161,7 +167,10 @@ export class RecordStore {
     this.writtenSentText = '';
   }
 
-  /** Whether another window of the game has saved here since. */
+  /**
+   * Whether another window of the game has saved on this device since this window last read or
+   * saved the record.
+   */
   get isWrittenByOtherWindow(): boolean {
     const { number } = this.contents;
     return SIDES.some((side) => {
@@ -197,8 +206,8 @@ function isContents(value: unknown): value is Contents {
 
 function readAreas(contents: Contents, wanted: readonly AreaKey[]): Areas | null {
   const areas = new Map<AreaKey, Uint8Array>();
-  // Uses the names in the table of contents, because a newer game may have stored areas that have
-  // no key here.
+  // To read all areas, this uses the names in the table of contents instead of `AreaKeys`, because
+  // a newer game may have stored areas that this version doesn't know.
   const all = Object.keys(contents.areas).filter((name) => name !== SENT) as AreaKey[];
   for (const key of wanted === AreaKeys ? all : wanted) {
     if (!contents.areas[key]) continue;
@@ -209,14 +218,16 @@ function readAreas(contents: Contents, wanted: readonly AreaKey[]): Areas | null
   return areas;
 }
 
-/** Returns null if it isn't the text to which the table of contents refers. */
+/** Returns a stored text, or null if it is damaged or belongs to another save. */
 function readText({ areas: places }: Contents, name: AreaKey | typeof SENT): string | null {
   const place = places[name] ?? '';
   const text = host().preferences.read(placeOf(name, place.charAt(0))) ?? '';
   return checksumOf(text) === place.slice(1) ? text : null;
 }
 
-/** Distinguishes complete texts from those that were cut off or belong to another save. */
+/**
+ * Returns a checksum that shows whether a stored text is complete and belongs to the expected save.
+ */
 function checksumOf(text: string): string {
   let sum = 0x811c9dc5;
   for (let i = 0; i < text.length; i++) sum = Math.imul(sum ^ text.charCodeAt(i), 0x01000193);

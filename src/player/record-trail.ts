@@ -11,10 +11,10 @@ export interface Copy {
    */
   readonly saved: number;
   /**
-   * The devices whose play this copy contains. "phone tablet:80" means that the phone was played
-   * last, and took over from the tablet at version 80. If the first device has a version, too,
-   * nobody has played since then. The copy may still have a higher version, because of a change by
-   * the server or a game that was only left open.
+   * The devices on which this copy was played, the last one first. "phone tablet:80" means that the
+   * phone took over from the tablet at version 80. If the first device has a version, too, as in
+   * "phone:95 tablet:80", nobody has played since then. The copy may still have a higher version,
+   * because of a change by the server or a game that was only left open.
    */
   readonly trail: string;
 }
@@ -27,7 +27,7 @@ export const versionAndTrailOf = ({
   trail: xyzData?.xyz ?? '',
 });
 
-/** The last save of one device that a copy contains. */
+/** One device in a copy's trail, and the version of its last save that the copy contains. */
 interface Entry {
   readonly device: string;
   readonly saved: number;
@@ -36,7 +36,10 @@ interface Entry {
 /** Maximum number of devices in a trail. No player has more. */
 const MAX_DEVICES = 8;
 
-/** The device that saved last comes first. It has no name in records from early builds. */
+/**
+ * Splits a copy's trail into its devices. The device that saved last comes first. Its name is empty
+ * in records from early builds.
+ */
 function parseTrail({ saved, trail }: Copy): [Entry, ...Entry[]] {
   const entries = trail.split(' ').map((entry) => {
     const [device = '', version = saved] = entry.split(':');
@@ -49,8 +52,9 @@ const formatEntries = (entries: readonly Entry[]): string[] =>
   entries.map(({ device, saved }) => `${device}:${saved}`);
 
 /**
- * Returns the trail (see `Copy`) to save while nobody has played on in this copy. Every device in
- * it has a version: "phone tablet:80" becomes "phone:95 tablet:80" if the last save was version 95.
+ * Returns the trail (see `Copy`) to save if the player has done nothing new since the last save.
+ * Every device in it gets a version: "phone tablet:80" becomes "phone:95 tablet:80" if the last
+ * save was version 95.
  */
 export const trailWithVersions = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
 

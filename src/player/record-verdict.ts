@@ -10,42 +10,47 @@ export interface OwnCopy extends Copy {
 
 /** The copy that the server sends at a login. */
 export interface ServerCopy extends Copy {
-  /** One more than `saved` if the server has changed the record since. */
+  /**
+   * Version of the server's copy. It is `saved`, or one more if the server has changed the record
+   * since that save.
+   */
   readonly version: number;
 }
 
 export type Verdict =
   /**
-   * The device's copy stays. Only it contains everything that was played, or else its version isn't
-   * lower than the server's.
+   * The device's copy stays. Either only this copy contains everything that was played, or
+   * comparing what was played gives no winner and this copy's version isn't lower than the
+   * server's.
    */
   | 'ahead'
   /**
-   * The server's copy replaces the device's. Only it contains everything that was played, or both
-   * do and it has the higher version.
+   * The server's copy replaces the device's. Either only the server's copy contains everything that
+   * was played, or both copies do and the server's has the higher version.
    */
   | 'behind'
   /**
-   * The server's copy replaces the device's, because it has the higher version. But it lacks what
-   * was played last on the device, so that must be backed up.
+   * The server's copy replaces the device's, because it has the higher version. The device's copy
+   * must be backed up, because the server's copy lacks what was last played on the device.
    */
   | 'parted'
   /**
-   * The device's copy stays. It gets what the server changed for a request whose reply was lost.
+   * The device's copy stays. The server has handled its last request, but the reply was lost, so
+   * the copy still gets the changes from that request.
    */
   | 'lost reply';
 
 /** Decides what happens to the two copies of a record that meet when its player logs in. */
 export function compareCopies(own: OwnCopy, server: ServerCopy): Verdict {
   const lacksTheirs = !containsPlayOf(own, server);
-  // For a request, the server raises the version by exactly one, starting from the save in that
-  // request.
+  // If the server has handled a request, its version is exactly one higher than that of the save in
+  // the request.
   const hasAnswered =
     own.sent > 0 && server.saved === own.sent && server.version === own.sent + 1 && !lacksTheirs;
   if (hasAnswered && own.saved > own.sent) return 'lost reply';
   const lacksOwn = !containsPlayOf(server, own);
-  // What was played counts before the version, because the version can also rise while a game is
-  // only left open.
+  // What was played is compared before the versions, because a version can also rise while a game
+  // is merely left open.
   if (lacksOwn !== lacksTheirs) return lacksOwn ? 'ahead' : 'behind';
   if (own.saved >= server.version) return 'ahead';
   return lacksOwn ? 'parted' : 'behind';

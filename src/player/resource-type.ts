@@ -110,7 +110,10 @@ export enum UseType {
   OpenLoopTask = 14,
 }
 
-/** Lists of what was granted before, so that nothing is granted twice. */
+/**
+ * Lists in the player's record. Each contains the ids of purchases or gifts that were already
+ * granted, so that none is granted twice.
+ */
 export enum OrderType {
   Store = 0,
   Mail = 1,
@@ -120,7 +123,8 @@ export enum OrderType {
 }
 
 /**
- * What the daily tasks of the main-line pass count. That pass is a series of levels with rewards.
+ * The things that a daily task of the main-line pass can count. This pass is a series of levels
+ * with rewards.
  */
 export enum TaskDetailType {
   POWER = 1,

@@ -62,7 +62,8 @@ test.each([
   expect(energyAt({ amount, since: 1 }, 1 + waited, [rule])).toEqual(expected);
 });
 
-// A point takes one minute until second 1000, and two minutes after that.
+// Until second 1000, a point of energy takes one minute to recover. After that, it takes two
+// minutes.
 test.each([
   ['recovers fast until then', 0, 999, { amount: 16, since: 961, left: 22 }],
   ['continues with the point that was on its way', 0, 1041, { amount: 16, since: 961, left: 1 }],

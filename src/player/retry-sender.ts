@@ -58,7 +58,10 @@ export class RetrySender {
     });
   }
 
-  /** Called when there is a reason to expect success now, or when somebody is waiting. */
+  /**
+   * Ends the pause before the next attempt. Call this when the attempt will probably succeed now,
+   * or when somebody is waiting for the reply.
+   */
   retryNow(): void {
     this.failures = 0;
     this.wake();

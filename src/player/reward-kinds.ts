@@ -43,7 +43,7 @@ export const findResourceReward = (type: number): ResourceReward | undefined =>
 export const rewardTypeOfResource = (type: number): pbMsg.EnRewardType | undefined =>
   resourceRewards.find(({ resource }) => resource === type)?.reward;
 
-/** Rewards in the props table that aren't resources, by the kind that the table gives them. */
+/** Reward types for the kinds in the props table that aren't resources. */
 const propRewards: Readonly<Partial<Record<number, pbMsg.EnRewardType>>> = {
   [PropType.ITEM]: EnRewardType.REWARD_TYPE_MERGE_ITEM,
   [PropType.AVATAR_FRAME]: EnRewardType.REWARD_TYPE_AVATAR_BOX,

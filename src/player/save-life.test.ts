@@ -100,7 +100,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-/** The running app. It ends in the middle of a text, after as many writes as `killAtWrite` says. */
+/** The running app. It completes `killAtWrite` writes, and dies in the middle of the next one. */
 let app = { isDead: false, isOffline: false, killAtWrite: Number.POSITIVE_INFINITY };
 
 function deviceHost(device: string): NodeHost {
@@ -120,7 +120,8 @@ function deviceHost(device: string): NodeHost {
   const network: Network['request'] = async (request) => {
     if (own.isOffline) throw new NetworkError('offline', request.url);
     const reply = own.isDead ? null : await fetchNetwork.request(request);
-    // An app that has ended gets no reply. Nor does the app that was started after it.
+    // Once an app has ended, its replies never arrive, not even in the app that was started after
+    // it.
     return reply && own === app && !own.isDead ? reply : new Promise(() => {});
   };
   return Object.assign(new NodeHost({ network }), { preferences });
@@ -259,7 +260,8 @@ test('uploads only what has changed, and nothing if nothing has', async () => {
   choose('7');
   PlayerManager.sync();
   await settled();
-  // If this save had been sent, it would be in the list before the next one.
+  // Nothing has changed, so this save must not be sent. Otherwise `sent` would contain it before
+  // the next one.
   PlayerManager.sync();
   await settled();
   choose('8');
@@ -420,9 +422,7 @@ function openElsewhere(): Promise<PlayerManager> {
 }
 
 describe('one player on two devices', () => {
-  /**
-   * Plays and saves this many times. If the game is offline, the server gets none of these saves.
-   */
+  /** Calls `act` and saves, `saves` times. With `isOffline`, the server gets none of the saves. */
   async function playOn(
     saves: number,
     gain: number,
@@ -595,7 +595,8 @@ describe('one player on two devices', () => {
     expect(await claim()).toBeNull();
     const { userData } = PlayerManager.instance;
     const { version } = userData;
-    // However long the notice stays open, this copy must not become the newer one.
+    // However long the notice stays open, this copy's version must not rise. Otherwise, this copy
+    // would count as newer than the other device's copy.
     for (let second = 0; second < 5; second++) {
       userData.resData.addResource(ResourceType.Power, 1);
       clock.runFrame(1.1);

@@ -23,8 +23,9 @@ export function markGiftReceived({ userId, resData }: UserDataModel, occasion: s
 }
 
 /**
- * Repeats here what the server did to the record that was sent to it. The server reports the total
- * after each change. What the game has gained and spent since it sent the record is added to that.
+ * Applies the server's changes to the player's record. The server reports the total after each
+ * change, calculated from the record `sent`. Whatever the game has gained or spent since it sent
+ * that record is added to the total.
  */
 export function applyChanges(
   record: UserDataModel,
@@ -33,8 +34,8 @@ export function applyChanges(
   source = GetType.None,
 ): void {
   const totals = new Map<string, number>();
-  // First adds the energy that recovered while the phone slept. Otherwise energy from the server
-  // could fill its place, and the recovered energy would be lost.
+  // First adds the energy that recovered while the phone slept. Energy recovers only up to a limit,
+  // so the recovered energy would be lost if energy from the server had already reached that limit.
   record.resData.countPower();
   for (const change of changes) applyChange(record, change, sent, totals, source);
 }
@@ -125,7 +126,10 @@ export function changesBetween(sent: pbMsg.UserData, theirs: pbMsg.UserData): Ch
   ];
 }
 
-/** Changes from these live events affect only ordinary resources and items. */
+/**
+ * Live events whose changes go to the player's ordinary resources and items. A change from any
+ * other live event is reported as a lost reward, unless it was handled separately.
+ */
 const plainActivities: ReadonlySet<number> = new Set([
   EnActivityType.ACTIVITY_TYPE_FIREFLY,
   EnActivityType.ACTIVITY_TYPE_CANDY,

@@ -85,7 +85,10 @@ export class UserSpaceTravelDataModel extends createAreaClass(pbMsg.UserSpaceTra
     this.rank = zeroBasedRank;
     EventManager.dispatch(EventName.SPACE_RANK_CHANGE);
   }
-  /** Stores which stage the player has reached. */
+  /**
+   * Stores the stage that the player has reached: its number, counted from 1, and the id of its
+   * table row.
+   */
   setBiStage(stageNumber: number, stageId: string): void {
     this.biStage = stageNumber;
     this.currentStage = stageId;
@@ -104,7 +107,7 @@ export class UserSpaceTravelDataModel extends createAreaClass(pbMsg.UserSpaceTra
   getStageReward(): void {
     this.stageGift++;
   }
-  /** Marks the gift for the player's rank as taken. The caller gives the gift itself. */
+  /** Marks the gift for the player's rank as taken, but doesn't grant it. */
   getRankReward(): void {
     this.rankGift = true;
   }

@@ -1,6 +1,6 @@
 import { PrefUtils } from '../core/pref-utils';
 
-/** Anybody who has these can play as this player. */
+/** The id and token of a player. Anybody who has both can play as this player. */
 export interface Credentials {
   readonly uid: string;
   /** The secret with which the player's requests are signed. */
@@ -9,16 +9,16 @@ export interface Credentials {
 
 export interface Login extends Credentials {
   /**
-   * The server accepts this token even if it has forgotten the other one. Logins from earlier
-   * versions have none.
+   * A second token, which the server accepts even if it has forgotten `token`. Logins that earlier
+   * versions of the game stored have none.
    */
   readonly recoveryToken?: string;
 }
 
 export const LOGIN_KEY = 'login';
 /**
- * A second copy of the login, or the one before it. The app can end while it writes one of them.
- * Without the other, the player would have to start again.
+ * Key of a second copy of the login, or of the previous login. If the app ends while it writes one
+ * of the two, the other is still intact. Without any login, the player would have to start again.
  */
 export const FORMER_LOGIN_KEY = 'login/former';
 /**
@@ -28,8 +28,9 @@ export const FORMER_LOGIN_KEY = 'login/former';
 const OTHER_PLAYERS_KEY = 'login/aside';
 
 /**
- * Logs the player in again at the next start. Id and token are stored in one text, so that a token
- * is never combined with the id of another player.
+ * The login that is saved on this device, so that the player needn't log in again at the next
+ * start. Id and token are stored in one text, so that a token is never combined with the id of
+ * another player.
  */
 export const storedLogin = {
   read: (): Login | null => readFrom(LOGIN_KEY)[0] ?? readFrom(FORMER_LOGIN_KEY)[0] ?? null,
@@ -44,8 +45,8 @@ export const storedLogin = {
     const isSame = current?.uid === uid;
     const isOther = (one: Login) => one.uid !== uid;
     const isReplacing = [LOGIN_KEY, FORMER_LOGIN_KEY].flatMap(readFrom).some(isOther);
-    // If there is no room for the other players under their own key, the place of the second copy
-    // keeps the previous player.
+    // The device may have no room to store the other players under their own key. Then the previous
+    // player keeps the place of the second copy.
     const isSecondFree =
       !isReplacing ||
       write(OTHER_PLAYERS_KEY, withoutDuplicates(storedLogin.readAll().filter(isOther)));
@@ -55,20 +56,23 @@ export const storedLogin = {
       current && current.token !== token
         ? isSecondFree && write(FORMER_LOGIN_KEY, isSame ? current : login)
         : readFrom(FORMER_LOGIN_KEY)[0]?.uid === uid;
-    // The device is full. The stored login still works, and a write that breaks off would destroy
-    // it.
+    // The device has no room for a second copy of the login. The stored login still works, so it is
+    // kept: an interrupted write would destroy it.
     if (isSame && current.recoveryToken && !hasFormer) return true;
     const isStored = write(LOGIN_KEY, login);
     if (!hasFormer && isSecondFree) write(FORMER_LOGIN_KEY, login);
     return isStored;
   },
 
-  /** Called when a player deletes the account. A login that the server only refuses must stay. */
+  /**
+   * Deletes a player's logins from this device. Only for a player who deletes the account: a login
+   * that the server merely refuses must stay.
+   */
   forget(uid: string): void {
     const others = storedLogin.readAll().filter((one) => one.uid !== uid);
     const text = JSON.stringify(withoutDuplicates(others));
-    // The app can end in the middle of this. Usually, the other players are stored here already,
-    // and then this text isn't touched.
+    // Writes the list only if it changes, because the app could end in the middle of the write.
+    // Usually, the other players are already on the list.
     if (PrefUtils.getString(OTHER_PLAYERS_KEY, '[]') !== text)
       PrefUtils.setString(OTHER_PLAYERS_KEY, text);
     for (const key of [FORMER_LOGIN_KEY, LOGIN_KEY]) PrefUtils.clearData(key);

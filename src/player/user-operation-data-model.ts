@@ -4,8 +4,8 @@ import type { AreaModel } from './record-model';
 import { GetType, type ResourceType } from './resource-type';
 
 /**
- * Most entries of the log that one save contains. After long play without a network, the whole log
- * would be more than the server accepts at once.
+ * Maximum number of log entries that one save contains. After long play without a network, the
+ * whole log would be more than the server accepts at once.
  */
 const MAX_PER_SAVE = 2000;
 
@@ -17,7 +17,7 @@ const encode = (oprs: readonly pbMsg.Operation[]): pbMsg.UserOperationData =>
 /** A log of what the player has gained. Each save contains it until the server has received it. */
 export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData> {
   private operations: pbMsg.Operation[] = [];
-  /** How many entries are being sent. */
+  /** Number of entries at the beginning of `operations` that are being sent to the server. */
   private sent = 0;
 
   appendResourceChange(type: ResourceType, source: GetType, change: number): void {

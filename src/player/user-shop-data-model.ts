@@ -58,7 +58,10 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
 
   // ---- purchase counts ----
 
-  /** How many of the goods were bought or may still be bought, as the caller decides. */
+  /**
+   * For each good, how many the player has bought, or how many the player may still buy. The code
+   * that stores a number decides which of the two it means.
+   */
   get buyData(): ReadonlyMap<GoodsKey, BoughtOrLeft> {
     return this.goodsBuyData;
   }
@@ -70,7 +73,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   setGoodsBuyNumberById(id: Id, count: BoughtOrLeft): void {
     this.goodsBuyData.set(`g_${id}`, count);
   }
-  /** Adds 1, for goods whose count says how many were bought. */
+  /** Adds 1 to the count. Only for goods whose count is the number bought, not the number left. */
   addGoodsBuyNumberById(id: Id, countIfNew: number): void {
     this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, countIfNew) + 1);
   }

@@ -25,7 +25,10 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
     EventManager.dispatch(EventName.NEW_MERGE_ITEM, itemId);
   }
 
-  /** Creates the page if it doesn't exist yet. Empty pages aren't saved. */
+  /**
+   * Returns a page of a collection, and creates it if it doesn't exist yet. Empty pages aren't
+   * saved.
+   */
   getAtlasAreaData(type: number, areaId: string): pbMsg.AtlasAreaData {
     const pages = this.atlasDataMap.get(type) ?? [];
     this.atlasDataMap.set(type, pages);

@@ -9,7 +9,9 @@ export class UserTaskDataModel extends TaskData implements AreaModel<pbMsg.UserT
   recycleMergeLines: string[] = [];
   private readonly boards = new Map<number, BoardTaskData>();
 
-  /** Returns the orders that belong to no single board, also those of cards and events. */
+  /**
+   * Returns the orders that belong to no single board, including the orders of cards and events.
+   */
   getNormalTaskData(): TaskData {
     return this;
   }

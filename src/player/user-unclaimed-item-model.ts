@@ -38,7 +38,7 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
 
   constructor(private readonly owner: { readonly operationData: UserOperationDataModel }) {}
 
-  /** Puts the item into the box of its own board. */
+  /** Adds the item to the box of the board that it belongs to. Items wait there for a free cell. */
   addItem(itemId: string, source: GetType): void {
     if (MergeItemModel.getModelById(itemId)) {
       this.addToMainBox(itemId, source);

@@ -13,7 +13,10 @@ export interface Answer<Reply> {
    * reached.
    */
   readonly code: number;
-  /** Null if no trustworthy reply arrived. It may be a refusal. */
+  /**
+   * The server's reply, even if it refused the message. Null if no reply arrived that can be
+   * trusted.
+   */
   readonly response: NetworkResponse | null;
 }
 

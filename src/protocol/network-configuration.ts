@@ -5,7 +5,7 @@ type Parameter = string | number;
 
 /** Where a session sends its requests, and what each request says about the player and the app. */
 export class NetworkConfiguration {
-  /** Seconds without a sign of the server until a request fails. */
+  /** Seconds without any data from the server after which a request fails. */
   readonly timeout = DEFAULT_TIMEOUT;
   private readonly parameters = new Map<string, Parameter>([
     ['vPb', pbVersion],

@@ -10,7 +10,9 @@ export class NetworkConverter {
     return EnMid[id] !== undefined;
   }
 
-  /** For example, MID_NC_CD_KEY_REWARD stands for the class `NcCdKeyReward`. */
+  /**
+   * Returns the message class for a message id, such as `NcCdKeyReward` for MID_NC_CD_KEY_REWARD.
+   */
   static messageClassFrom(id: number): MessageClass | undefined {
     const [, ...words] = (EnMid[id] ?? '').split('_');
     return messageClassOf(words.map((word) => word[0] + word.slice(1).toLowerCase()).join(''));
@@ -27,8 +29,8 @@ export class NetworkConverter {
   }
 
   /**
-   * Returns the id with which the server replies. It has the same name, with NS in place of NC.
-   * Logins have no such id.
+   * Returns the id of the server's reply to a request. The reply's name is that of the request,
+   * with NS in place of NC. Undefined for logins, which have no reply of such a name.
    */
   static replyIdOf(id: number): pbMsg.EnMid | undefined {
     const name = EnMid[id]?.replace('NC', 'NS');

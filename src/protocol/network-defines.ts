@@ -13,14 +13,14 @@ export enum HTTPResult {
 export const DefaultBaseURL = '/kesto/api/msg';
 
 /**
- * Seconds without a sign of the server until a request fails. A long reply may take longer than
- * that.
+ * Seconds without any data from the server after which a request fails. A long reply may take
+ * longer than this in total.
  */
 export const DEFAULT_TIMEOUT = 15;
 
 /**
- * Slowest upload that is allowed for, in bytes per second. The server sends nothing while it
- * receives a request, so a long request gets more time.
+ * The slowest upload that the timeout allows for, in bytes per second. The server sends nothing
+ * while it receives a request, so a long request gets more time.
  */
 export const SLOWEST_UPLOAD = 4_000;
 

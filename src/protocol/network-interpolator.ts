@@ -5,7 +5,10 @@ import type { NetworkRequest } from './network-request';
  * which feature sent the request.
  */
 export abstract class Interpolator {
-  /** Hooks that also react to failures set this to false. */
+  /**
+   * Whether the hook runs only after successful requests. Hooks that also react to failures set
+   * this to false.
+   */
   protected skipWhenFailure = true;
 
   constructor(protected readonly request: NetworkRequest) {}
@@ -14,7 +17,7 @@ export abstract class Interpolator {
     return true;
   }
 
-  /** Runs the hook. After a failure, it does so only if `skipWhenFailure` is false. */
+  /** Calls `onExecute`. After a failed request, does so only if `skipWhenFailure` is false. */
   execute(): void {
     if (this.request.isSuccess || !this.skipWhenFailure) this.onExecute();
   }

@@ -18,7 +18,7 @@ abstract class TipInterpolator extends Interpolator {
   protected abstract readonly text: string;
 
   protected override onExecute(): void {
-    // Several requests may be under way, and all their replies contain the same code.
+    // Several requests may fail with this code at the same time. Only the first one shows a dialog.
     if (this.request.response?.errorCode !== this.code || serverState.tipAnswered) return;
     let answer = (): void => {};
     serverState.tipAnswered = new Promise((resolve) => {
@@ -66,8 +66,9 @@ export class UserDataVerifyInterpolator extends TipInterpolator {
 }
 
 /**
- * Ends the session whatever the request was about, even for a list or a ranking. Otherwise that
- * screen would blame the network, and the player would retry in vain.
+ * Reports that the player has logged in elsewhere, no matter which request has revealed it.
+ * Otherwise a screen that loads a list or a ranking would blame the network, and the player would
+ * retry in vain.
  */
 export class SessionEndInterpolator extends Interpolator {
   protected override skipWhenFailure = false;

@@ -28,7 +28,10 @@ export class NetworkManager {
     return NetworkManager.currentSession;
   }
 
-  /** Starts a new session. It has no parameters yet, so the caller must add them again. */
+  /**
+   * Sets the server's address and starts a new session. The new session has no parameters yet, so
+   * the caller must add them again.
+   */
   static setupDefaultBaseURL(url: string): void {
     const address = host().network.resolve?.(url) ?? url;
     if (/^http:/i.test(address) && !addressOfThisDevice.test(address)) {

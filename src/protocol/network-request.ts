@@ -33,15 +33,17 @@ export class NetworkRequest {
   private static interpolators: readonly InterpolatorClass[] = [];
 
   /**
-   * Seconds without a sign of the server until the request fails. Sending a long request doesn't
-   * count.
+   * Seconds after which the request fails if nothing is heard from the server. The time in which a
+   * long request is being sent doesn't count.
    */
   timeout: number;
   result = HTTPResult.Undefined;
   /** The server's reply, even if it is a refusal. Null if no readable reply arrived. */
   response: NetworkResponse | null = null;
   error: Error | null = null;
-  /** Whether the server refused the request because of its size. It would refuse it again. */
+  /**
+   * Whether the server refused the request as too large. It would refuse the same request again.
+   */
   isTooLarge = false;
   /**
    * Returns the seconds since the request was sent. The server's reply can't be older than that.
@@ -77,7 +79,7 @@ export class NetworkRequest {
     return new NetworkRequest(new NetworkConfiguration(''), pbMsg.NcMessage.create());
   }
 
-  /** Adds a hook that runs after the replies to all requests that it accepts. */
+  /** Adds a hook, which runs after the reply to each request that the hook accepts. */
   static registerInterpolator(replyHook: InterpolatorClass): void {
     if (NetworkRequest.interpolators.includes(replyHook)) return;
     NetworkRequest.interpolators = [...NetworkRequest.interpolators, replyHook];
@@ -121,8 +123,9 @@ export class NetworkRequest {
   }
 
   /**
-   * Sends the request, and reports the outcome once. A request that failed may be sent again. The
-   * server recognises its id, and repeats its reply if only that was lost.
+   * Sends the request, and reports the outcome once. A failed request may be sent again, because
+   * the server recognises its id. If the server has already handled the request and only the reply
+   * was lost, it sends the same reply again.
    */
   send(onComplete?: CompleteCallback, onCancel?: () => void): void {
     if (this.running) {
@@ -205,7 +208,7 @@ export class NetworkRequest {
     }
     const fault = findReplyFault(this.msgRawData, response.rawResponseMessage, [
       this.token,
-      // A login that ended in the meantime has changed the token.
+      // The reply may be signed with a new token, if a login has changed the token in the meantime.
       this.configuration.token,
     ]);
     if (fault) Logger.error(fault);

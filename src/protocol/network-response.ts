@@ -21,7 +21,7 @@ export class NetworkResponsePart<T extends object = object> {
     return typeof key === 'number' ? this.cmd === key : this.content instanceof key;
   }
 
-  /** For the log, so without secrets, and with long parts summarised. */
+  /** Returns what the log shows of this message: no secrets, and only a summary of long parts. */
   toJSON(): unknown {
     return { cmd: this.cmd, code: this.code, content: redactForLog(this.content) };
   }
@@ -53,14 +53,19 @@ export class NetworkResponse {
     return this.rawResponseMessage.sTime;
   }
 
-  /** Returns all parts of a message class, or with a message id. They stay in the response. */
+  /**
+   * Returns all parts of this message class, or with this message id. In spite of the method's
+   * name, they stay in the response.
+   */
   takeResponseParts<T extends object>(key: MessageClass<T>): NetworkResponsePart<T>[];
   takeResponseParts(key: pbMsg.EnMid): NetworkResponsePart[];
   takeResponseParts(key: MessageClass | pbMsg.EnMid): NetworkResponsePart[] {
     return this.contents.filter((part) => part.matches(key));
   }
 
-  /** Returns the first part of a message class, or with a message id. It stays in the response. */
+  /**
+   * Returns the first part with this message class or message id. The part stays in the response.
+   */
   takeResponsePart<T extends object>(key: MessageClass<T>): NetworkResponsePart<T> | null;
   takeResponsePart(key: pbMsg.EnMid): NetworkResponsePart | null;
   takeResponsePart(key: MessageClass | pbMsg.EnMid): NetworkResponsePart | null {

@@ -31,8 +31,8 @@ export class NetworkSession {
   }
 
   /**
-   * For callers that have changed the body after `POST`, or sign a part of it with values from the
-   * head.
+   * Encodes a request again. Call this after changing the body of a request that `POST` has
+   * created, or after setting its `signBody`.
    */
   reencode(request: NetworkRequest | null | undefined): void {
     if (!request?.rawData) return;

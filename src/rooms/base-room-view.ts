@@ -8,7 +8,10 @@ import type { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import { RoomBuildShortcutButton } from './room-build-shortcut-button';
 
-/** Size of a shortcut button. The position of the button is that of its tip, at the bottom. */
+/**
+ * Size of a shortcut button. The position of the button's node is the tip at its lower edge, not
+ * its middle.
+ */
 const SHORTCUT_SIZE = { width: 132, height: 90 };
 
 const MAX_GROUPS = 5;
@@ -100,7 +103,7 @@ export abstract class BaseRoomView extends BaseView {
 
   // ---- shortcut buttons ----
 
-  /** Returns the screen position of the tip of an object's shortcut button. */
+  /** Returns the screen position of the tip at the lower edge of an object's shortcut button. */
   getShortcutPosition(objectId: string): Point | undefined {
     return this.buttonOf(objectId)?.node.worldPosition;
   }
@@ -108,7 +111,10 @@ export abstract class BaseRoomView extends BaseView {
   hideShortcutButton(objectId: string): void {
     this.buttonOf(objectId)?.addReasonToHide(objectId);
   }
-  /** Undoes `hideShortcutButton`. The button stays hidden if all of them are. */
+  /**
+   * Undoes `hideShortcutButton`. The button stays hidden if `hideAllShortcutButtons` has also
+   * hidden it.
+   */
   showShortcutButton(objectId: string): void {
     this.buttonOf(objectId)?.removeReasonToHide(objectId);
   }

@@ -32,7 +32,10 @@ type BuildState =
   | 'idle'
   /** Objects that are paid for appear in the room. */
   | 'arriving'
-  /** All of them have appeared. The player looks at them, then at the windows of new levels. */
+  /**
+   * All paid objects have appeared. The player looks at them, and then sees the windows of new
+   * levels.
+   */
   | 'levels'
   | 'finale'
   /**
@@ -62,9 +65,10 @@ export class BuildFlow {
   }
 
   /**
-   * Shows the windows of new levels as soon as a bought object has appeared in the room. `arrival`
-   * resolves at that moment, and must never reject. Resolves when the windows are closed and all
-   * objects that were bought meanwhile have appeared, too.
+   * Waits until a bought object has appeared in the room, then shows the windows of new levels.
+   * `arrival` resolves when the object has appeared, and must never reject. The returned promise
+   * resolves when the windows are closed and all objects that were bought meanwhile have appeared,
+   * too.
    */
   async showNewLevelsAfter(arrival: Promise<void>): Promise<void> {
     this.arrivals.push(arrival);
@@ -93,7 +97,7 @@ export class BuildFlow {
     const game = Entry.instance;
     /**
      * Whether the game was closed or restarted. Everything that this function waits for then
-     * resolves at once.
+     * resolves at once, so the function must stop by itself.
      */
     const hasEnded = () => Entry.instance !== game;
     let hasNewLevel = false;
@@ -113,8 +117,8 @@ export class BuildFlow {
 
       this.state = 'finale';
       if (this.finale) {
-        // The gifts of a new level fly to the counters. The player can tap those meanwhile, so a
-        // window may be open.
+        // The counters can be tapped while the gifts of a new level fly to them, so the player may
+        // have opened a window.
         await untilPageIsFree();
         if (hasEnded()) return;
         await attempt(this.finale);
@@ -142,9 +146,9 @@ async function attempt<T>(step: () => Promise<T>): Promise<T | null> {
 }
 
 /**
- * Lets the player see the built object if the window of a new level is about to cover it. A touch
- * ends the wait. Neither that window nor a finale may begin before the experience has reached its
- * counter.
+ * Gives the player time to look at the built object before the window of a new level covers it. A
+ * touch ends this time. The function also waits until the gained experience has reached its
+ * counter, because neither that window nor a finale may begin earlier.
  */
 async function letPlayerLook(hasFinale: boolean): Promise<void> {
   const hasNewLevel = PlayerManager.instance.unannouncedLevels.length > 0;
@@ -165,8 +169,8 @@ async function untilPageIsFree(): Promise<void> {
 }
 
 /**
- * Shows the windows of new levels and returns whether there were any. Waits until the last one is
- * closed and its gifts have reached the tab bar, because a finale hides that bar.
+ * Shows the windows of new levels and returns whether there were any. Waits until the last window
+ * is closed and its gifts have reached the tab bar, because a finale hides the tab bar.
  */
 async function showLevelWindows(): Promise<boolean> {
   const status = Entry.require(StatusBarViewController);

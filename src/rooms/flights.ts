@@ -38,8 +38,9 @@ export async function flyItemToBoardTab(itemId: string | undefined, from: Point)
 }
 
 /**
- * Keeps gained experience out of the status bar until the returned function is called. That
- * function lets it fly from a screen position to the bar. With null, the bar shows it at once.
+ * Keeps gained experience out of the status bar until the returned function is called. This
+ * function gets the screen position from which the experience flies to the bar, or null to show it
+ * in the bar at once.
  */
 export function holdBackExperience(amount: number): (from: Point | null) => void {
   const release = status().holdBackFromCounter(ResourceType.Exp, amount);

@@ -2,7 +2,10 @@ import { AssetsManager } from '../core/assets/assets-manager';
 import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { fade, fadeOutAndDestroy, type Node } from '../engine';
 
-/** This prefab uses the pictures of the loading screen, which are already on the device. */
+/**
+ * Prefab of the scene. Its pictures are those of the loading screen, so they are already on the
+ * device.
+ */
 const PREFAB = 'gameassets/room/late_room';
 
 /**

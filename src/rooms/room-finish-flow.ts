@@ -23,8 +23,8 @@ import { blockTouchesDuring, hideGameUI, showGameUI, untilInterruptionsEnd } fro
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 /**
- * Longest time in seconds that the player waits for files or for an animation. Then that is
- * skipped, or the player is asked whether to wait.
+ * Maximum time in seconds that the player waits for files or for an animation. After that, the step
+ * is skipped, or the player is asked whether to wait longer.
  */
 const LONGEST_WAIT = 8;
 /**
@@ -160,8 +160,8 @@ export class RoomFinishFlow {
   }
 
   /**
-   * Resolves only when the windows have disappeared, so that an opening curtain doesn't show how
-   * they close.
+   * Closes the windows of the celebration. Resolves only when they have disappeared, so that the
+   * opening curtain doesn't reveal how they close.
    */
   private async closeWindows(): Promise<void> {
     const windows = [this.popup, this.map];

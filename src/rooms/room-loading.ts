@@ -6,8 +6,8 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import type { Room } from './room';
 
 /**
- * Longest waits of the player, in seconds: for a room with everything in it, and for its furniture
- * after the room itself has appeared.
+ * The longest that the player waits, in seconds: `room` for a room with everything in it,
+ * `furniture` for the furniture after the room itself has appeared.
  */
 const LONGEST_WAIT = { room: 3, furniture: 1 } as const;
 /** Seconds until the page shows a placeholder for a room that is still loading. */

@@ -159,7 +159,7 @@ it.each<[FileFault, string]>([
     await until(() => !page.isInRoomBuildProgress);
     expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual([roomId, true]);
     await until(() => !findVisibleNode('party') && !findVisibleNode('curtain'));
-    // A player who stays isn't asked again after each visit to the board.
+    // A player who has chosen to stay isn't asked again each time they come back from the board.
     page.onTabBarTransiteFocus();
     expect(page.isInRoomBuildProgress).toBe(false);
 
@@ -249,7 +249,8 @@ it('shares a finished room, and pays once, for a share that took long enough', a
     ShareType.CHAPTER_COMPLETE,
   );
 
-  // If the player continues before the energy has arrived, the counter must not cover the map.
+  // The energy counter must not cover the map if the player leaves this page before the reward has
+  // reached the counter.
   RoomInfoProvider.sceneData.hasGotShareReward = false;
   harness.finger.tap('share_btn');
   party.onAppEnterForeground();

@@ -83,9 +83,9 @@ export class Room {
   }
 
   /**
-   * Returns the position for the room at which a node is in the middle of the screen. Near the edge
-   * of the room the node isn't centred, so that the room still fills the screen. `scale` is the new
-   * scale of the room.
+   * Returns where the room must be placed so that a node is in the middle of the screen. A node
+   * near the edge of the room isn't centred, because the room must still fill the screen. `scale`
+   * is the new scale of the room.
    */
   positionToCentre(node: Node, scale: number): Point {
     const target = this.node.toLocal(node.worldPosition);
@@ -176,8 +176,8 @@ export class Room {
   }
 
   /**
-   * Tries again until the file is there, because a bad connection must not leave the room half
-   * empty.
+   * Repeats a load until it succeeds, because a bad connection must not leave the room half empty.
+   * Stops when the room is removed.
    */
   private loadWhileShown<T>(what: string, load: () => Promise<T>): Promise<T | null> {
     return retryLoadWhileWanted(`${what} of room ${this.roomId}`, load, () => this.node.isValid);

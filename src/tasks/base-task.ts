@@ -55,7 +55,10 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
   get taskType(): number {
     return this.configModel.taskType;
   }
-  /** Identifies an order among those of all types. The ids alone repeat. */
+  /**
+   * Unique key of the order. The id alone isn't unique, because orders of different types can have
+   * the same id.
+   */
   get markStr(): OrderKey {
     return `${this.taskType}_${this.taskId}`;
   }
@@ -66,7 +69,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.rewards;
   }
 
-  /** The chains whose items no order needs any more after this one is delivered. */
+  /** The chains whose items no order needs any more after this order is delivered. */
   get chainsRetiredByDelivery(): readonly string[] {
     return [];
   }
@@ -108,7 +111,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return 0;
   }
 
-  /** Returns all possible rewards. The stars come last. */
+  /** Returns all rewards that the order could pay. The stars come last. */
   protected parseRewards(): TaskReward[] {
     const stars = this.configModel.rewardMagicnum;
     const points = Math.floor(stars / this.starsPerWorkshopPoint);

@@ -1,14 +1,14 @@
 import { Component, type Point, registered, type Tween, tween } from '../engine';
 
-/** Lets its node jump every few seconds, to show the player what can be done. */
+/** Lets its node jump every few seconds, to point out something that the player can do now. */
 @registered('JumpAnimation')
 export class JumpAnimation extends Component {
   private readonly rest: Point = { x: 0, y: 0 };
   private jumps: Tween | null = null;
 
   /**
-   * Makes the current position the one that the node jumps from. Call it again after the node was
-   * moved.
+   * Remembers the current position as the one from which the node jumps. Call this again after the
+   * node was moved.
    */
   rememberPosition(): void {
     this.rest.x = this.node.x;

@@ -72,11 +72,14 @@ export const strip = {
  */
 export const entranceToShow: { event: pbMsg.EnActivityType | null } = { event: null };
 
-/** Moments at which a guide may start. Nothing in the strip on the screen is moving then. */
+/**
+ * Hooks for moments at which a guide may start, because nothing in the strip of order cards is
+ * moving.
+ */
 export const stripHooks = {
   /** Called when the cards have reached their places. */
   settled: hook<(board: BoardType) => void>('strip.settled'),
-  /** Called when an order has got its card. */
+  /** Called when the card of an order has appeared in the strip. */
   cardShown: hook<(task: BaseTask) => void>('strip.cardShown'),
   /** Called when no order is open and the strip shows a text that says so. */
   emptied: hook<(board: BoardType) => void>('strip.emptied'),

@@ -34,14 +34,14 @@ export function isSmartTaskDue(openOrders: number, lastAccepted: number): boolea
 const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.ownchain ?? '';
 
 /**
- * Opens small orders next to those of the story. They repeat forever, so that the player always has
- * an order.
+ * Opens small orders in addition to the orders of the story. Small orders repeat forever, so that
+ * the player always has an order.
  */
 export class SmartTaskHandler extends TaskHandler<SmartTask> {
   protected readonly board: BoardType = BoardType.MAIN;
   /**
-   * The type of orders whose deliveries count: a small order opens only after `unlockCount` of
-   * them.
+   * Type of the orders that unlock small orders: a small order opens only after `unlockCount`
+   * deliveries of this type.
    */
   protected readonly unlockingKind: TaskType = TaskType.MainTask;
 

@@ -3,8 +3,8 @@ import { TickManager } from '../core/tick-manager';
 import { playerHooks } from '../player/ports';
 
 /**
- * The pause that must pass before the player can swap another order by watching a video. It
- * continues while the app sleeps. A restart of the game ends it.
+ * The pause before the player can swap another order by watching a video. It also runs while the
+ * app sleeps, and ends if the game is restarted.
  */
 export class SwapPause {
   private began: number | null = null;

@@ -113,8 +113,8 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   // ---- states ----
 
   /**
-   * Makes the orders available again, for example when their live event opens again. The caller has
-   * to open the first ones.
+   * Makes the orders available again, for example when their live event reopens. This opens none of
+   * them: the caller has to open the first orders.
    */
   resetTasks(tasks: readonly T[] = this.getAllTasks()): void {
     for (const task of tasks) this.setTaskState(task, TaskState.CanNotAccept);
@@ -125,7 +125,9 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
     this.onTaskComplete(task);
   }
 
-  /** Also writes the state to the player's record. The caller has to ask for a save. */
+  /**
+   * Changes the state of an order, also in the player's record. The caller has to ask for a save.
+   */
   setTaskState(task: T, state: TaskState): void {
     const { taskId } = task;
     task.taskState = state;

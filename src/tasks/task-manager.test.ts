@@ -242,7 +242,8 @@ test('when all open orders have to wait until a producer has refilled, a small o
   const [tree, kitchen] = producers.map(({ chain }) => chain.items[3]!.id);
   for (const grid of grids()) grid.item = null;
   make(tree!, kitchen!);
-  // Judging by the time alone, it is too early for the next small order.
+  // Too little time has passed for the next small order. It must open all the same, as soon as no
+  // open order can be worked on.
   PlayerManager.instance.userData.taskData.updateTypeAcceptTime(
     TaskType.SmartTask,
     TickManager.timestamp,

@@ -87,7 +87,10 @@ async function order(taskIds: readonly string[], ready: number): Promise<void> {
   await harness.settle();
 }
 
-/** Expects that the strip shows exactly the open orders as soon as nothing moves any more. */
+/**
+ * Waits until nothing moves any more, then expects that the strip shows the cards of the open
+ * orders in their right order.
+ */
 async function expectTrueStrip(): Promise<void> {
   await harness.settle(2);
   const shown = cardNodes().sort((a, b) => a.x - b.x);
@@ -103,7 +106,7 @@ test('a tap on a card delivers its order, and the next order can be delivered be
   await order(['40001', '40002', '40005'], 2);
   await expectTrueStrip();
   const [first, second] = [cardOf('40001'), cardOf('40002')];
-  // A wanted item explains how it is made, even if the player already has it.
+  // A tap on a wanted item explains how the item is made, even if the player already has it.
   const explain = vi.spyOn(Entry.require(MergeLineViewController), 'showView').mockReturnValue();
   harness.finger.tap(first.slotPositionAtRest(0));
   expect(explain).toHaveBeenCalledWith(first.task.taskItems[0]!.goodId);
@@ -350,7 +353,9 @@ test('an order that needs items from the warehouse asks first, and changes nothi
   expect([stars() > 0, slots[0]!.itemData]).toEqual([true, null]);
 });
 
-/** Opens an order of a type that guides ignore. The player has all of its items, or none. */
+/**
+ * Opens an order of a type that guides ignore. Set `isReady` to put all of its items on the board.
+ */
 function sideOrder(taskItems: string[], isReady = false): BaseTask {
   const taskType = TaskType.SublineTask;
   const row = { id: '1', taskType, taskItems, rewardItems: taskItems, rewardMagicnum: 5 };
@@ -539,7 +544,8 @@ describe('views and cards of features', () => {
     await check();
     const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
     expect(shown()).toEqual([false, true, false]);
-    // One move may feed several events. Whatever flies to a hidden entrance goes into the pile.
+    // One move may earn points for several events. The first hidden entrance then comes to the top
+    // of the pile, and the points for the others fly to the pile, too.
     for (const kind of [kinds[0]!, kinds[2]!]) strip.bringIntoView(strip.viewOf(kind)!);
     expect(shown()).toEqual([true, false, false]);
     const places = kinds.map((kind) => strip.viewOf(kind)!.node.worldPosition);
@@ -742,7 +748,7 @@ describe('views and cards of features', () => {
     harness.finger.tap(view.node);
     expect(openBank).toHaveBeenCalledTimes(1);
     await harness.settle(1);
-    // This happens when another view slides in next to this one.
+    // In the game, this is called when another view slides in next to this one.
     strip.redirectTapsToSeenOrders();
     harness.finger.tap(view.node);
     expect(openBank).toHaveBeenCalledTimes(2);

@@ -83,7 +83,10 @@ export class TaskView extends ChildView {
   boardType = BoardType.MAIN;
 
   npcs!: NpcRoster;
-  /** Whether the strip shows the player's best next step. If so, it is animated. */
+  /**
+   * Whether the strip shows a good next step, such as an order that can be delivered. The card or
+   * button for this step is animated.
+   */
   hasNextStep = false;
 
   private track!: StripTrack;
@@ -99,7 +102,10 @@ export class TaskView extends ChildView {
   private readonly places = new LeadingPlaces();
   private page: Node | null = null;
   private readonly fingers = new Set<TouchEvent>();
-  /** What has changed since the strip last stopped moving. `stripHooks` reports it. */
+  /**
+   * Changes since the strip last stopped moving. When it stops again, they are reported through
+   * `stripHooks`.
+   */
   private changes = noChanges();
   private settling: TimerHandle = 0;
   private isStale = false;
@@ -219,7 +225,8 @@ export class TaskView extends ChildView {
 
   /** Called when the page of the board is shown. */
   onOpen(): void {
-    // The player may have reached the level from which the choice of NPCs counts.
+    // The player may now have reached the level from which the chosen NPCs give the orders, instead
+    // of only the first NPC.
     for (const card of this.npcCards) card.replaceUninvitedNpc();
     this.refresh(false);
     this.track.scroll.scrollToLeft();
@@ -398,7 +405,7 @@ export class TaskView extends ChildView {
     });
   }
 
-  /** Animates the best next step, and nothing else. */
+  /** Animates only one next step: the first order that can be delivered, or else a button. */
   private highlightNextStep(): void {
     const { stayingCards } = this.cards;
     const ready = stayingCards.find(({ task }) => task.checkTaskComplete());
@@ -420,8 +427,8 @@ export class TaskView extends ChildView {
   }
 
   /**
-   * Whether a finger is tapping or dragging the strip. Nothing may move under it. A finger that
-   * only rests there doesn't count.
+   * Whether a finger is tapping or dragging the strip. Until it is lifted, nothing in the strip may
+   * move by itself. A finger that only rests there doesn't count.
    */
   private get isBeingTouched(): boolean {
     return [...this.fingers].some((finger) => finger.isTappingOrDragging);
@@ -488,8 +495,8 @@ export class TaskView extends ChildView {
   }
 
   /**
-   * Spreads the pile of events if the node is part of an entrance, so that a lesson can point at
-   * the node.
+   * If the node is part of an event's entrance, spreads the pile of these entrances, so that a
+   * lesson can point at the node.
    */
   spreadPileFor(node: Node): void {
     const entrances = new Set(this.entrances.views.map((view) => view.node));
@@ -533,8 +540,8 @@ export class TaskView extends ChildView {
     return this.cards.stayingCards.find(({ task }) => mainKinds.includes(task.taskType));
   }
 
-  // "The first task" is the first order that guides mean, even if one of a live event lies before
-  // it.
+  // For guides, "the first task" is the first main order, even if an order of a live event comes
+  // before it.
   getFirstTaskWorldRect(): Rect | null {
     return this.firstMainCard?.getTaskRect() ?? null;
   }
@@ -566,6 +573,6 @@ export class TaskView extends ChildView {
 const noChanges = () => ({
   cards: [] as BaseTask[],
   hasDelivered: false,
-  /** The type of an order that the player has swapped. */
+  /** Type of the order that the player has just swapped. The new order has the same type. */
   swapped: null as TaskType | null,
 });

@@ -1,9 +1,9 @@
 import { fade, type Node } from '../engine';
 
 /**
- * Fades out the title and the close button of the nearest window below the given view. For views
- * that explain that window: they show the same title and button in nearly the same place. Returns a
- * function that fades them in again.
+ * Fades out the title and the close button of the nearest window below the given view. Used by
+ * views that explain that window and show the same title and button in nearly the same place.
+ * Returns a function that fades them in again.
  */
 export function hideHeaderOfWindowBelow({ parent, siblingIndex }: Node): () => void {
   const below = parent?.children.slice(0, siblingIndex).reverse() ?? [];

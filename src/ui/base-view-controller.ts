@@ -23,7 +23,7 @@ export type AnyViewController = BaseViewController<AnyView>;
 export abstract class BaseViewController<V extends AnyView = BaseView> extends BaseController {
   view: V | null = null;
   /**
-   * Whether the view was asked to show, and not to hide since then. True even while its prefab is
+   * Whether the view was requested and hasn't been hidden since. True even while its prefab is
    * still loading.
    */
   isViewVisible = false;
@@ -135,7 +135,7 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     timers.delay(delay, () => void retryLoadWhileWanted(this.viewName, load, isWanted));
   }
 
-  /** The next `showView` creates a new view. */
+  /** Destroys the view. The next `showView` creates a new one. */
   destroyView(): void {
     this.viewManager.destroyView(this);
   }

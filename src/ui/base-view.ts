@@ -145,8 +145,8 @@ export abstract class BaseView<Param = void> extends ViewPart {
   }
 
   /**
-   * Runs the steps that wait for the end of an opening or closing motion, without waiting any
-   * longer.
+   * Stops waiting for the end of an opening or closing motion, and runs the steps that follow it at
+   * once.
    */
   vm_stopWaitingForMotion(): void {
     this.endMotion?.();

@@ -13,8 +13,8 @@ export class Cover {
   private readonly group = new Node('covered');
 
   /**
-   * Covers all views that lie below the node `lowest`. `layer` is the layer of that node. The
-   * layers below it are hidden completely.
+   * Hides all views that lie below the node `lowest`, and all layers below `layer`, which is the
+   * layer of that node.
    */
   constructor(
     lowest: Node,

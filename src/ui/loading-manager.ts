@@ -20,7 +20,9 @@ const FADE_OUT = 0.12;
 export class LoadingManager extends BaseManager {
   private readonly sheets = new Map<number, Node>();
   private lastHandle = 0;
-  /** The touch-blocking node of a wait that has ended, while its picture still fades out. */
+  /**
+   * The node with the loading picture of a wait that has ended, while the picture still fades out.
+   */
   private fading: Node | null = null;
   private picture: Promise<Prefab | null> = Promise.resolve(null);
 
@@ -38,8 +40,8 @@ export class LoadingManager extends BaseManager {
 
   /**
    * Blocks touches at once, and shows the loading picture if the wait takes longer than
-   * `pictureDelay` seconds. If another wait has just ended, its picture stays on the screen.
-   * Without `layer`, both lie above everything else.
+   * `pictureDelay` seconds. If another wait has just ended, its picture stays on the screen. If
+   * `layer` is omitted, the block and the picture lie above everything else.
    */
   showLoading(layer?: ViewLayer, pictureDelay = 0.5): number {
     const handle = ++this.lastHandle;

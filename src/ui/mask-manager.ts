@@ -116,7 +116,7 @@ export class MaskManager extends BaseManager {
     return this.lastHandle;
   }
 
-  /** Lets clicks on the mask count from now on. Touches stay blocked. */
+  /** Makes the mask react to clicks from now on. It blocks touches before and after this call. */
   unlockMask(handle: MaskHandle): void {
     const mask = this.masks.get(handle);
     if (mask) mask.openSince = clock.realSeconds;
@@ -172,7 +172,9 @@ export class MaskManager extends BaseManager {
     else fadeAndDestroy(node, isSeen ? FADE_OUT : 0);
   }
 
-  /** Removes a mask that is still fading out, but not one that stays dark for the next window. */
+  /**
+   * Removes a mask at once if it is still fading out, but not if it stays dark for the next window.
+   */
   removeFadingMask(): void {
     if (!this.isLingering) this.fading?.destroy();
   }
@@ -187,10 +189,10 @@ export class MaskManager extends BaseManager {
   }
 
   /**
-   * Returns the opacity with which the new mask starts. Windows often follow each other directly,
-   * and the screen mustn't brighten up between them. So the new mask replaces the previous one if
-   * that is still visible, and starts with its opacity. If something visible lies above the
-   * previous mask, that fades out instead, and the new mask starts at 0.
+   * Returns the opacity with which a new mask starts. If the mask of the previous window is still
+   * visible, the new one replaces it and starts with its opacity, so that the screen doesn't
+   * brighten up between two windows. If something visible lies above the previous mask, that mask
+   * fades out, and the new one starts at 0.
    */
   private takeOverDimming(container: Node): number {
     const { fading } = this;

@@ -9,9 +9,9 @@ export class PLButton extends Button {
   override cancelOnDrag = true;
 
   /**
-   * For a button whose action can change from moment to moment. `chooseAction` is called when
-   * the finger comes down, and returns what the click will do, whatever another finger changes
-   * meanwhile.
+   * For buttons whose action can change at any moment. `chooseAction` is called when the finger
+   * comes down, and returns the function that the click will run. Changes after that, for example
+   * by another finger, make no difference.
    */
   chooseActionOnPress(chooseAction: (touch: TouchEvent) => (() => void) | undefined): void {
     this.onTouchStart = (touch) => {

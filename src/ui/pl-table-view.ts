@@ -2,7 +2,7 @@ import { Component, callSafely, Node, RowWindow, registered, ScrollView } from '
 import type { TableViewCell } from './table-view-cell';
 
 export interface TableViewDataSource {
-  /** The default is 1. Layer 0 lies below all others. */
+  /** Number of layers, 1 by default. Layer 0 lies below all others. */
   tableViewNumberOfLayers?(table: PLTableView): number;
   tableViewNumberOfCells(table: PLTableView): number;
   tableViewHeightForCellAtIndex(table: PLTableView, index: number): number;

@@ -30,15 +30,18 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   }
 
   /**
-   * Calls `next` when the view has closed after the last waiting request, or at once if there is
-   * none. If this is called several times meanwhile, only the latest `next` counts.
+   * Calls `next` when no request is waiting any more and the view has closed, or at once if that is
+   * already so. If this is called again before that, only the latest `next` is called.
    */
   runWhenQueueIsEmpty(next: () => void): void {
     this.whenQueueIsEmpty = next;
     this.callIfQueueIsEmpty();
   }
 
-  /** `done` is called when the view has closed, or with false if it couldn't open. */
+  /**
+   * Opens the view when all earlier requests are done. `done` is called when the view has closed,
+   * or with false if it couldn't open.
+   */
   protected enqueue(param: V['param'], done: (wasShown: boolean) => void): void {
     this.queue.push({ param, done });
     if (this.queue.length === 1) this.showFirstRequest();

@@ -36,8 +36,8 @@ export class RedDotManager {
   static readonly redDotMap = new Map<RedDotType, Registration[]>();
 
   /**
-   * Updates all dots that have at least one of these types. A dot may have several types, and
-   * checks all of them.
+   * Updates all red dots that have at least one of these types. A dot with several types checks all
+   * of them.
    */
   static sendRedDotRefresh(types: readonly RedDotType[]): void {
     const dots = new Set(types.flatMap((type) => RedDotManager.registrationsOf(type)).map(dotOf));
@@ -52,7 +52,10 @@ export class RedDotManager {
     return types.some((type) => RedDotManager.showFactor(type) === 'news');
   }
 
-  /** Returns what waits for the player. If the function of the type fails, nothing does. */
+  /**
+   * Returns what waits for the player behind the buttons with this type of red dot. Returns false
+   * if the type's function fails.
+   */
   static showFactor(type: RedDotType): RedDotState {
     try {
       return redDots[type]?.() ?? false;
@@ -95,8 +98,8 @@ export class RedDotManager {
   }
 
   /**
-   * Leaves out destroyed dots. A dot that was destroyed before it was ever on the screen can't
-   * unregister itself.
+   * Returns only the registrations of dots that still exist. A dot that was destroyed before it was
+   * ever on the screen can't unregister itself.
    */
   private static registrationsOf(type: RedDotType): readonly Registration[] {
     return (RedDotManager.redDotMap.get(type) ?? []).filter(({ redDot }) => redDot.isValid);

@@ -12,7 +12,7 @@ import { viewPorts } from './ports';
  * they can do something else.
  */
 export const VIEW_TIMEOUT = 10;
-/** Seconds. If the server sends a list sooner, no loading message appears for it. */
+/** Seconds that a list may take to arrive before a loading message appears. */
 export const QUICK_REPLY_SECONDS = 0.4;
 
 /**
@@ -31,8 +31,8 @@ export class SlowLoad {
   private indicator = 0;
 
   /**
-   * As long as the view's code hasn't loaded, its path is unknown. Such a view comes from the
-   * server in any case.
+   * The path of a view's prefab is unknown until the view's code has loaded. If the code still has
+   * to load, the view always comes from the server.
    */
   constructor(
     private readonly controller: AnyViewController,

@@ -18,7 +18,7 @@ export class SnowVfx extends Component {
   spriteFrames: readonly Frame[] = [];
   isRandomScale = true;
 
-  /** Flakes that have reached the bottom. They are used again for new ones. */
+  /** Flakes that have reached the bottom and can be used again. */
   private readonly fallen: Node[] = [];
   private snowfall: Tween<Node> | null = null;
 

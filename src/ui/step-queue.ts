@@ -1,9 +1,8 @@
 import { callSafely } from '../engine';
 
 /**
- * Runs steps one after the other. If a step requests another one while it runs, that waits until
- * the first has ended. So a view that closes itself while it opens, or opens again while it closes,
- * does both completely.
+ * Runs steps one after the other. A step that is requested while another one runs waits until that
+ * one has ended. So a view that closes itself while it opens finishes opening first.
  */
 export class StepQueue {
   private readonly steps: (() => void)[] = [];

@@ -14,8 +14,8 @@ export interface ViewAnimator {
 }
 
 /**
- * How a view looks while it is hidden, and the motions by which it comes and goes. `x` and `y` are
- * distances from its place, as shares of the screen's size.
+ * How a view looks while it is hidden, and how it moves from there to its place and away again. `x`
+ * and `y` are distances from its place, as shares of the screen's size.
  */
 interface Motion {
   readonly x?: number;
@@ -42,7 +42,7 @@ const fadeOut: Way = { seconds: 0.12, easing: 'sineIn' };
 const motions: Readonly<Record<keyof typeof ViewAnimation, Motion | null>> = {
   None: null,
   Default: { opacity: 0, come: fadeIn, go: fadeOut },
-  /** Starts a little later, so that what was there before can leave first. */
+  /** Starts a little later, so that the previous content can disappear first. */
   DelayDefault: { opacity: 0, come: { ...fadeIn, delay: 0.1 }, go: fadeOut },
   Scale: {
     scale: 0.8,
@@ -75,8 +75,8 @@ interface Pose {
 }
 
 /**
- * Plays the motions of one view. If the view has to turn back halfway, it continues from where it
- * is.
+ * Plays the opening and closing motions of one view. If the view has to turn back halfway, it
+ * starts from its current position.
  */
 class MotionAnimator implements ViewAnimator {
   private node!: Node;

@@ -71,7 +71,7 @@ export class ViewLifecycle {
   private state: ViewState = 'absent';
   /** The view's code and prefab, which have loaded or are still loading. */
   private assets: Promise<Prefab> | null = null;
-  /** The load that ends the state "loading". Null in all other states. */
+  /** The load that the view waits for in the state "loading". Null in all other states. */
   private currentLoad: SlowLoad | null = null;
   /** The requests that wait until the view has loaded. */
   private pendingShow: Showing | null = null;
@@ -104,7 +104,8 @@ export class ViewLifecycle {
   }
 
   /**
-   * Time on the game's clock when the player last tapped for the view, while it is still loading.
+   * Time on the game's clock when the player last tapped a button that opens this view. Null if the
+   * view isn't waiting to open, or opens without a tap.
    */
   get pendingTapTime(): number | null {
     return this.pendingShow?.tappedAt ?? null;
@@ -125,8 +126,8 @@ export class ViewLifecycle {
     const { controller } = this;
     const tappedAt = strayTaps.isAnsweringTap ? clock.time : null;
     const showing = { param, since: clock.realSeconds, tappedAt, callbacks: [callback] };
-    // A closing view must finish first. So must the first opening of a view that a full-screen view
-    // covers: it is inactive, so this request opens it again.
+    // A closing motion must be completed first. So must the first opening of a view that is
+    // inactive because a full-screen view covers it: this request opens that view again.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.endMotionThenRun(isInTheWay, () => {
       controller.isViewVisible = true;
@@ -215,8 +216,8 @@ export class ViewLifecycle {
   }
 
   /**
-   * Loads the view's code and prefab. Everyone who asks shares the same load, and so does the view
-   * that is created from it.
+   * Loads the view's code and prefab. All callers share one load, and the view is created from it,
+   * so that nothing is loaded twice.
    */
   preload(): Promise<Prefab> {
     if (this.assets) return this.assets;
@@ -248,7 +249,9 @@ export class ViewLifecycle {
 
   // ---- steps ----
 
-  /** Runs a step. If a motion is in the way, that is completed first, in a step of its own. */
+  /**
+   * Runs a step. If a motion is in the way, the motion is completed first, in a step of its own.
+   */
   private endMotionThenRun(isMotionInTheWay: () => boolean, step: () => void): void {
     const { controller } = this;
     controller.steps.runOrEnqueue(() => {
@@ -277,8 +280,8 @@ export class ViewLifecycle {
     const settle = (then: () => void) => {
       load.finish();
       this.controller.steps.runOrEnqueue(() => {
-        // If the view was destroyed meanwhile, everyone who waited for it has been told, and this
-        // result isn't needed any more.
+        // If the view was destroyed meanwhile, everyone who waited for it has already been
+        // notified, and this result isn't needed any more.
         if (this.currentLoad === load) then();
       });
     };

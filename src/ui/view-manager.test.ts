@@ -91,7 +91,7 @@ class SecondView extends Recorded {}
 
 @registered('FirstViewController')
 class FirstViewController extends BaseViewController<FirstView> {
-  /** Functions that the view's hooks call in addition, by the names of the hooks. */
+  /** Extra functions that the view's hooks call, by the names of the hooks. */
   doing: Record<string, () => void> = {};
 
   override viewWillAppear(): void {
@@ -150,8 +150,8 @@ afterEach(() => {
 const COMING = ['load views/first_view', 'init', 'open a', 'will appear'];
 const THERE = ['complete', 'did appear', 'shown a'];
 /**
- * A view that closes while it opens skips `complete`, because that hook is for what the player
- * should look at.
+ * The steps of `THERE` for a view that is closed while it opens. It skips `complete`, because that
+ * hook is for what the player should look at.
  */
 const CUT_SHORT = THERE.slice(1);
 const GOING = ['will disappear', 'close', 'did disappear'];
@@ -677,7 +677,8 @@ describe('ViewManager', () => {
     tapAfter(0.5);
     expect(clicks.length).toBe(3);
 
-    // A player who continues at this point, or buys again, doesn't have to wait.
+    // If a tap has just closed a window, the next tap at the same place counts, because players
+    // continue or buy again there. Only the second half of a double tap is ignored.
     tapAfter(1);
     tapAfter(0.4);
     expect(clicks.length).toBe(4);

@@ -40,8 +40,8 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * Resolves when the controller's view has closed, or can't open. Resolves at once if the view is
-   * neither open nor loading, and never after the game has ended, so that nothing continues in the
+   * Resolves when the controller's view has closed or failed to open, or at once if it is neither
+   * open nor loading. Never resolves after the game has ended, so that nothing continues in the
    * next game.
    */
   untilClosed(controller: AnyViewController): Promise<void> {
@@ -128,7 +128,10 @@ export class ViewManager extends BaseManager {
     MainUI.uiContainerForLayer(layer)?.addChild(view.node);
   }
 
-  /** Moves a view back to its own layer, by default to the top. */
+  /**
+   * Moves a view back to its own layer: to the position `siblingIndex`, or by default in front of
+   * the layer's other views.
+   */
   resetViewLayer(controller: AnyViewController, siblingIndex = -1): void {
     const { view } = controller;
     if (!view?.isValid()) return;
@@ -153,7 +156,10 @@ export class ViewManager extends BaseManager {
     return this.maskedControllers.filter(({ interrupts }) => interrupts).length;
   }
 
-  /** Whether the player is waiting for a view and hasn't been told yet that it is late. */
+  /**
+   * Whether the player is waiting for a view to open. No longer true after a tip has said that the
+   * view is late.
+   */
   get hadViewOpening(): boolean {
     for (const lifecycle of this.lifecycles.values()) if (lifecycle.isPlayerWaiting) return true;
     return false;
@@ -201,7 +207,10 @@ export class ViewManager extends BaseManager {
     return controllers;
   }
 
-  /** Ignores requests after the end of the game, because some code may still be running then. */
+  /**
+   * Passes a request to the view's lifecycle, unless the game has ended. Some code may still be
+   * running after the end.
+   */
   private requestUnlessEnded(
     controller: AnyViewController,
     ask: (lifecycle: ViewLifecycle) => void,

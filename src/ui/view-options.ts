@@ -15,8 +15,8 @@ export class ViewOptions extends Component {
   /** From 0 to 255. */
   maskOpacity = 153;
   /**
-   * Keeps the screen dark after this view has closed, because another window or a chest follows.
-   * That may take a moment to appear, for example if the server has to be asked first.
+   * Keeps the screen dark after this view has closed. For views that are followed by another window
+   * or a chest, which may take a moment to appear, for example if the server has to be asked first.
    */
   shadeStays = false;
   hideWhenClickMask = false;

@@ -40,7 +40,10 @@ export abstract class ViewPart {
 
   /** Called once, when the node and all needed parts exist. */
   protected onInit(): void {}
-  /** Called when the node appears on the screen again, and when it no longer is. */
+  /**
+   * `onActive` is called when the node appears on the screen again, and `onInactive` when it
+   * disappears.
+   */
   protected onActive(): void {}
   protected onInactive(): void {}
   protected onDestroy(): void {}
@@ -111,8 +114,8 @@ export abstract class ViewPart {
   }
 
   /**
-   * `handler` is called with this view as `this`. The node must have a `Button`, because other
-   * nodes can't be clicked.
+   * Calls `handler` with this view as `this` when the target is clicked. The target must have a
+   * `Button`, because other nodes can't be clicked.
    */
   addClickEventListener(target: Button | Node, handler: () => void): void {
     const node = target instanceof Button ? target.node : target;
@@ -163,8 +166,8 @@ export abstract class ViewPart {
   }
 
   /**
-   * Calls `action` in every second of the game's clock. For texts that count down: a loop would
-   * drift against that clock with each long frame, and sometimes skip a second.
+   * Calls `action` once in each second of the game's clock, for example to update a countdown. A
+   * loop with a fixed interval would drift from the clock, and sometimes skip a second.
    */
   eachSecond(action: () => void): void {
     const intoSecond = (TickManager.timeMS % 1000) / 1000;
@@ -187,7 +190,10 @@ export abstract class ViewPart {
 
   // ---- for BaseView and ChildView ----
 
-  /** Throws an error if the node lacks a needed part. */
+  /**
+   * Connects the view with its node and finds the parts that the view needs. Throws an error if a
+   * part is missing.
+   */
   protected bind(node: Node, nameInErrors: string): void {
     for (const { needs, parts } of this.needed)
       Object.assign(parts, findParts(node, needs, nameInErrors));

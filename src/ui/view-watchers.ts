@@ -14,7 +14,10 @@ export type ViewWatcher = (
   stop: () => void,
 ) => void;
 
-/** Is asked about every view that is shown or hidden, and handles those that it wants. */
+/**
+ * A watcher for all views. Each time a view is shown or hidden, the watcher is asked whether it
+ * handles that view.
+ */
 export interface ViewActionInterpolator {
   canDealWithViewController(controller: AnyViewController): boolean;
   executeWithViewAction(controller: AnyViewController, action: ViewAction): void;

@@ -40,8 +40,8 @@ export const browsers = {
 } satisfies Record<string, BrowserKind>;
 
 /**
- * Returns the path of this browser's program. Throws an error that names the missing packages if
- * there is none.
+ * Returns the path of this browser's program. If the browser isn't installed, throws an error that
+ * names the missing packages.
  */
 export function requireBrowser(kind: keyof typeof browsers): string {
   const { name, find, missing, packages } = browsers[kind];

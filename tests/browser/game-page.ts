@@ -19,8 +19,8 @@ export class GamePage extends PlayedPage {
     readonly page: Page,
     private readonly devtools: CDPSession,
     /**
-     * Level of the guided player whose record `open` creates first. Null if the record exists
-     * already, or if the player is to start without one.
+     * The player's level in the record that `open` still has to create. Null if the record exists
+     * already, or if the player starts without one.
      */
     private recordLevel: number | null,
   ) {
@@ -37,8 +37,8 @@ export class GamePage extends PlayedPage {
    * all guides have been seen.
    *
    * `isSmall` makes the screen so small that drawing without a graphics card doesn't slow the game
-   * down. With `hasGraphicsCard`, software plays the part of the card. Without it, the page waits
-   * for each picture that the game draws.
+   * down. With `hasGraphicsCard`, software plays the part of the card. Without this option, the page
+   * waits for each picture that the game draws.
    */
   static async launch({
     isNew = false,

@@ -23,8 +23,8 @@ const control = `
 const controlModule = `data:text/javascript,${encodeURIComponent(control)}`;
 
 /**
- * Returns by how many milliseconds this process's clock is ahead of the machine's. Tests set their
- * own time.
+ * Returns by how many milliseconds the clock of this process is ahead of the machine's clock. The
+ * two differ because tests set their own time.
  */
 export const testClockOffset = (): number =>
   Math.round(Date.now() - performance.timeOrigin - performance.now());
@@ -58,8 +58,9 @@ export class GameServer {
   }
 
   /**
-   * Returns the CPU time of all the server's threads since its start, in ms. Tests measure this
-   * instead of a duration, because other work on the machine changes it less.
+   * Returns the CPU time in milliseconds that all threads of the server have used since its start.
+   * Tests measure this and not the duration, because CPU time depends less on other work on the
+   * machine.
    */
   async cpuTime(): Promise<number> {
     const { user, system } = await this.sendAndGetUsage();

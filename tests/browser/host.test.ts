@@ -142,7 +142,8 @@ describe.skipIf(!browsers.chromium.find())('the engine in a browser', () => {
   test('a save that is sent while the page closes still arrives, even if all connections are busy', async () => {
     const { asked, url } = await openPeer(() => {});
     await game.page.evaluate((url) => {
-      // Browsers open at most six connections to one server.
+      // Browsers open at most six connections to one server, so these requests keep the next one
+      // waiting.
       for (let turn = 0; turn < 6; turn++) void fetch(`${url}/busy`).catch(() => {});
       const save = { url: `${url}/save`, method: 'POST', form: { data: 'x' } } as const;
       host.events.once('hide', () => host.network.request(save).catch(() => {}));

@@ -38,7 +38,7 @@ describe.each(targets)('the build for %s', (target) => {
     expect(code).not.toContain('stand-in:');
   });
 
-  // All other tests in this folder play the build for the web.
+  // The web build needs no further test here, because all other tests in this folder play it.
   if (target === 'web') return;
   browserTest("logs in inside its host's stand-in, and a new player makes an item", async () => {
     const dataDir = await mkdtemp(join(tmpdir(), 'players-'));

@@ -42,7 +42,7 @@ export abstract class PlayedPage {
 
   async waitUntilReady(): Promise<void> {
     const look = () => this.evaluate(() => window.game?.ready === true);
-    // A page that is being replaced can't answer.
+    // While a page is being reloaded or replaced, it can't answer, and counts as not ready.
     const isReady = () => look().catch(() => false);
     for (const end = Date.now() + LONGEST_WAIT; !(await isReady()); await sleep(30)) {
       if (Date.now() > end) await this.failWithPicture('The game could not be played in time');

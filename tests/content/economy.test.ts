@@ -46,8 +46,8 @@ const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 const allItems = [...tables.mergeItems, ...tables.summerItems, ...tables.chefMergeItems];
 
 /**
- * The most energy that a player gets back from goods that take one tap to make. Goods return energy
- * only through orders.
+ * The most energy that orders return for goods that take one tap to make. Goods return energy in no
+ * other way.
  */
 const ORDER_RETURN = 0.3;
 
@@ -74,7 +74,10 @@ const resourceWorth: Readonly<Record<number, number>> = {
   [resource.coin]: 0.5,
 };
 
-/** Spare cards are exchanged for diamonds at the end of their season. */
+/**
+ * Worth of an average card from the best card box, in taps. Spare cards are exchanged for diamonds
+ * at the end of their season.
+ */
 const cardWorth = Math.max(
   ...tables.cardBoxs.map(({ dropProb }) =>
     mean(
@@ -121,8 +124,8 @@ const goodsWorth = ({ isCreator, sellPrice, unlockPrice, saleRemind, lv }: pbMsg
     : 0;
 
 /**
- * Returns what the item is worth if it is used now, or if it is merged into higher levels first.
- * The higher value counts.
+ * Returns the item's value if it is used now, or if it is merged into higher levels first,
+ * whichever is more.
  */
 function itemWorth(id: string): number {
   const row = item(id);
@@ -198,8 +201,8 @@ test('the store limits everything that it gives for free or for a video', () => 
 // ---- playing ----
 
 /**
- * Merges to level 3 or higher per tap. There is almost one merge per tap, but every second one only
- * leads to level 2.
+ * Number of merges per tap that lead to level 3 or higher. There is almost one merge per tap, but
+ * every second merge only leads to level 2.
  */
 const GREAT_MERGES = 0.5;
 
@@ -213,7 +216,7 @@ const ingredientsOf = (dish: string): string[] =>
   );
 
 /**
- * The most points of each pass that one tap can earn, if the player chooses the best of the orders
+ * The most points that one tap can earn in each pass, if the player chooses the best of the orders
  * that return again and again.
  */
 const pointsPerTap = {
@@ -327,7 +330,7 @@ function candyWorth(): number {
 
 /**
  * Returns the worth of a moon of level 1: its share of a moon cake, and of the items that merges
- * may add on the way. The weights of those items are percentages.
+ * sometimes give in addition. The weights of those items are percentages.
  */
 function moonWorth(): number {
   const cake = bundleWorth(tables.midAtumBonuss.at(-1)?.bonus ?? '');
@@ -340,9 +343,9 @@ function moonWorth(): number {
 }
 
 /**
- * Energy that a tap returns through the prizes of each live event itself. Rankings, matches,
- * shifts, daily tasks and the spare cards at the end of a season are left out, because time limits
- * them.
+ * For each live event, the energy that a tap returns through the event's own prizes. Rankings,
+ * matches, shifts, daily tasks and the spare cards at the end of a season are left out, because
+ * they are limited by time, not by taps.
  */
 const prizesPerTap: Partial<Record<ScheduleName, number>> = {
   // Assumes that friends swap their pieces, so that none is left over.
@@ -359,7 +362,8 @@ const prizesPerTap: Partial<Record<ScheduleName, number>> = {
 };
 
 /**
- * The live events for which a tap on each board earns points. A cup counts as open on every day.
+ * For each board, the live events in which a tap on this board earns points. The cup counts as open
+ * on every day.
  */
 const boards: Record<string, readonly ScheduleName[]> = {
   main: (Object.keys(schedules) as ScheduleName[]).filter((one) => one !== 'cup' && one !== 'chef'),
@@ -387,7 +391,8 @@ test.each(Object.keys(boards))(
 );
 
 test('goods return no more energy than `ORDER_RETURN` says', () => {
-  // Two ranked passes share one day, but each order belongs to only one of them.
+  // Two ranked passes can share a day, but each order belongs to only one of them. So only the pass
+  // with the highest return counts.
   const byOrders = Math.max(...(['rose', 'workshop', 'chef', 'cup'] as const).map(passReturn));
   expect(byOrders + passReturn('cards')).toBeLessThan(ORDER_RETURN);
 });

@@ -18,8 +18,8 @@ const texts = (column: 'locations' | 'action') =>
   rows.flatMap((row) => row[column]).map((text) => text.split('_'));
 
 /**
- * Returns the ids of this step and all steps that follow it in the guide. The last one may have no
- * row.
+ * Returns the ids of this step and all steps that follow it in the guide. The last id may have no
+ * row in the table.
  */
 function stepsFrom(id: string): string[] {
   const row = GuideModel.getModelById(id);

@@ -99,8 +99,8 @@ const rooms = tables.candyAdventureCosts.slice(0, -1);
 const days = (first: number) => Array.from({ length: 7 }, (_, day) => first + day);
 
 /**
- * Rewards that must not fall: each list goes from the first step to the last, or from the last
- * place to the first.
+ * Rewards that must not get smaller within a list. Each list goes from the first step to the last,
+ * or from the last place to the first.
  */
 const ladders: Record<string, readonly (readonly (string | number)[])[]> = {
   'signing in': [days(230682)],

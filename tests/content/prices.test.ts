@@ -11,7 +11,10 @@ const WEEK = 7 * 86_400;
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 
-/** Prices in yuan that don't come from the tables. The content build checks those that do. */
+/**
+ * Prices in yuan that don't come from the tables. The content build already checks the prices in
+ * the tables.
+ */
 const prices = new Set([
   ...range(53).map(
     (week) => currentOrNextWeekendGift(tables, CALENDAR_START + week * WEEK).realAmount / 100,

@@ -161,8 +161,8 @@ test('a past season that the server reports before the history window has loaded
 }, 90_000);
 
 /**
- * Starts a season that the player has been introduced to. The player has four copies of one of the
- * main cards, and two of one of the season's.
+ * Starts a season whose introduction the player has already seen. The player has four copies of a
+ * card from the main album, and two copies of a season card.
  */
 async function startSeason() {
   // Players who see a season end were away for days, so a window would welcome them back and

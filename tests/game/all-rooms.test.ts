@@ -77,7 +77,8 @@ test('a player can get through all rooms, stories and puzzles to the ending', as
   expect([...stories]).toEqual(['1060003', '1060006', '1060009']);
   expect(run.logged).toEqual([]);
 
-  // The rooms behind the player, their photos and the stories must have released their textures.
+  // The game must have released the textures of all finished rooms except the last, and those of
+  // their photos and the stories.
   const released = clock.time + 30;
   await run.runUntil(() => clock.time > released);
   const held = bundles.loaded.map(({ name }) => name);

@@ -65,7 +65,7 @@ test('a player makes items on the board, stores one in the warehouse, and finds 
   run.finger.tap('ware_house_entry');
   await run.runUntil(() => run.find('ware_house_view/panel'));
   run.screen.wait(0.5);
-  // As on the board, a second tap on the same item must not undo the first.
+  // A second tap on the same item must not undo the first one, just as on the board.
   run.finger.tap('shelf/ware_grid');
   run.screen.wait(0.3);
   run.finger.tap('shelf/ware_grid');

@@ -41,7 +41,8 @@ test('despite simulated failures, the bot occupies rooms in two runs of the even
   const arrived = () => candy().matchRoomData.rankList.filter(({ value }) => value >= LAST_ROOM);
   await session.playUntil(() => arrived().length === RACERS - 1);
   await race();
-  // If the final standings didn't arrive, the game can only guess that it came second.
+  // The place in the second race isn't checked: if the final standings didn't arrive, the game can
+  // only guess that the player came second.
   expect([record().rankidList[0], record().rankidList.length]).toEqual([1, 2]);
 });
 

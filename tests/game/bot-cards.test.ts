@@ -183,7 +183,7 @@ test('an order for a season card appears after four deliveries, can be extended 
   const end = session.secondsPlayed + 3000;
   await session.playUntil(() => open().length > 0 || session.secondsPlayed > end);
   expect([open().length, tasks().deliveriesSinceAppStart(BoardType.MAIN) >= 4]).toEqual([1, true]);
-  // It must be near the front of the row of order cards, because it is open for a limited time.
+  // The order must be one of the first in the strip, because it is open for a limited time.
   expect(tasks().getSortAllDoingTasks(BoardType.MAIN).slice(0, 3)).toContain(open()[0]);
 
   await session.closeAndReopenAfter(5 * 3600);
@@ -240,7 +240,8 @@ test('the market sells missing cards only in the last days of a season', async (
   await session.playUntil(() => session.secondsPlayed > end);
   expect([isPaid, ...wanted.map(({ count }) => count)]).toEqual([true, 1, 1]);
 
-  // The payment channel reports an earlier order for one of these cards and another card.
+  // The payment channel reports an earlier order for two cards: one that the player has just
+  // bought, and another one.
   const before = balanceOf(ResourceType.Diamond);
   const [another] = market().buyableCards();
   const rewards = [wanted[0]!, another!].map(rewardOfCard);
@@ -279,7 +280,8 @@ test("if a friend's link opens the game in the next season, the game switches to
 
   session.driver.hide();
   session.world.skipTime(30 * 86_400);
-  // The host reports the link before the engine continues.
+  // When the app returns to the foreground, the host reports the opened link before the engine
+  // continues.
   onShow.mock.calls[0]?.[0]({ query: {} });
   session.driver.show();
   const end = session.secondsPlayed + 120;

@@ -8,7 +8,10 @@ import { playTwoRuns, type TwoRuns } from '../support/event-runs';
 
 const event = () => ChefController.instance;
 
-/** At this level, the first cup is open as well, so the player changes between three boards. */
+/**
+ * Settings for two runs of the kitchen. At this level, the first cup is open as well, so the player
+ * changes between three boards.
+ */
 const runsOf = (bells: number): TwoRuns => ({
   name: 'chef',
   level: 16,

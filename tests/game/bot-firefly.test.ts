@@ -38,7 +38,7 @@ test('despite simulated failures, the bot fills bottles and races in two runs of
     await session.playUntil(() => data().rewardCnt > rewardCnt);
   };
 
-  // The player's team has four members and the rivals five, because the player is away.
+  // The player is away, so four members of the player's team compete against five rivals.
   await playMatch(() => session.closeAndReopenAfter(86_400));
   expect([count('won'), count('lost')]).toEqual([0, 1]);
   await playMatch(async () => {

@@ -6,8 +6,8 @@ import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 
 /**
- * Seconds of play: twice as many as the room needs. They are counted by the game's clock, so a busy
- * machine doesn't matter.
+ * Seconds of game time after which the test gives up: twice as many as the first room needs. Game
+ * time doesn't depend on how busy the machine is.
  */
 const LONGEST_PLAY = 3000;
 const TIME_LIMIT = 20 * 60_000;

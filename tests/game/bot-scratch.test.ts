@@ -17,8 +17,8 @@ const tickets = () =>
 test('the bot collects tickets and scratches cards through two runs of the event despite simulated failures', async () => {
   await playTwoRuns({
     name: 'scratch',
-    // With this seed, the bot scratches as soon as it can. Others would first save enough for a
-    // whole card.
+    // With this seed, the bot scratches as soon as it can. With other seeds, it would first save
+    // enough coins for a whole card.
     seed: 7,
     event,
     // The limit is high because tickets appear by chance.

@@ -12,8 +12,8 @@ test('despite simulated failures, the bot flies a stage in each of two runs of t
     name: 'spaceTravel',
     level: 13,
     temperament: staysOnMainBoard,
-    // Without backups, because a restored server that doesn't know the race would start another
-    // one.
+    // The server is never restored from a backup here: if the backup didn't contain the race, the
+    // server would start another race.
     faults: usualFaults.filter((name) => name !== 'restore'),
     event: space,
     hasPlayed: () => level() > 1,

@@ -132,7 +132,7 @@ test('a player who leaves while the last object of a room is being built sees th
   const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const page = buildLastObject(run);
-  // The tab bar returns for the room's gift.
+  // The tab bar appears again when the player gets the gift for the finished room.
   await run.runUntilShown('items/board');
   run.finger.tap('items/board');
   await run.runUntil(() => !page.isFocused);

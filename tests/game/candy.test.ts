@@ -35,7 +35,7 @@ const candy = () => CandyController.instance;
 const record = () => candy().candyData.record;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-/** Starts the game and joins the race, which happens with the third candy. */
+/** Starts the game, and collects the three candies with which the player joins the race. */
 async function startRace(): Promise<GameRun> {
   const run = await startGameWithRace('candy');
   for (let count = 0; count < 3; count++) candy().addCandy();

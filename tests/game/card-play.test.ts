@@ -129,7 +129,8 @@ test('a card order can only be replaced while there is another one', async () =>
   vi.spyOn(other, 'canBeOffered').mockReturnValue(true);
   expect(swaps.canShowMainCardAd(order)).toBe(true);
 
-  // During the video, the order ends, as the kitchen's orders do when the kitchen closes.
+  // The order ends while the video is playing. This happens to the kitchen's orders when the
+  // kitchen closes.
   const playStandIn = async () => {
     handler.setTaskState(order, TaskState.CanNotAccept);
     return 'watched' as const;
@@ -173,7 +174,8 @@ test('the game asks about each order that expired while the player was in the ro
   run.finger.tap('card_task_keep_view/panel/cancel_btn');
   await run.runUntil(() => !run.find('card_task_keep_view'));
   run.screen.wait(5);
-  // This order is left out because the player has all its items and needs no more time.
+  // The window doesn't ask about the order `ready`, because the player has all its items and needs
+  // no more time.
   expect(run.find('card_task_keep_view')).toBeNull();
   expect(season.getDoingTasks()).toEqual([ready, ...orders.slice(0, 1)]);
   for (const cell of gameBoard.boardGrids) if (cell.item?.taskNeed) cell.item = null;

@@ -83,8 +83,8 @@ test('a random number decides the level of the new card, and a full luck meter g
     new RegExp(`^(${spare.id}-){3}1-${wish.id}-\\d{10}$`),
   );
 
-  // Without an open main group, a level can run out of cards. The next card is one of the nearest
-  // level, and the wish if there is none.
+  // While no group of the main album is open, a level can have no card to give. The merge then
+  // gives a card of the nearest level that has one, or else the card that the player wishes for.
   cards().getMainGroupDatas()[0]?.deserialization({});
   spare.count = 200;
   for (const card of obtainableCards(MATCH)) card.count = card.level === 2 ? 0 : 1;
@@ -199,8 +199,7 @@ test('a wish ends when a box or a friend delivers the card, even while the wish 
   run.controller(CardSelectViewController).localWishCard = wish.id;
   run.controller(CardDivinationViewController).showView();
   await run.runUntilShown('card_divination_view');
-  // The window for the result must be loaded already, because a merge also works without a
-  // connection.
+  // The result window must already be loaded, because players can merge cards without a connection.
   expect(run.controller(CardDivinationRewardViewController).view).not.toBeNull();
   expect(run.find('no_wish')).toBeNull();
   const rested = async () => {

@@ -120,7 +120,7 @@ test('while there is enough time, the centre button asks before it starts a lost
   const left = summer.activity!.intervalToClose() - 1800;
   TickManager.syncLocalTime(TickManager.timestamp + left);
   expect(summer.state).toBe('lost');
-  // Only one of the level cups can run at a time. They don't prevent a limited cup.
+  // Only one level cup can run at a time, but a limited cup can run next to it.
   expect(cups().startCupActivity(CupId.WINTER)).toBe(true);
   run.tapTwice('center_button');
   await run.runUntilShown('restart_tips_view');
@@ -349,7 +349,8 @@ test("items for the main board fly out of the cup, and the cup's own items stay 
   await runUntilArrived(run, 'game_board');
   expect(goal(ofLane)).toEqual(wayOut('back_btn'));
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
-  // A tip says so as well, because another page may cover the button to the main game.
+  // For an item of the main board, a tip also says where the item waits, because another page may
+  // cover the button to the main game.
   const told = vi.spyOn(TipsManager.instance, 'show');
   for (const [itemId, tips] of [
     [ofCup, []],

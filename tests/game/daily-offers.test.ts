@@ -82,7 +82,7 @@ test('a gift box opens only once, and the window shows the new boxes after the n
     1,
     true,
   ]);
-  // Opens a box as a video does whose reward arrives late.
+  // Opens a box without a tap, as happens when the reward of a video arrives late.
   await offer.openBoxByVideo(0);
   run.screen.wait(2.5);
   expect(run.find('gift_box01/taken')).toBeTruthy();

@@ -25,7 +25,7 @@ import { GameRun } from './start-game';
 const GAPS = [0.17, 0.45, 0.3, 0.45, 0.2, 0.45];
 const FRAME = 1 / 60;
 
-/** Windows that only open before the game does, when there is nothing below them to tap. */
+/** Whether the window opens only before the game starts, when there is nothing below it to tap. */
 const opensBeforeGame = (name: string): boolean => name === 'PlayerChoiceView';
 
 /** Lets time pass in long frames, because the test opens many windows. */
@@ -34,7 +34,10 @@ function pass(seconds: number): void {
   for (let frame = 0; frame < frames; frame++) clock.runFrame(seconds / frames);
 }
 
-/** Calls `lose` for each payment, video or other loss, and prevents it. */
+/**
+ * Prevents payments, videos and the loss of diamonds and stars. Calls `lose` for each of them, and
+ * when the double bet changes.
+ */
 function preventLosses(lose: (what: string) => void): void {
   vi.spyOn(PaySDKManager.instance, 'pay').mockImplementation(async ({ price }) => {
     lose(`¥${price}`);

@@ -53,7 +53,7 @@ beforeAll(async () => {
   for (const port of [featureButtons, activityButtons, centerButtons]) {
     overrideSlot<object>(port, Object.fromEntries(Object.keys(port).map((id) => [id, undefined])));
   }
-  // Passes the seconds on, because this happens only after a login otherwise.
+  // Emits `secondPassed` every second, because the game itself does so only after a login.
   const pass = (...second: [elapsed: number, now: number]) =>
     playerHooks.secondPassed.emit(...second);
   TickManager.registerTickTokListener(TickTokSecond.S, pass, harness);

@@ -78,7 +78,7 @@ test("a player can go from the main board to an event's board and back, and both
   run.screen.wait(1);
   expect(BoardController.curBoardType).toBe(BoardType.MAIN);
 
-  // The button that leads to building must close the board it is on.
+  // The event's board must also close when the player taps the button that leads to building.
   stubSlot(taskPorts, { canBuild: () => true });
   run.finger.tap('change/cup');
   await arrival(BoardType.CUP);

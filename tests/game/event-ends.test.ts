@@ -70,8 +70,8 @@ const addPayloads = ({ carriers }: PayloadEventController) => {
 };
 
 /**
- * For each event, gives the player things that are left over when the run ends. The rewards of its
- * pass come in addition.
+ * For each event, gives the player things that are left over when the run ends. The test itself
+ * adds unclaimed rewards of the event's pass.
  */
 const leftovers = {
   balloon: () => addPayloads(BalloonController.instance),
@@ -82,7 +82,7 @@ const leftovers = {
     const board = data.board as BoardData;
     putOnBoard(board, kitchen.star);
     data.unclaimedItemData.addItem(kitchen.star, 3);
-    // These two items make a star as well.
+    // These two items match no recipe, so the machine makes waste, which is worth a star, too.
     for (const itemId of [kitchen.tomato, kitchen.broccoli]) {
       machinesOn(board)[0]?.putItemIn(putOnBoard(board, itemId));
     }
@@ -128,8 +128,8 @@ const leftovers = {
 } satisfies Partial<Record<ScheduleName, () => void>>;
 
 /**
- * Ways in which a player can be away when a run ends. All of them return at the same time, an hour
- * into the next run.
+ * Ways in which a player can be away when a run ends. In each of them, the player finally returns
+ * an hour into the next run.
  */
 const ways: Record<string, (session: Session, close: number, next: number) => Promise<void>> = {
   async 'looked in on the day after'(session, close, next) {
@@ -156,7 +156,8 @@ test.each(Object.keys(leftovers) as (keyof typeof leftovers)[])(
     const changes: Ledger[] = [];
     for (const comeBack of Object.values(ways)) {
       const session = await startSessionWithEvents({ seed: 5, events: [name] }, 30);
-      // So much energy that no more recovers with time, because that would change the result.
+      // Gives the player so much energy that none recovers with time, because recovered energy
+      // would change the result.
       PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 5000);
       if (name in passSettings && name !== 'cup') passOf(name as PassName).addExpAndUplevel(300);
       leftovers[name]();

@@ -24,8 +24,8 @@ const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 const DAY = 86_400;
 
 /**
- * Puts the player in first place and past the guides, without entering this in the bot's own
- * account (its books).
+ * Puts the player in first place and marks the guides as seen. Then restarts the books (the bot's
+ * own account), so that they accept the points that nobody has earned.
  */
 async function reachFirstPlace(session: Session): Promise<void> {
   const { playerData } = PlayerManager.instance.userData;
@@ -64,7 +64,8 @@ test("by touch, the next start shows the prize, and the event's button opens the
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
   await reachFirstPlace(session);
   await session.playUntil(() => !rankingOf('rose').isFirstShow);
-  // If the guide to a new tab is due at a start, that start shows no pop-ups.
+  // The next start may show the guide to a new tab, and then it shows no pop-ups. So the guide gets
+  // a start of its own, before the one that must show the prize.
   await session.closeAndReopenAfter(60);
   await session.playUntil(areLessonsOver);
   await session.closeAndReopenAfter(DAY);

@@ -179,7 +179,7 @@ test('if a request for the standings or a claim fails, the player keeps the matc
 test('after the app was asleep, an open match screen shows the current standings at once', async () => {
   const run = await start();
   await race(run);
-  // The first regular update is over by now, and the game's clock follows the server's again.
+  // Waits until the first regular update is over and the game's clock follows the server's again.
   run.screen.wait(5);
   for (let look = 0; look < 2; look++) await runUntilSettled(run, match().refreshTeams(true));
   const { enemyTeamScore } = match().matchData;
@@ -455,8 +455,8 @@ test('guides explain a firefly that finds its bottle full, a swarm, and the firs
   expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(false);
   for (const grid of free) grid.item = null;
 
-  // The event's first window may have delayed these lessons. Those about things that the player has
-  // already done alone must not appear.
+  // The event's first window may have delayed these lessons. If the player has meanwhile done
+  // something alone, the lesson about it must not appear.
   const lessons = [
     'FireflyBottleGetChecker',
     'FireflyCatchChecker',
@@ -528,8 +528,8 @@ test('the first bottle and the first match are explained only after the window t
   PlayerManager.instance.userData.activityData.runFlags = [];
   expect(mayCome()).toEqual([false, false]);
 
-  // The hint to open the bottle returns whenever the player pauses. It must not delay the window
-  // for ever.
+  // The hint to open the bottle returns whenever the player pauses. Even so, the window that
+  // introduces the event must appear in the end.
   free.item = ItemFactory.createItem(itemIdOf(fullBottle, 1));
   PopupJudge.request('FireflyRuleViewTask');
   await run.runUntil(isGuideRunning);

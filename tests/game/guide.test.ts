@@ -134,7 +134,8 @@ describe('the first guide', () => {
     run.finger.tap('items/board');
     expect(await follow('210010')).toEqual(['210009']);
 
-    // Orders are counted across restarts: the first building follows after the second order.
+    // The number of delivered orders survives a restart, so the lesson about the first building
+    // still follows after the second order.
     await run.open();
     await pass(0.5);
     run.finger.tap('items/board');
@@ -446,7 +447,7 @@ test('a beginner who hesitates gets a hint that blocks no touches, and other pla
   await startOnBoard(5);
   await run.runUntil(() => run.find('pointer/hand'));
   expect(guides().runningChecker).toBe('BornChecker');
-  // A player who taps elsewhere isn't hesitating any more.
+  // A tap elsewhere hides the hint, because the player no longer hesitates.
   run.finger.tap({ x: 375, y: 1480 });
   await pass(2.5);
   expect(guides().isExecuting()).toBe(false);
@@ -559,8 +560,8 @@ test('steps can run by themselves, wait, show a picture, close a view, and lead 
   await follow();
   expect([steps, run.logged]).toEqual([rows.map(({ id }) => id), []]);
   expect([run.find('theme_view'), switches.music.isOn]).toEqual([null, false]);
-  // The first tap has two actions, and each makes a sound instead of the button. The second tap
-  // goes to a switch, which makes its own.
+  // The first tap has two actions, and each plays a sound in place of the button's own. The second
+  // tap hits a switch, which plays its own sound.
   const clicks = sound.mock.calls.map(([name]) => name);
   expect(clicks).toEqual([AudioPath.SFX_BUTTONPRESS, AudioPath.SFX_BUTTONPRESS, 'button']);
 });

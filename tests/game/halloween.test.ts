@@ -276,7 +276,7 @@ test('the first hammer leads to the pinata, and so do 25 and 50 of them, but no 
   ] as const) {
     if (run.find(SCREEN)) run.finger.tap(`${SCREEN}/panel/close_btn`);
     await run.runUntil(() => !run.find(SCREEN));
-    // Earning hammers also scrolls back to the event's card.
+    // Scrolls the event's card off the screen. Earning hammers then scrolls back to it.
     const { y } = run.find('task_view')!.worldPosition;
     run.finger.drag({ x: 700, y }, { x: 50, y });
     await run.runUntil(() => !run.find('halloween_entrance'));

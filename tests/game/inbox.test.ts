@@ -112,7 +112,7 @@ test.each([
     await runUntilSettled(take());
     await runUntilSettled(take());
     expect(energy()).toBe(before);
-    // After this restart, the game counts as updated.
+    // Restarts the game, which then counts as updated.
     await run.open();
     await runUntilSettled(take());
     expect(energy()).toBe(before + gift);
@@ -161,7 +161,8 @@ test('a friend who opens the copied link completes the first step, and its rewar
   const before = energy();
   window.showView(undefined);
   await run.runUntil(() => run.find('claim_btn'));
-  // With these failures, the reward arrives late, and the window gets no other sign that it has.
+  // These failures make the reward arrive late. The window then gets no other sign that the reward
+  // was claimed.
   run.server.faults.add({ id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, lost: 'reply', times: 2 });
   run.server.faults.add({ id: EnMid.MID_NC_FRIEND_INVITE_DATA, lost: 'request' });
   await tap('claim_btn');

@@ -102,7 +102,7 @@ test('a player can give away a spare piece by sharing its link, and only one fri
   ] as const) {
     expect(await tipFor(run, { ...query, ...forged })).toBe(text);
   }
-  // The server decides which piece it is, not the link.
+  // The server decides which piece the player gets, not the `point` in the link.
   const options = { query: { ...query, point: '7' } };
   linkOpened.emit(options, 'Launch');
   linkOpened.emit(options, 'Show');
@@ -142,7 +142,7 @@ test('a piece whose reply was lost is shown when it arrives, and claiming it aga
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await changeToFriend(run);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
-  // The friend is just about to give a piece away, too, and opens the link from the same chat.
+  // The friend opens the link while the same window is already open, to give away a piece.
   const gifts = Entry.require(GiveJigsawViewController);
   gifts.showViewByType(4, GiveViewType.GiveView);
   await run.runUntilShown('give_btn');
@@ -169,7 +169,8 @@ test('a player who returns to the game through a link sees the piece at once, ev
     { query: sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query)) },
     'Show',
   );
-  // The window waits if the reply was slow and the player is dragging something by then.
+  // If the player is dragging something when a slow reply arrives, the window waits until the
+  // finger is lifted.
   run.finger.press('jigsaw_view').moveBy(40, 0);
   await run.runUntil(() => Entry.require(GiveJigsawViewController).hasGift);
   await runUntilSettled(run, timers.sleep(1));
@@ -225,7 +226,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
   linkOpened.emit({ query }, 'Launch');
   await run.runUntil(() => gifts.hasGift);
   const [tips, showView] = [vi.spyOn(TipsManager.instance, 'show'), vi.spyOn(gifts, 'showView')];
-  // Reports that the player has returned without a link, as happens after a video.
+  // Simulates that the player returns to the game without a link, as happens after a video.
   linkOpened.emit({ query: {} }, 'Show');
   await runUntilSettled(run, timers.sleep(2));
   sleepInBackground(run, (jigsaw().activity?.intervalToClose() ?? 0) + 10);
@@ -347,13 +348,15 @@ test('lessons lead from the first box to its piece in the picture', async () => 
   await run.runUntil(() => jigsaw().areOddsKnown);
   const box = ItemFactory.createItem(BOX_ITEM);
   if (box) putItemInBoard(mainBoard(), box, { x: 3, y: 3 });
-  // Adds this piece because the box may contain the one that fits everywhere.
+  // Adds an ordinary piece for the lesson, because the box may only contain the wild piece, which
+  // fits everywhere.
   jigsaw().addJigsawRes(5, 1);
   completeBoardChange(mainBoard());
 
   await followUntil(() => run.find('reward_view'));
   await run.tapThroughRewards();
-  // The first point reaches a new level of the pass, but no window may interrupt the lessons.
+  // With the first point, the player reaches a new level of the pass. The window that shows this
+  // must not interrupt the lessons.
   await run.runUntil(() => hasWindow() || forcedStep());
   expect([hasWindow(), forcedStep()?.configId]).toEqual([false, '220071']);
   // The lesson has to scroll a long row of order cards until its target is visible.

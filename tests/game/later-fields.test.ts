@@ -91,8 +91,8 @@ async function playLaterRelease(session: Session): Promise<void> {
 }
 
 /**
- * Returns the path and the id of each event run in the record. With `hasLater`, only of those that
- * contain fields of a later release.
+ * Returns the path and the id of each event run in the record. With `hasLater`, returns only the
+ * runs that contain fields of a later release.
  */
 function runsIn(record: pbMsg.UserData, hasLater = false): string[] {
   const runs = new Set<string>();
@@ -134,10 +134,11 @@ test.each([
     const begun = runsIn(record).filter((run) => !before.includes(run));
     expect(begun.length).toBeGreaterThanOrEqual(14);
     expect(runsIn(record, true).filter((run) => !before.includes(run))).toEqual([]);
-    // Parts of the record that continue beyond an event's run keep their later fields.
+    // Parts of the record that continue beyond an event's run keep the fields that a later release
+    // has added.
     const kept = laterFieldsIn(record);
     expect(kept).toMatchObject({ playerData: 1, activityData: 1, passCardData: 1 });
-    // This part of the record starts again, because a player who was away gets new gifts.
+    // `returningData` starts again, because a player who returns after an absence gets new gifts.
     expect(kept).not.toHaveProperty('returningData');
   },
 );
@@ -145,7 +146,8 @@ test.each([
 test('everything else that starts again also begins without the fields of a later release', async () => {
   const session = await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 30);
   const cup = () => userCups().cups[0] as CupData;
-  // The next day can bring the same task again, which must not keep the fields.
+  // A new day can bring the same task again, but the new task must not keep the fields of the later
+  // release.
   const drawTask = () => {
     const task = pbMsg.BpTaskData.create({ id: MainBpTaskModel.modelsArray[0]?.id });
     MainBPController.instance.taskDatas.todayTasks = [task];

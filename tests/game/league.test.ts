@@ -315,7 +315,8 @@ test("the league's page continues to work after a network failure, and after a w
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   await run.restartWithEvents('league');
-  // The player is below the tab's level, so that no offer pops up.
+  // The player's level is too low for the league's tab, so that no offer pops up. The test opens
+  // the tab itself.
   await run.runUntil(() => run.find('tab_bar'));
   run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Rank);
   const tap = async (path: string, next: string) => {
@@ -351,7 +352,8 @@ test("the league's page continues to work after a network failure, and after a w
   await tap('tab_peak', 'rank_offline');
   await run.startServer();
   await tap('rank_retry_btn', 'content/rank_item');
-  // The run began only this week, but this list counts all stars that were ever earned.
+  // The run began only this week, but last week's peak list isn't empty, because it counts all
+  // stars that were ever earned.
   await tap('change_rank', 'tab_past_rank_view/panel/ranking');
   run.screen.wait(0.5);
   run.finger.tap('tab_past_rank_view/panel/close_btn');

@@ -35,7 +35,7 @@ async function begin(...events: ScheduleName[]): Promise<Session> {
     { seed: 1, events, keepsBooks: false, driver: TouchDriver },
     12,
   );
-  // Waits because the game finishes its start in the frames after the first ones.
+  // Waits, because the game needs some more frames to finish its start.
   await passSeconds(session, 2);
   return session;
 }

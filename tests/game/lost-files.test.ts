@@ -24,7 +24,7 @@ import { type FileFault, fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
 let run: GameRun;
-/** Whether the page's first picture offers to try again. */
+/** Whether the start picture asks the player to try again. */
 let isPageAsking: boolean;
 
 beforeEach(async () => {
@@ -84,8 +84,8 @@ test.each<[file: string, fault: FileFault, end: string]>([
 });
 
 /**
- * Makes this game outdated: the server only has much newer builds, and no longer those files of
- * this one that match `files`.
+ * Makes this game outdated: the server now offers a much newer build, and no longer has the files
+ * of this build that match `files`.
  */
 async function makeOutdated(files: RegExp) {
   const { host } = run.screen;
@@ -163,7 +163,8 @@ test.each(['lost', 'silent'] as const)(
     fileFaults.set(DefaultBaseURL, fault);
     await run.launch();
     /**
-     * Seconds in which the screen was empty, or in which the first picture covered the question.
+     * Seconds in which the player couldn't see what to do: the screen was empty, or the first
+     * picture covered the question.
      */
     let blind = 0;
     const look = (delta: number) => {
@@ -214,7 +215,7 @@ test('the hourglass appears even if its picture could not be loaded at the start
   run.screen.wait(1);
   fileFaults.clear();
   await run.runUntil(() => run.find('waiting/hourglass'));
-  // If one wait directly follows another, the hourglass stays visible.
+  // If the game has to wait again right after another wait has ended, the hourglass stays visible.
   LoadingManager.instance.hideLoading(waiting);
   LoadingManager.instance.showLoading();
   run.screen.wait(0.1);

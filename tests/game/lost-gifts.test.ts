@@ -32,7 +32,7 @@ beforeEach(async () => {
 });
 afterEach(() => session.end());
 
-/** Puts the current device away and continues on this one. */
+/** Puts the current device away, and continues on `device`. */
 async function continueOn(device: Phone): Promise<void> {
   device.clearFaults();
   await session.switchTo(device, session.account, 'another phone');
@@ -192,7 +192,8 @@ test('a prize that the player has is not delivered again, however many mails wer
   const { userData, userResData } = PlayerManager.instance;
   for (let mail = 0; mail < 100; mail++) userResData.addOrderId(OrderType.Mail, `mail ${mail}`);
   const later = Array.from({ length: 39 }, (_, index) => userData.version + 1 + index);
-  // The last receipt belongs to a gift that was lost long before, and whose mail was opened late.
+  // The last receipt is for an old gift: it was lost long ago, and the player has opened its mail
+  // only now.
   for (const version of [...later, 1]) {
     userResData.addOrderId(OrderType.Mail, `${userData.userId}-gift-${version}`);
   }

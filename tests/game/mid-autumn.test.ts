@@ -194,6 +194,6 @@ test('the final window shows everything that it pays', async () => {
   TickManager.syncLocalTime(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0));
   await run.runUntilShown('mid_autumn_end_view');
   const shown = run.find('mid_autumn_end_view/panel/goods_layer')?.children;
-  // Two bundles for the cakes, three prizes, and the stars for the moons.
+  // Two kinds of goods for each cake, three prizes, and the stars for the moons.
   expect(shown?.filter(({ active }) => active)).toHaveLength(8);
 });

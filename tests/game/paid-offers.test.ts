@@ -314,7 +314,8 @@ test('a late reward window waits until the player has stopped dragging', async (
   await run.runUntil(() => clock.time > end);
   expect(isOnScreen('reward_view')).toBe(false);
   run.finger.release();
-  // It doesn't wait for the second finger, which belongs to the hand that holds the phone.
+  // The reward window doesn't wait for the second finger, which belongs to the hand that holds the
+  // phone.
   await run.tapThroughRewards();
   palm.release();
 });
@@ -394,8 +395,8 @@ test('a limited gift with its own picture opens when that has loaded, and shows 
 test('the limited gift is sold at its exact price, and as often as it says', async () => {
   for (let time = 0; time < 2; time++) {
     void Entry.require(LimitGiftViewController).showLimintGiftView();
-    // The player has opened this window and waited for it, so its button works as soon as it has
-    // arrived.
+    // The player has opened this window and waited for it, so a tap on its button counts as
+    // intended as soon as the window has arrived.
     await run.runUntil(() => isOnScreen('limit_gift_view'));
     run.finger.tap('limit_gift_view/panel/buy_btn');
     expect(SDKManager.Pay.isBuying).toBe(false);

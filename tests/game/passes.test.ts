@@ -230,7 +230,8 @@ test('after a pass has closed, a tip says that locked rewards cost diamonds, bec
     await run.runUntil(() => true);
     run.screen.wait(1);
   }
-  // For a reward of a track that wasn't bought, diamonds alone aren't enough.
+  // The free reward needs only diamonds. The paid reward also needs its track, which the player
+  // hasn't bought.
   expect(tip.mock.calls.map(([text]) => text)).toEqual([
     'pass_needs_diamonds',
     'pass_needs_both_late',
@@ -286,7 +287,7 @@ test('the final rewards of several events appear in one window, which names the 
 test('a payment for a track that the player already has is returned in diamonds, and the reward window says so', async () => {
   await rose().buyPassCard(PassReward.Middle);
   await run.runUntil(() => rose().getPaied(PassReward.Middle));
-  // Delivers an earlier order of the same track from another phone.
+  // Delivers another order for the same track, which the player placed earlier on another phone.
   const itemId = createTicket(payIdOf('rose', PassReward.Middle), rose().runId);
   Entry.require(PassCardController).takePassCard(pbMsg.RewardItem.create({ itemId }));
   await run.runUntilShown('reward_view');
@@ -312,7 +313,7 @@ test('if a bought track arrives after its window was closed, a tip says so', asy
   await rose().buyPassCard(PassReward.Middle);
   expect([rose().getPaied(PassReward.Middle), tip.mock.calls]).toEqual([true, []]);
   const purchase = rose().buyPassCard(PassReward.High);
-  // The start of a new day closes this window, too.
+  // Closes the window before the purchase is complete, as the start of a new day does.
   passWindowOf('rose').hideView();
   await purchase;
   expect(tip.mock.calls).toEqual([['pass_arrived', ['玫瑰之约', '豪华版']]]);

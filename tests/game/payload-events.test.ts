@@ -84,7 +84,8 @@ test('by touch, the bot collects balloons and butterflies at the same time, and 
     guided: !isGuideDue('BalloonAppearChecker') && !isGuideDue('ButterFlyCollectChecker'),
   });
   const hasSeenAll = () => Object.values(progress()).every(Boolean);
-  // A binge starts only after some minutes of play, in which the bot clears the board.
+  // A binge (minutes in which all items carry event points) starts only after some minutes of play.
+  // By then, the bot may have cleared the board, so the items are put back.
   while (!hasSeenAll() && session.secondsPlayed < 900) {
     stock();
     const next = session.secondsPlayed + 100;
@@ -249,15 +250,16 @@ test('the window of a pass does not open again for a level that the player has a
     await run.runUntil(() => clock.time > end);
     return window.isViewVisible;
   };
-  // Opens the window while the points are still flying to the event's card, and leaves the rewards
-  // there.
+  // Opens the window while the points are still flying to the event's card, but doesn't claim the
+  // rewards.
   pass.addExpAndUplevel(pass.levels.totalPointsToReach(2));
   window.showView();
   await run.runUntil(() => run.find('allMask'));
   run.screen.wait(1.6);
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 
-  // The window was about to open by itself. The reward of the first level can still be claimed.
+  // Opens the window just before it would open by itself. It must not open a second time, although
+  // a reward can still be claimed.
   pass.addExpAndUplevel(pass.levels.totalPointsToReach(3));
   run.screen.wait(2);
   window.showView();

@@ -21,7 +21,7 @@ const { EnMid, EnPayPointType } = pbMsg;
 const DAY = 86_400;
 /** Days from Monday, on which the simulated time begins, to Saturday. */
 const SATURDAY = 5;
-/** More seconds than the game waits for any host. */
+/** Longer than the game waits for an answer from any host, in seconds. */
 const TOO_LONG = 130;
 
 /** A player who buys the gift that is only sold on weekends. */
@@ -76,7 +76,7 @@ class Shopper {
     await this.passSeconds(5);
   }
 
-  /** Returns whether the gift was paid. Undefined if the game doesn't know that in time. */
+  /** Returns whether the gift was paid, or undefined if the game doesn't know that in time. */
   async buyGift(answer: Answer): Promise<boolean | undefined> {
     const { pid = '' } = limitGift.giftModel ?? {};
     const options = { details: '限时礼包', propCount: 3 };
@@ -92,7 +92,7 @@ class Shopper {
     );
   }
 
-  /** Lets the host deliver all answers and notices that it still owes. */
+  /** Lets the host deliver all answers and payment notices that it has held back. */
   async deliverLateAnswers(): Promise<void> {
     const { standIn } = this.play;
     standIn?.giveLateAnswers();
@@ -117,8 +117,9 @@ class Shopper {
   }
 
   /**
-   * The browser's payment window has no host, so all that can fail there is the reply to the
-   * payment.
+   * Sets how a payment in the browser ends. The browser's payment window has no host that could
+   * answer late, never or wrongly. In these cases, the server's reply to the payment gets lost
+   * instead.
    */
   private setWebPaymentAnswer(answer: Answer): void {
     this.webPaymentAnswer = answer === 'cancel' ? answer : answer === 'refuse' ? 'fail' : 'pay';
@@ -239,7 +240,7 @@ test.each(targets)('%s delivers everything that was paid, once', async (target) 
   for (const [name, , play] of cases) {
     await play(shopper);
     gifts[name] = shopper.delivered.splice(0).length;
-    // Whatever has happened, it must not prevent another purchase.
+    // However the purchase of the gift has ended, it must not prevent another purchase.
     expect(await shopper.buyDiamonds(), name).toBe(true);
     expect(shopper.delivered.splice(0), name).toHaveLength(1);
     await shopper.reopenOnSaturday();
@@ -268,7 +269,8 @@ test.each(['ios', 'huawei'] as const)(
     phone.fateOf = fateOf;
     await shopper.reopenAfter(3 * DAY);
     const sales = [await shopper.buyDiamonds()];
-    // The phone keeps its account at the app store, even if another player uses the game there.
+    // A new player on the same phone must wait, too, because the phone keeps its account at the app
+    // store.
     await Promise.all([deleteAccount(), shopper.passSeconds(5)]);
     for (let day = 1; day <= 8; day++) {
       await shopper.reopenAfter(DAY);
@@ -286,7 +288,7 @@ test('goods that WeChat has sold from a balance are delivered once, even if the 
     account: standIn.account,
     fen: 2000,
   });
-  // Answers the question whether to try again only after the goods have arrived.
+  // The player agrees to try again, but only after the goods have arrived.
   const goods = new Promise<void>((resolve) => attachDuringTest(orderGranted, () => resolve()));
   stubSlot(payWindows, { askRetry: () => goods.then(() => true) });
   shopper.loseRepliesTo(EnMid.MID_NC_IAP_BUY);

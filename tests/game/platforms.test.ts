@@ -101,7 +101,8 @@ test.each([
     await platform.skipGuidesAndReopenElsewhere();
     expect([player().userId, player().isNew]).toEqual([userId, false]);
     await merge(run);
-    // The terms tell players to contact the customer service there.
+    // The terms tell players to contact the customer service, so the drawer must have a button for
+    // it.
     expect(drawerLinks.kefu?.isShown?.()).toBe(true);
 
     const before = diamonds();

@@ -23,9 +23,7 @@ class TallyController extends BaseController {
 @registered('TallyViewController')
 class TallyViewController extends BaseViewController {}
 
-/**
- * Stands for a module that is imported late. Its class is registered only when this function runs.
- */
+/** Acts as a module that is imported late. Its class is registered only when this function runs. */
 async function tallyViewModule(): Promise<object> {
   @registered('TallyView')
   class TallyView extends BaseView {

@@ -246,7 +246,7 @@ test.each(Object.keys(obstacles))(
     await play();
     stubSlot(popups, note('NoticeViewTask', 'owed'));
     const end = obstacles[name]?.();
-    // This must also hold in the frame in which a window is requested.
+    // The gift must wait even in the frame in which its window is requested.
     PopupJudge.request('NoticeViewTask');
     await pass(PAUSE);
     expect([came, PopupJudge.whyNotShown('NoticeViewTask')]).toEqual([

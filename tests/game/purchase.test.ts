@@ -61,7 +61,7 @@ async function openOnNewPhone(): Promise<void> {
   await reopen();
 }
 
-/** Expects this many packs on this phone and on a new one, and no open order. */
+/** Expects this many packs on this phone and on a new one, and no unfinished purchase. */
 async function expectPacksEverywhere(count: number): Promise<void> {
   expect(packsReceived()).toBe(count);
   await openOnNewPhone();
@@ -137,7 +137,7 @@ test('if one phone has received a pack and another one has finished its order, b
   await expectPacksEverywhere(1);
 });
 
-/** Plays on, and saves this many times. */
+/** Earns a star and saves the record, as many times as `saves` says. */
 function saveOften(saves: number): void {
   for (let save = 0; save < saves; save++) {
     PlayerManager.instance.userResData.addResource(ResourceType.Star, 1);

@@ -32,8 +32,8 @@ test('after the first room, the kitchen begins with its puzzles, and they appear
   await run.runUntil(() => run.find('go_btn'));
   run.screen.wait(0.5);
   run.finger.tap('go_btn');
-  // The status bar shows the stars that the puzzles cost, but its buttons do nothing until they are
-  // solved.
+  // The status bar shows the stars that the puzzles cost, but its buttons do nothing until the
+  // puzzles are solved.
   await run.runUntil(() => stars() === 40);
   run.screen.wait(0.5);
   expect(opensLevelWindow()).toBe(false);

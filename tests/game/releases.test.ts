@@ -49,7 +49,7 @@ async function playBetween(
   ({ diamonds } = game);
   await game.close();
 
-  // The phone returns to the first release.
+  // The phone goes back to the first release. The player must still own everything.
   game = await open(games[0]);
   expect([game.diamonds, await game.takeMails()]).toEqual([diamonds, 0]);
   expect(game.errors).toEqual([]);
@@ -74,7 +74,8 @@ const isExpected = (line: string): boolean =>
   ) || hasNewCards.test(line);
 
 /**
- * Matches groups of cards to which the tables have added cards. The player has none of these yet.
+ * Matches a line about a changed group of cards, if the tables have only added cards to the group.
+ * The player has none of the new cards yet.
  */
 const hasNewCards = /cardGroupDatas\.\d+\.data: (\d*)\|([\d,]*) → \1[05]+\|\2(,0)+$/;
 

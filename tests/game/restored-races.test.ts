@@ -17,8 +17,8 @@ const { FIGHTING } = HalloweenStatus;
 const record = () => PlayerManager.instance.userData;
 
 /**
- * For each race: the player's data in the record after winning a fourth match, and the function
- * that claims its prize.
+ * For each race: its data in the player's record, the values of this data after winning a fourth
+ * match, and the function that claims the prize.
  */
 test.each([
   [

@@ -37,7 +37,7 @@ test('items and orders that disappeared because of a wrong table from the server
   const items = () => mainBoard().gameBoard.boardGrids.map(({ item }) => item?.itemId);
   const before = [orders(), items()];
   const [wanted] = TaskManager.instance.getSortAllDoingTasks()[0]?.taskItems ?? [];
-  // This item is on the board of every player from the start.
+  // The second of these items is on every player's board from the start.
   const lost = [wanted?.goodId, String(MainboardModel.modelsArray[0]?.item)];
   const mergeItems = MergeItemModel.modelsArray.filter(({ id }) => !lost.includes(id));
   const lockAreas = LockAreaModel.modelsArray.slice(1);

@@ -148,7 +148,7 @@ test('by touch, a player joins with a tap on the ship, flies, claims the gifts w
   const before = diamonds();
   space().addUserScore(88);
   await run.runUntilShown('claim_btn');
-  // The place and the confetti must not appear before the ship has arrived.
+  // Neither the player's place nor the confetti may appear before the ship has arrived.
   expect(run.find('action/hint')).toBeNull();
   await run.runUntil(() => run.find('confetti')?.children.some(({ active }) => active));
   expect(textOf('lane/ship/hull/points')).toBe('100');

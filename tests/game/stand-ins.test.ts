@@ -19,8 +19,8 @@ const row = () => ShopModel.getModelById('1090201')!;
 const buy = () => purchase(pbMsg.EnPayPointType.POINT_SHOP, row(), { details: '' });
 
 /**
- * Seconds that a player needs to see a price that appears under the finger. The game ignores
- * earlier taps.
+ * Seconds for which the game ignores taps on a price that has just appeared under the finger,
+ * because the player hasn't seen it yet.
  */
 const GLANCE = 0.8;
 

@@ -167,7 +167,7 @@ export class GameRun {
     );
   }
 
-  /** The running game. Null until it is open. */
+  /** The running game. Null, despite the type, until the game is open. */
   get game(): Game {
     return this.opened as Game;
   }

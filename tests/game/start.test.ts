@@ -27,7 +27,7 @@ test('a new player agrees to the terms, sees the story once, and stays the same 
   run.finger.tap('agree_btn');
   await run.runUntil(() => run.game);
 
-  // The server doesn't know yet that the player has seen the story.
+  // Loses all saves, so that the server doesn't learn that the player has seen the story.
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   for (let page = 0; page < 4; page++) {
     expect(run.find(`page_${page}`)).not.toBeNull();

@@ -15,13 +15,14 @@ import { markGuidesSeen } from '../support/guided-player';
 
 const [HOUR, DAY] = [3600, 86_400];
 /**
- * Seconds in which each of fifteen events gets a pause for its pop-up, and the offers after them.
+ * Seconds of play that are enough for the pop-ups of fifteen events, with a pause before each, and
+ * for the offers after them.
  */
 const SITTING = 3000;
 
 /**
- * The kitchen and the cups share a button in the row of order cards, and never run at the same
- * time.
+ * All live events except the kitchen, which never runs at the same time as the cups. These two share
+ * a button in the row of order cards.
  */
 const everyEvent = readScheduleNames('all').filter((name) => name !== 'chef');
 

@@ -203,7 +203,8 @@ test('a missed VIP day is paid even if its video was late, or if the app was kil
   session.phone.fateOf = () => 'fine';
   await session.driver.open();
   await pass(2);
-  // No second video would be available for this day.
+  // The player has already watched the video for this day, so the claim must not need a second one:
+  // none is left.
   await runUntilDone(claimVipDayByVideo(today));
   expect(balanceOf(Diamond) - before).toBe(2 * aDay);
 });

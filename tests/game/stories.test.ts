@@ -92,7 +92,8 @@ test('the ending appears at every start until the player has seen it, but only o
 
   const last = RoomInfoProvider.sceneData.unlockObjects.pop() ?? '';
   const { playerData, resData } = PlayerManager.instance.userData;
-  // At this level, the experience leads to no level-up, whose window would appear first.
+  // At this level, the experience for the last object leads to no level-up. The window of a
+  // level-up would appear before the ending.
   playerData.level = 50;
   resData.setResourceByType(ResourceType.Star, 9999);
   void run.controller(RoomViewController).runUnlockObjectProcess(last, async () => {});

@@ -86,7 +86,7 @@ test('the task pass can be started, counts tasks on the board, celebrates a new 
   // Windows that are still open must close when a window announces the next tasks.
   for (const [days, news] of [
     [4, 'main_line_welcome_back_view'],
-    // Tasks for catching up that appear at midnight stay for 29 hours.
+    // Waits for 30 hours, because tasks for catching up that appear at midnight stay for 29 hours.
     [1.25, 'main_line_unlock_view'],
     [4, 'main_line_welcome_back_view'],
   ] as const) {

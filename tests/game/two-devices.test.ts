@@ -84,7 +84,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
   expect(CardController.instance.unlockReachedGroups().length).toBeGreaterThan(0);
   run.controller(GrowthFundViewController).showView();
   await run.runUntil(() => record().playerData.openedGrowthFund);
-  // Waits for the first upload, as a running race does.
+  // Uploads the session's first save, as a running race does.
   void PlayerManager.ensureFirstUpload();
   // Puts the app into the background, where it saves.
   run.screen.host.events.emit('hide');
@@ -147,8 +147,8 @@ test('a phone that was left open says that the game continues elsewhere, and sto
   run.finger.tap('skip_btn');
   audio.playMusic(AudioPath.BGM);
   await run.runUntil(() => audio.isMusicPlaying);
-  // The window with this message can't be loaded at first. The game must not restart by itself,
-  // because that would log the player out on the other device.
+  // The window that reports the login on another device fails to load at first. The game must not
+  // restart by itself, because that would log the player out on the other device.
   vi.spyOn(Entry.require(CommonViewController), 'showWithTimeout').mockResolvedValueOnce(false);
   const restart = vi.spyOn(gameControl, 'restartGame').mockImplementation(() => {});
   onTestFinished(() => restart.mockRestore());
@@ -168,7 +168,7 @@ test('a player who continues on a phone that was left open is told at the first 
   run.screen.wait(60);
   await run.runUntil(() => record().store.facts.base === record().version);
   await logInElsewhere(run.server.address);
-  // Plays on without a pause.
+  // The player makes moves without a pause until the message appears.
   for (let move = 0; move < 10 && !run.find('common_view'); move++) {
     earnDiamonds(1, 1);
     await run.runPastFirstFrames();

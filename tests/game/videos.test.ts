@@ -68,8 +68,8 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
     const { session, standIn } = await startSessionOn(host);
     const grant = vi.fn();
     const watch = () => watchVideoForReward(RewardAdSpot.SignIn, grant);
-    // Reports a loaded video, because hosts load the next one early and report it again when it is
-    // on the screen.
+    // Loads a video in advance. Hosts report such a video as loaded again when it is already on the
+    // screen.
     AdSDKManager.instance.onLoadAd();
     await passSeconds(session, 1);
     standIn?.answerNext('video', 'unheard');
@@ -228,7 +228,8 @@ test("a player can still watch videos if the question before them can't be loade
   onTestFinished(() => fileFaults.clear());
   const options = { seed: 1, events: [], keepsBooks: false, driver: TouchDriver };
   const session = await startSessionWithEvents(options, 12);
-  // Before the second video, the game would first offer the card for skipping videos.
+  // Before the first video, the game would ask whether to use a coupon. Before the second, it would
+  // offer the card for skipping videos.
   for (const played of [2, 400]) {
     await passSeconds(session, played);
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, played === 2 ? 1 : 0);

@@ -65,7 +65,8 @@ it("releases everything of a closed window, and doesn't count looking at a windo
     }
     pass(LONGEST_KEPT);
   };
-  // Opens all windows twice before counting, because some show more the second time.
+  // Opens all windows twice before counting the objects in memory, because some windows show more
+  // the second time.
   await openAll();
   await openAll();
   expect([...unopened]).toEqual([]);

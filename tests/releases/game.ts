@@ -27,8 +27,8 @@ import { World } from '../../tools/bot/world';
 const LONGEST_WAIT = 600;
 
 /**
- * Starts a server. `stored` outlives it, so that the server of another release can continue from
- * there.
+ * Starts a server with the data in `stored`. After it has stopped, a server of another release can
+ * continue with the same data.
  */
 export async function startServer(stored: Map<string, Uint8Array>, port = 0, now = Date.now()) {
   const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));

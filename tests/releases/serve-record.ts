@@ -14,8 +14,8 @@ import { ReleasedGame, startServer } from './game';
 export async function prepareGameWithRecord(record: pbMsg.UserData) {
   const { version = 0, lastLoginTs = 0 } = record.playerData ?? {};
   const now = lastLoginTs * 1000;
-  // A new server knows no earlier card season and could start with another one than the record's,
-  // so it gets that one.
+  // A new server could open another card season than the record's, so the calendar contains only
+  // the record's season here.
   const { param } = schedules.cards;
   Object.assign(schedules.cards, { param: record.cardData?.matchId });
   onTestFinished(() => void Object.assign(schedules.cards, { param }));

@@ -111,7 +111,8 @@ test('a server that has lost its store gives the accounts on a phone the same pl
     }
     expect(await signIn(openSession(), 'stand-in:mei')).toBe(mei);
   }
-  // A phone that logs its player in automatically names the channel account only later.
+  // An automatic login brings back the player, but doesn't say which channel account belongs to the
+  // player. The server only learns that when somebody logs in with this account.
   await startAt('third');
   phone.configuration.addParamerter('uid', lan);
   phone.configuration.addParamerter('token', recoveryToken);
@@ -176,7 +177,7 @@ test("a guest's paid but undelivered orders move to an account only when the gue
   const phone = await registerPlayer();
   const { orderId, amount: fen } = await placeOrder(phone);
   await reportPayment('oppo', { id: 'a', orderId, fen });
-  // Here the game only looks the account up, and the player remains a guest.
+  // This request only looks up the account. The player remains a guest.
   await logInWith(phone, 'stand-in:mei').sendAsync();
   await logIn(phone, EnMid.MID_NC_AUTO_LOGIN);
   await signIn(tablet, 'stand-in:mei');
@@ -228,7 +229,8 @@ test('a pass that is paid for in a chat belongs to the run of the live event tha
   const { orderId, amount: fen } = await ask();
   expect(await reportPayment('wechat', { id: 'a', orderId, fen })).toBe(200);
   expect(await openOrders(device)).toMatchObject([{ amount: fen, rewards: [ticket] }]);
-  // Asking again doesn't lead to a second payment.
+  // If the game asks for the same purchase again, the player must not be asked to pay a second
+  // time.
   expect(await ask()).toBeNull();
 });
 

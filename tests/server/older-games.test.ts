@@ -81,7 +81,8 @@ test('a mail with rewards that an older game lacks waits for a newer one, and is
   await createSaveRequest(newer, 1, {
     resourceData: { orderData: { mailId: [mailId] } },
   }).sendAsync();
-  // The mail must stay in the list. Otherwise the older game would count it as unpaid again.
+  // The mail must stay in the list. Otherwise the older game would delete its note that the player
+  // has already received the gift.
   expect(await titles(older)).toContain('laterItem 0');
 });
 

@@ -29,8 +29,8 @@ beforeEach(async () => {
   [now, draws, version] = [MORNING, 0, 0];
   await restart(options);
   device = await registerPlayer();
-  // The rivals depend on this count. It starts again after the login, so that they stay the same
-  // even if a login draws more random numbers one day.
+  // The random numbers that create the rivals depend on this count. Resetting it after the login
+  // keeps the rivals the same, even if a login draws more random numbers one day.
   draws = 0;
 });
 
@@ -68,7 +68,7 @@ async function mailAtLogin(): Promise<number[][]> {
   return raceMails(response?.takeResponsePart(pbMsg.NsEmailList)?.content);
 }
 
-/** Reads the mailbox as a game does that wakes up without logging in. */
+/** Reads the mailbox without a new login, as a game does when it returns from the background. */
 async function mailWithoutLogin(): Promise<number[][]> {
   const { response } = await device.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();
   return raceMails(response?.takeResponsePart(pbMsg.NsEmailList)?.content);
@@ -80,8 +80,8 @@ const raceMails = (list: pbMsg.NsEmailList | undefined): number[][] =>
     .map(({ rewards }) => rewards.map(({ amount }) => amount));
 
 /**
- * Creates functions for one kind of race. `areas` returns the record of a player with this score in
- * this match.
+ * Creates the functions with which tests join one kind of race and claim its prizes. `areas`
+ * returns the record of a player with this score in this match.
  */
 function createRace<Claim extends { change: pbMsg.UserDataChange | null }>(
   type: number,

@@ -95,7 +95,7 @@ class Rival {
     const all = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList;
     return all?.filter((record) => record.activityType === activityType) ?? [];
   }
-  /** Returns the settlements as a game gets them that continues to run without a new login. */
+  /** Returns the settlements that a game gets if it continues to run without a new login. */
   async settlementsWithoutLogin() {
     const { response } = await this.post(pbMsg.NcGetActivityRankGroup, {}).sendAsync();
     return response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList ?? [];

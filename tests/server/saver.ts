@@ -1,5 +1,6 @@
 // Saves records without end, twenty at a time, in the data folder that the first argument names.
-// Prints a line for each: its number as soon as the store has confirmed it, or "refused".
+// Prints a line for each record: its number as soon as the store has confirmed the record, or
+// "refused".
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 

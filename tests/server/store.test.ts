@@ -26,8 +26,8 @@ class Saver {
   /** `user` is the id of the user who runs the process, if not the current one. */
   constructor(folder: string, user?: number) {
     const args = [process.execPath, '--import', 'tsx', `${import.meta.dirname}/saver.ts`, folder];
-    // Without this trap, the process would end at a write beyond the limit. With it, only the write
-    // fails, as on a full disk.
+    // Without `trap`, the process would end when it writes beyond the size limit. With it, only
+    // that write fails, as on a full disk.
     const script = `trap '' XFSZ; exec "$@"`;
     this.child = spawn('sh', ['-c', script, 'sh', ...args], {
       stdio: ['ignore', 'pipe', 'ignore'],
@@ -120,8 +120,8 @@ test('a backup that is made under load is complete, and no save is lost meanwhil
 });
 
 /**
- * Starts what `npm run backup` runs. `user` is the id of the user who runs it, if not the current
- * one.
+ * Starts the program behind `npm run backup`, as the user with the id `user` or, if omitted, as the
+ * current user.
  */
 function startBackup(folder: string, user?: number): ChildProcess {
   const args = ['--import', 'tsx', `${projectFolder}/server/main.ts`, 'backup', folder];
@@ -175,8 +175,8 @@ test('a cancelled backup leaves nothing behind, and the next backup removes the 
   killed.kill('SIGKILL');
   await once(killed, 'exit');
   const last = startBackup(to);
-  // The last backup removes the files of the killed one, but not those of the one that is still
-  // running.
+  // The last backup removes the files of the killed backup, but not those of the backup that is
+  // still running.
   await vi.waitUntil(() => !backupAttemptsIn(to).includes(remains), { timeout: 30_000 });
   await waitUntilOrdered(to, 2);
   const ends = [running, last].map((backup) => once(backup, 'exit'));

@@ -19,7 +19,7 @@ export async function startAllFeatures(): Promise<ViewHarness> {
   Logger.divert(() => {});
   const harness = await ViewHarness.create((path) => assets().loadAssetAsync(path, 'prefab'));
   Object.assign(harness.screen.host, { network: contentServer });
-  // Closes the stage because these tests don't need a picture, so that nothing is drawn.
+  // Turns off drawing, because these tests don't look at pictures.
   stage.destroyRenderer();
   await AssetBundleInfoChecker.start();
   await i18nManager.setupLanguage(Language.zh, (path) => assets().loadAssetAsync(path, 'json'));
@@ -38,8 +38,8 @@ export function isOnScreen(name: string): boolean {
 }
 
 /**
- * Runs the game until the view is open, and then for long enough that the player can have seen it.
- * Buttons ignore earlier taps.
+ * Runs the game until the view is open, and then for long enough that the player can have seen it,
+ * because buttons ignore earlier taps.
  */
 export async function waitUntilSeen(harness: ViewHarness, name: string): Promise<void> {
   await harness.screen.runUntil(() => isOnScreen(name));

@@ -44,8 +44,8 @@ class FileFaults {
   private readonly faults = new Map<string | RegExp, () => FileFault | undefined>();
 
   /**
-   * `match` is a part of the files' addresses, or a pattern. The fault ends by itself when `isOver`
-   * returns true.
+   * Sets a fault for all files whose address contains the text `match` or fits the pattern `match`.
+   * The fault ends by itself when `isOver` returns true.
    */
   set(match: string | RegExp, fault: FileFault, isOver = () => false): void {
     this.faults.delete(match);
@@ -59,7 +59,10 @@ class FileFaults {
     this.hitCount = 0;
   }
 
-  /** Called by test hosts for each request. Sends it, or answers it as its fault demands. */
+  /**
+   * Called by test hosts for each request. Sends the request, or simulates the fault that was set
+   * for its address.
+   */
   async sendThroughFaults(
     request: HttpRequest,
     send: (request: HttpRequest) => Promise<HttpReply>,

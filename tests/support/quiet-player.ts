@@ -13,8 +13,8 @@ import { GameRun } from '../game/start-game';
 const noWindows: readonly PopupName[] = ['TabUnlockGuideTask', 'PaidOrdersTask'];
 
 /**
- * Lets only the `kept` pop-ups open by themselves. Those that answer something that has just
- * happened still open, too. Returns a function that ends this.
+ * Lets only the `kept` pop-ups open by themselves, and those that answer something that has just
+ * happened. Returns a function that lifts this restriction.
  */
 export function allowOnlyPopups(...kept: string[]): () => void {
   const { EventChange, Play } = occasions;

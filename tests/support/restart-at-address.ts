@@ -1,8 +1,8 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
 /**
- * Ten tries are made per second. The port is usually taken by another test, which will soon free
- * it.
+ * Number of tries to start the server, at ten per second. They fail while the port is in use,
+ * usually by another test, which will soon free it.
  */
 const MAX_TRIES = 600;
 

@@ -17,8 +17,8 @@ export async function startSessionWithoutEvents(level = 5): Promise<Session> {
 }
 
 /**
- * Lets time pass while the player does nothing, and waits for the replies to all requests
- * meanwhile.
+ * Lets time pass while the player does nothing. Also waits for the replies to all requests that the
+ * game sends meanwhile.
  */
 export async function passSeconds(session: Session, seconds: number): Promise<void> {
   for (let second = 0; second <= seconds; second++) {

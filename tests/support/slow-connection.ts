@@ -45,7 +45,7 @@ export class SlowConnection {
     const { rate, latency } = this.speed;
     this.sockets.add(from);
     /**
-     * The time at which everything sent so far will have left, in ms of `performance.now()`. Starts
+     * The time at which all data sent so far will have left, in ms of `performance.now()`. Starts
      * with one round trip, which is what opening a connection takes.
      */
     let free = performance.now() + 2000 * latency;

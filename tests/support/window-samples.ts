@@ -13,7 +13,9 @@ const group = { groupMax: 10, current: null };
 const award = { rankType: 1, rank: 2, score: 1730, propsId: '' };
 const words = { title: '桂花小巷', content: '桂花小巷', tip: '桂花小巷' };
 
-/** Parameters for windows that can't open without one, by a pattern of their names. */
+/**
+ * Sample parameters for windows that can't open without one. Each pattern matches names of windows.
+ */
 const samples: readonly (readonly [name: RegExp, sample: unknown])[] = [
   [/^(Common|LoginNotice)View$/, words],
   [/^LoginTipsView$/, 3],
@@ -50,8 +52,8 @@ export const sampleParameterFor = (name: string): unknown =>
   samples.find(([one]) => one.test(name))?.[1];
 
 /**
- * Whether a window shows an object of the running game, such as a card that was won. Without one it
- * opens and logs an error, but its prefab, pictures and code still load.
+ * Whether a window needs an object of the running game, such as a card that was won. Without the
+ * object, the window opens and logs an error, but its prefab, pictures and code still load.
  */
 export const needsRealObject = (name: string): boolean => bare.some((one) => one.test(name));
 

@@ -24,7 +24,7 @@ const TRIES = 4;
 
 /**
  * Repeats a measurement until no pop-up covers the board. Every half minute, a live event that the
- * player hasn't entered yet opens one.
+ * player hasn't entered yet opens a pop-up.
  */
 async function measureUncovered(game: GamePage, measure: () => Promise<number>): Promise<number> {
   for (let tries = 0; tries < TRIES; tries++) {

@@ -56,9 +56,9 @@ interface SecondBoard {
 }
 
 /**
- * Returns the milliseconds of a change to the board or back, whichever takes longer, and those that
- * the board adds to each frame after the player has left it. A busy machine only makes changes
- * slower, so the second fastest change counts.
+ * Returns two times in milliseconds. `change` is the time to switch to the board or back, whichever
+ * takes longer. `left` is the time that the board adds to each frame after the player has left it.
+ * A busy machine only makes switches slower, so the second fastest one counts.
  */
 async function measure({ type, window, enter, leave }: SecondBoard) {
   const times: number[] = [];

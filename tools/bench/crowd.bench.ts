@@ -101,8 +101,8 @@ class CrowdedServer {
   }
 
   /**
-   * Waits until the server has read all its lists. It does this after the start, while it already
-   * answers requests.
+   * Waits until the server has read all its lists. After a start, the server does that in the
+   * background, while it already answers requests.
    */
   async waitUntilIdle(): Promise<void> {
     await this.nextPlayer().logIn();
@@ -159,8 +159,8 @@ interface Play {
 }
 
 /**
- * Number of comparisons, of which the median counts. During the first, players are still read from
- * the disk.
+ * Number of comparisons between the two servers. The median is the result, so the first comparison,
+ * in which players are still read from the disk, doesn't distort it.
  */
 const TURNS = 5;
 
@@ -179,7 +179,8 @@ async function measure() {
       await crowd.cpuTimeOfRanking('peak'),
     ] as const;
     const login = await crowd.cpuTimePerRequest((player) => player.logIn());
-    // The two servers take turns, because the other work on the machine changes every minute.
+    // The two servers are measured in turns, because the load that other programs put on the
+    // machine changes every minute.
     const costs = [];
     for (let turn = 0; turn < TURNS; turn++) {
       const alone = await few.measurePlay(FEW_PLAYERS, 5);
@@ -208,7 +209,7 @@ export const measurements: Measurements = {
   "the server's CPU time for a login": () => ms(login, 2.5),
   "CPU time for opening an event's ranking": () => ms(pages[0], 2),
   'CPU time for opening the peak ranking': () => ms(pages[1], 2),
-  // At this goal, a fifth fewer players can play at the same time.
+  // If the ratio rises to this goal, the server can serve a fifth fewer players at the same time.
   'CPU time per player, compared with 1,000 stored': () => ({
     value: ratio,
     unit: 'times',

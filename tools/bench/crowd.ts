@@ -31,7 +31,7 @@ const AT_ONCE = 50;
  */
 const board = encodeArea('boardData', yearOldRecord.boardData!);
 
-/** Number of stored replies of a player that aren't empty. */
+/** Number of each player's stored replies that have content. The other replies are empty. */
 const FULL_REPLIES = 4;
 
 /**

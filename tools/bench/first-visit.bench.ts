@@ -38,7 +38,8 @@ const SLOW_CONNECTION = { downloadThroughput: 2e6 / 8, uploadThroughput: 1e6 / 8
 /** Id of the first step of the guide on the board. */
 const FIRST_LESSON = '210002';
 /**
- * Number of visits, of which the fastest counts. Other work on the machine only makes them slower.
+ * Number of visits. Only the fastest one counts, because other work on the machine can only slow a
+ * visit down.
  */
 const SLOW_VISITS = 2;
 
@@ -46,8 +47,8 @@ const SLOW_VISITS = 2;
 const LEVEL_WITHOUT_GUIDES = 6;
 
 /**
- * Returns a function that lists the requests of the page before a certain time, with their sizes.
- * It waits until their replies have arrived.
+ * Records the requests of the page. The returned function lists all requests that were made before
+ * a certain time, with their sizes. It waits until their replies have arrived.
  */
 async function watchNetwork(devtools: CDPSession): Promise<(time: number) => Promise<Spending>> {
   const requests: { at: number; size: Promise<Spending[number]> }[] = [];
@@ -142,7 +143,7 @@ async function measure(server: GameServer) {
   return { ...(await visit(server)), slow, script: await scriptAtRest(server) };
 }
 
-/** The parts of this measurement are the seconds for which each file occupies the connection. */
+/** The `parts` of this measurement are the seconds that each file takes on the slow connection. */
 const onSlowLine = (which: keyof SlowVisit, goal: number, byClock: number) => (): Measured => {
   const arrivals = slow.map((visit) => visit[which]);
   const { seconds, sent } = arrivals.reduce((a, b) => (b.seconds < a.seconds ? b : a));

@@ -9,8 +9,8 @@ const DAYS = Math.ceil((recordBytes - newRecordBytes) / recordBytesPerDay);
 const step = pbMsg.UserData.encode({ playerData: { level: 2 } });
 
 /**
- * Creates a guest whose record may have the maximum size. A record may grow a little each day, so
- * the server's clock moves on by enough days.
+ * Creates a guest whose record may have the maximum size. The server lets a record grow only a
+ * little each day, so its clock is moved on day by day.
  */
 export async function growGuestOverDays(server: GameServer): Promise<Client> {
   const guest = await new Client(server.address).logIn();

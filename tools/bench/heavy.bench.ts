@@ -39,16 +39,16 @@ const sendTo = (guest: Client, id: number, body: Uint8Array) =>
   guest.send(id, body).catch(ignoreRefusal);
 
 /**
- * Refusals are fine, because the server refuses a request only after it has read it. Any other
- * error means that it never looked at the request.
+ * Ignores refusals, because the server refuses a request only after it has read it. Any other error
+ * means that the server never looked at the request.
  */
 function ignoreRefusal(error: Error): void {
   if (!error.message.startsWith('Refused')) throw error;
 }
 
 /**
- * Returns each request with each of its fields filled. Requests with a filled list are sent again
- * after each save of a filled list.
+ * Yields each request once for each of its fields, with only that field filled. After each save
+ * that fills a list, the requests with a filled list are sent again.
  */
 function* attacks(): Iterable<Attack> {
   const lists: Attack[] = [];
@@ -93,7 +93,9 @@ async function measure() {
   }
 }
 
-/** Returns the longest time in milliseconds that another player waits for a reply. */
+/**
+ * Returns the longest time in milliseconds that another player waits for a reply during the attack.
+ */
 async function longestWaitDuring(other: Client, attack: Promise<unknown>): Promise<number> {
   let isOver = false;
   void attack.then(() => {

@@ -37,8 +37,8 @@ interface Held {
 }
 
 /**
- * Measures the memory on the same screen each time, so that only things differ that were left
- * behind.
+ * Measures the memory, always on the same screen. So any growth comes from things that were left
+ * behind in memory.
  */
 async function measureMemory(
   game: GamePage,

@@ -1,5 +1,5 @@
-// npm run bench [-- WORD]: runs the measurements whose file name contains WORD. Without it, runs
-// all except the one that takes an hour.
+// npm run bench [-- WORD]: runs the measurements whose file name contains WORD. If WORD is omitted,
+// runs all measurements except the one that takes an hour.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { readdir } from 'node:fs/promises';
@@ -34,8 +34,8 @@ for (const file of files) {
 }
 
 /**
- * Returns the milliseconds of CPU time for the fixed calculation. A busy machine changes them
- * little.
+ * Returns the milliseconds of CPU time that the fixed calculation takes. They hardly change if the
+ * machine is busy.
  */
 function timeCalculation(): number {
   const before = process.cpuUsage();
@@ -44,8 +44,8 @@ function timeCalculation(): number {
 }
 
 /**
- * Always does the same work. The time that this takes on two machines says how to compare their
- * other figures.
+ * Always does the same work. Its duration shows how fast a machine is, so that measurements from
+ * different machines can be compared.
  */
 function calculate(): number {
   let state = 1;

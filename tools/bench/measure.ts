@@ -37,9 +37,9 @@ export const slowness = Number(process.env.SLOWNESS ?? 1);
 export type Measurements = Record<string, () => Measured | Promise<Measured>>;
 
 /**
- * Returns the milliseconds that a run of `work` takes. The first runs don't count, because the
- * engine still optimises the code. Of the others, the lower quartile counts, because other work on
- * the machine only makes them slower.
+ * Returns the milliseconds that a run of `work` takes: the lower quartile, because other work on
+ * the machine only makes runs slower. The first runs don't count, because the engine is still
+ * optimising the code.
  */
 export async function timeOf(work: () => unknown, runs = 50): Promise<number> {
   const times: number[] = [];

@@ -13,9 +13,9 @@ const collect = runInNewContext('gc') as () => void;
 const session = new Session({ seed: 5, driver: TouchDriver });
 
 /**
- * Returns the megabytes of objects that the game holds after this number of minutes. Closed windows
- * are destroyed first. The game keeps them for their next opening, and players open new ones all
- * the time, which would look like a leak.
+ * Returns the megabytes of objects that the game holds after this many minutes of play. Destroys
+ * closed windows first: the game keeps them for their next opening, so each newly opened window
+ * would look like a leak.
  */
 async function megabytesAfter(minutes: number): Promise<number> {
   if (session.secondsPlayed === 0) await session.begin();

@@ -35,7 +35,10 @@ function timeOfMerge(): number {
   return median(times);
 }
 
-/** Delivers the same order again and again. The time to create its items doesn't count. */
+/**
+ * Measures a delivery by delivering the same order again and again. The time to create its items
+ * doesn't count.
+ */
 async function timeOfDelivery(): Promise<number> {
   const orders = TaskManager.instance.getTaskHandler(TaskType.MainTask);
   const times: number[] = [];
@@ -63,7 +66,7 @@ const merge = timeOfMerge();
 const delivery = await timeOfDelivery();
 await run.close();
 
-// Both happen within one frame, which lasts 16 ms.
+// Each of the two must fit into a single frame, which lasts 16 ms.
 export const measurements: Measurements = {
   'a merge, without its animation': () => ms(merge, 0.5),
   'a delivery, saved and shown on the screen': () => ms(delivery, 8),

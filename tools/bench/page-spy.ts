@@ -24,7 +24,8 @@ function spyOnPage(): void {
   const gl = WebGL2RenderingContext.prototype;
   const { texImage2D, deleteTexture } = gl;
   gl.texImage2D = function (this: WebGL2RenderingContext, ...args: unknown[]) {
-    // The short form of this call has no width and height. They are those of the image.
+    // The short form of this call has no width and height. The texture then has the size of the
+    // image.
     const image = args[5] as { width: number; height: number };
     const [width, height] = args.length > 6 ? args.slice(3, 5) : [image.width, image.height];
     const bytes = Number(width) * Number(height) * 4;
@@ -83,15 +84,14 @@ export async function scriptTimePerFrame(
 }
 
 /**
- * The code of `spyOnPage` for the page. The loader of this file has added calls of `__name`, which
- * the page doesn't have.
+ * Source code of `spyOnPage`, which runs in the page. The tool that loads this file has added calls
+ * of `__name` to it, so the page gets a function with that name first.
  */
 export const spyScript = `window.__name = (value) => value; (${spyOnPage})()`;
 
 /**
- * A pixel ratio with few pixels. Without a graphics card, drawing all pixels would take so long
- * that only ten frames per second were possible, and each of them would contain the game's work for
- * six.
+ * A pixel ratio with few pixels. Without a graphics card, drawing all pixels would allow only ten
+ * frames per second, and each measured frame would contain the game's work for six frames.
  */
 export const FEW_PIXELS = 0.25;
 

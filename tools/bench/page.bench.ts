@@ -38,13 +38,13 @@ const weakPhone: Device = {
 };
 
 /**
- * Milliseconds between two questions whether the page is ready. Each question slows down a weak
- * phone, so the page itself records the time.
+ * Milliseconds between two checks whether the page is ready. Each check slows down a weak phone, so
+ * they are rare, and the page itself records when it was ready.
  */
 const POLL_INTERVAL = 300;
 /**
  * Milliseconds until the browser has removed the previous page. This work would otherwise slow down
- * the next one.
+ * the page that is measured next.
  */
 const CLEANUP_WAIT = 1000;
 
@@ -90,8 +90,8 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
       }
       return { milliseconds, worked: (await work()) - before };
     };
-    // The first visit of all doesn't count, because the server prepares its files during it, and
-    // the browser itself.
+    // The first visit isn't measured, because the server and the browser still make preparations
+    // that later visits don't need.
     await open();
     await devtools.send('Network.enable');
     await devtools.send('Network.emulateNetworkConditions', { offline: false, ...network });
@@ -103,7 +103,8 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
       await game.tapOn('skip_btn');
       await game.waitFor('room_view');
       for (let visit = 0; visit < RETURNS; visit++) {
-        // By then, the page has also loaded the files that it needs later.
+        // During this pause, the page also loads the files that it needs later, so that they are in
+        // the cache at the next visit.
         await game.page.waitForTimeout(3000);
         all.cached.push(await open());
       }

@@ -10,8 +10,8 @@ import { type Measurements, timeOf } from './measure';
 const { EnActivityType: Type, EnMid: Mid } = pbMsg;
 
 /**
- * For each race, the requests to join and to poll. The same two messages fit all races. Only the
- * space race also reads the level in them.
+ * For each race, the ids of the requests to join it and to poll it. All races accept the same two
+ * messages, and only the space race also reads the level in them.
  */
 const polls = [
   [
@@ -40,7 +40,10 @@ const polls = [
   ],
 ] as const;
 
-/** Measures the polls over HTTP, half a day after the start of each match. */
+/**
+ * Measures how long the server takes to answer the regular requests of each race, half a day after
+ * the start of the match.
+ */
 async function timePolls(): Promise<readonly (readonly [string, number])[]> {
   let now = Date.now() / 1000;
   const calendar = Calendar.openingToday(['candy', 'firefly', 'halloween', 'spaceTravel'], now);

@@ -18,11 +18,10 @@ const PLAYERS = 10_000;
 const AT_ONCE = 500;
 
 interface Crowd {
-  /** Milliseconds for the first page of each list. */
+  /** Each list's name, and the milliseconds until its first page has arrived. */
   readonly pages: readonly (readonly [string, number])[];
   /**
-   * Milliseconds of the slowest reply to another player, while the server settles the run of all
-   * players.
+   * Milliseconds of the slowest reply to a player while the server settles the run for all players.
    */
   readonly settling: number;
 }

@@ -35,7 +35,10 @@ const largest = pbMsg.UserData.encode({
   boardData: { grids: Array(cells).fill({}) },
 });
 
-/** `disturb` is what another guest does again and again, while the players save. */
+/**
+ * Measures how fast the server answers when many players save at once. If `disturb` is given,
+ * another guest calls it again and again in the meantime.
+ */
 async function saveAtOnce(
   disturb?: (guest: Client) => Promise<unknown>,
 ): Promise<{ p99: number; cpuTime: number }> {

@@ -22,7 +22,7 @@ const MAX_READINGS = 15;
  * it has nothing to show.
  */
 const OPENING_TIMEOUT = 3000;
-/** Number of steps without an unused control after which a round is over. */
+/** A round ends after this many steps in a row without an unused control. */
 const MAX_IDLE_STEPS = 20;
 /** Length of a swipe on the screen, in points. */
 const SWIPE_LENGTH = 160;
@@ -31,16 +31,17 @@ const SWIPES_PER_SIDE = 2;
 
 const isWayOut = ({ path }: Control): boolean => WAY_OUT.test(path);
 /**
- * Returns the control's path without its numbers. Controls of the same kind, such as cells and
- * goods, take turns. Entrances keep their numbers, because they lead to different windows.
+ * Returns the control's path without its numbers, so that similar controls, such as cells, count as
+ * one kind. Controls of the same kind take turns from round to round. Entrances keep their numbers,
+ * because they lead to different windows.
  */
 const kindOf = ({ path }: Control): string => path.replace(/(?<!entrance_\d*)\d/g, '');
 
 /**
  * Opens every window, round after round. Each round first opens the windows by their names, because
  * players reach some of them only after weeks. Then it uses the controls on the screen without
- * knowing what they do: each once, beginning with the one that was unused for the longest time, and
- * then one that leads away.
+ * knowing what they do: one of each kind, beginning with the one that was unused for the longest
+ * time. When no kind is left, it uses a control that leads to another screen.
  */
 export class WindowTour {
   /** How often each view was opened. */
@@ -54,7 +55,10 @@ export class WindowTour {
   private readonly uses = new Map<string, number>();
   private idleSteps = 0;
   private open: string[] = [];
-  /** Windows that this round still has to open by their names. */
+  /**
+   * Names of the windows that the tour still has to open directly in this round, without using a
+   * control.
+   */
   private named: string[] | null = null;
 
   constructor(private readonly game: GamePage) {}
@@ -70,7 +74,7 @@ export class WindowTour {
     const [from, to] = await this.game.page.evaluate(
       () => window.game?.guideStep?.()?.points ?? [],
     );
-    // A guide allows nothing else.
+    // While a guide shows an action, the game allows no other.
     if (from) return to ? this.game.drag(from, to) : this.game.tap(from);
     const control = this.chooseControlAndCountRounds(controls);
     const uses = this.uses.get(kindOf(control)) ?? 0;
@@ -80,15 +84,16 @@ export class WindowTour {
   }
 
   /**
-   * Goes to the main board from any screen, even from the cup's board. That one has no warehouse.
+   * Goes to the main board from any screen. The main board is recognised by its warehouse, which
+   * the cup's board doesn't have.
    */
   async goToBoard(): Promise<void> {
     for (let tries = 1; ; tries++) {
       const controls = await this.readSettledControls();
       const named = (name: RegExp) => controls.findLast(({ path }) => name.test(path));
       if (this.open.includes('BoardView') && named(/ware_house_entry/)) return;
-      // Among the tabs of the cup, the button that leads back is where others have the list of
-      // cups.
+      // In the cup's tab bar, the way back to the main game is the tab `cup`, which opens the list
+      // of cups in other tab bars.
       const home = this.open.includes('CupTabView') ? /items\/cup$/ : /items\/board$/;
       const way = named(home) ?? named(/(close|back|home)_(btn|button)$/);
       await (way && tries % 4 > 0 ? this.game.tap(way) : this.useNextControl());
@@ -123,8 +128,8 @@ export class WindowTour {
   }
 
   /**
-   * Returns the controls on the screen when it has stopped changing. A window that is still opening
-   * or moving would miss the next tap.
+   * Waits until the screen has stopped changing, and returns its controls. A window that is still
+   * opening or moving would miss the next tap.
    */
   private async readSettledControls(): Promise<Control[]> {
     for (let looks = 1, last = ''; ; looks++) {
@@ -160,7 +165,8 @@ export class WindowTour {
       this.uses.clear();
       this.named = null;
     }
-    // A control that should lead away, but was used in the previous step, had no effect.
+    // If a control that should lead away was used in the previous step, it had no effect, so
+    // another one is chosen.
     const way = all.find((control) => isWayOut(control) && turnOf(control) < this.steps - 1);
     return due ?? way ?? all[0] ?? OUTSIDE_WINDOW;
   }

@@ -9,7 +9,7 @@ import { SettlementBook } from './settlements';
 import { Strategy } from './strategy';
 
 /**
- * One of the player's accounts: what the bot knows about it, and its books. These are the bot's own
+ * What the bot knows about one of the player's accounts. This includes the books, the bot's own
  * list of what the account must own.
  */
 export class Account {
@@ -19,14 +19,14 @@ export class Account {
   readonly books: Books;
   readonly strategy: Strategy;
   /**
-   * The login, as a phone stores it. Null until the player has changed the phone or the account.
+   * The account's login, in the form in which a phone stores it. Null until the player has changed
+   * the phone or the account.
    */
   login: string | null = null;
 
   constructor(session: Session, hasWhim: () => boolean) {
     const { settlements } = this;
-    // All other values come directly from the session, which is the prototype of `bot`. So they are
-    // always up to date.
+    // `bot` inherits all other values from the session, so they are always up to date.
     const bot: Bot = Object.create(session, {
       settlements: { value: settlements },
       isPlaying: { get: () => session.account === this },

@@ -23,15 +23,18 @@ export async function claimCardEnergyByTouch(touch: Touch, card: CardData): Prom
 }
 
 /**
- * Ends when the reward is claimed. The driver closes the windows that follow, as it does after
- * every move.
+ * Claims the reward for a group of cards. The windows that follow stay open, because the driver
+ * closes them, as it does after every move.
  */
 export async function claimCardGroupByTouch(touch: Touch, group: CardGroupData): Promise<void> {
   await tapGroupTile(touch, group.id, group.isMainGroup(), 'reward_btn');
   await touch.tap('card_collect_reward_view/scene/reward_btn');
 }
 
-/** Ends when the album's window has closed, which happens once the server has replied. */
+/**
+ * Gives the card away. Ends when the album's window has closed, which happens once the server has
+ * replied.
+ */
 export async function giveCardByTouch(touch: Touch, card: CardData): Promise<void> {
   await tapGroupTile(touch, card.groupId, card.isMainCard());
   await touch.tap(() => findCardName('group_detail_view', card));

@@ -24,7 +24,9 @@ export class Auditor {
   recordFromLogin: pbMsg.UserData | undefined;
   /** The copy of the record with which the app must have started. Undefined for a new player. */
   private expectedCopy: Copy | undefined;
-  /** What the first new player owned at the start. All later ones must own exactly that. */
+  /**
+   * What the first new player owned at the start. All later new players must own exactly the same.
+   */
   private newPlayerHoldings: Ledger | undefined;
   /**
    * Texts of this phone's own record if `expectedCopy` replaces it. The phone must keep them as a
@@ -42,8 +44,8 @@ export class Auditor {
   }
 
   /**
-   * Called before the app starts. What it saves during the start says nothing about the copy that
-   * it found, so these saves are noted separately.
+   * Called before the app starts. Saves that the app makes during its start are noted separately,
+   * because they don't show which copy of the record the app has found.
    */
   prepareForStart(): void {
     const { phone, account } = this.session;
@@ -87,8 +89,8 @@ export class Auditor {
   }
 
   /**
-   * If two devices have different records, the one that was played wins. So everything that the
-   * player does must count as play, and nothing else may.
+   * Checks that everything that the player does counts as play, and that nothing else does. This
+   * matters because if two devices have different records, the one that was played wins.
    */
   private checkActs(after: string, move: Move | null): void {
     const { books } = this.session;
@@ -119,9 +121,9 @@ export class Auditor {
   }
 
   /**
-   * Calls `action` at the end of each save: with true when the list of its contents is written,
-   * which happens last, or with false if the phone refuses a text. That text can also be the backup
-   * of a record that is about to be replaced.
+   * Calls `action` when the save of a record or of a backup ends: with true when the list of its
+   * contents is stored, which is always written last, or with false if the phone refuses any of the
+   * texts.
    */
   private callAfterEachSave(action: (isStored: boolean) => void): void {
     this.session.phone.onWrite = (key, isStored) => {

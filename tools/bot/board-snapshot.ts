@@ -22,7 +22,10 @@ export const FEW_EMPTY_CELLS = 5;
  */
 export const MANY_EMPTY_CELLS = 10;
 
-/** For rules that want to know from which point an icon flies. That only matters on a screen. */
+/**
+ * A start point for icons that fly to their place. Some rules ask for it, but it only matters on a
+ * screen.
+ */
 export const NOWHERE = { x: 0, y: 0 };
 
 export const mainBoard = (): BoardData =>
@@ -71,8 +74,8 @@ export class BoardSnapshot {
   readonly pairs: readonly Pair[];
   readonly emptyCells: number;
   /**
-   * Whether the player makes room on the board. That begins with fewer than 2 empty cells, and ends
-   * with `FEW_EMPTY_CELLS`.
+   * Whether the player is making room on the board. The player starts when fewer than 2 cells are
+   * empty, and stops when `FEW_EMPTY_CELLS` are.
    */
   readonly isTidying: boolean;
   private readonly counts = new Map<string, number>();
@@ -94,8 +97,8 @@ export class BoardSnapshot {
   }
 
   /**
-   * Returns how many of these items are free and not needed for an order. Negative if orders need
-   * more than there are.
+   * Returns how many free items with this id are left over when all orders have got theirs.
+   * Negative if the orders need more than there are.
    */
   spareCount(itemId: string): number {
     return (this.counts.get(itemId) ?? 0) - (this.wanted.get(itemId) ?? 0);

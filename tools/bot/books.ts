@@ -36,7 +36,10 @@ export class Books {
   private unsavedSince: number | null = null;
 
   private readonly holders: readonly BotFeature[];
-  /** Everything that can explain changes, in the order in which it is asked. */
+  /**
+   * Everything that can explain a change in what the player owns. The first in the list is asked
+   * first.
+   */
   private readonly explainers: readonly BotFeature[];
 
   constructor(
@@ -96,7 +99,7 @@ export class Books {
   }
 
   /**
-   * Returns how the game differs from the state with which it had to restart. Changes that come
+   * Returns how the restarted game differs from the state that it had to load. Changes that come
    * with time are left out.
    */
   auditRestart(state: Snapshot): Ledger {
@@ -104,7 +107,7 @@ export class Books {
     return this.audit();
   }
 
-  /** Called while the game can't save. From now on, it has a whole second for that again. */
+  /** Gives the game a whole second again to save its changes. Called while the game can't save. */
   extendSaveDeadline(): void {
     this.unsavedSince = this.world.now;
   }

@@ -9,9 +9,9 @@ import type { Target } from '../platforms/targets';
 const here = import.meta.dirname;
 
 /**
- * Makes sources work in a bundle although they look for files next to them. The features are listed
- * while bundling. `import.meta.url` and `import.meta.dirname` become paths relative to the bundle,
- * so that it also runs in another copy of the project.
+ * Makes sources work in a bundle even if they look for files next to them. The bot's features are
+ * listed while bundling. `import.meta.url` and `import.meta.dirname` become paths relative to the
+ * bundle, so that the bundle also runs in another copy of the project.
  */
 const keepPathsPlugin = (outDir: string): Plugin => ({
   name: 'in-place',
@@ -73,7 +73,8 @@ export async function bundleForNode(
       ]),
     ),
     ssr: {
-      // PixiJS has hundreds of small files, which take longer to load than everything else.
+      // PixiJS is put into the bundle, because its hundreds of small files take longer to load than
+      // everything else.
       noExternal: isForKeeping ? [] : ['pixi.js'],
       resolve: { conditions: [`target-${target}`, ...defaultServerConditions] },
     },

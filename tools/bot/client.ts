@@ -50,7 +50,7 @@ export class Client {
   }
 
   /**
-   * Uploads the whole record under this version, as a device does on which the game is open but
+   * Uploads the whole record under this version, like a device on which the game is open while
    * nobody plays.
    */
   async save(record: pbMsg.UserData, version: number): Promise<void> {

@@ -18,13 +18,19 @@ export interface Copy extends Described {
   readonly version: number;
   /** What the player owned when the copy was saved. */
   readonly state: Snapshot;
-  /** The newest version of the server's copy that the game knew when it saved this one. */
+  /**
+   * The newest version of the server's copy that the game knew when it saved the copy described
+   * here.
+   */
   readonly knownServerVersion: number;
-  /** What the server has given to the player since. It isn't part of `state`. */
+  /**
+   * What the server has given to the player since the phone saved this copy. It isn't part of
+   * `state`.
+   */
   readonly gifts: readonly Gift[];
   /**
-   * Whether the server has made this version for a request of `phone`, and nobody has saved a newer
-   * one yet.
+   * Whether the server made this version itself, when it gave something for a request of `phone`,
+   * and nobody has saved a newer version since.
    */
   readonly isAnswer?: boolean;
 }
@@ -45,8 +51,9 @@ export function expectedCopyAtStart(
   if (!own || !server) return own ?? server;
   const asked = server.version - 1;
   const isUnheard = server.isAnswer && server.phone === phone && own.knownServerVersion <= asked;
-  // If nothing was played after that request, the server's copy is just as good. It may lack energy
-  // that has come back since, but that comes back again.
+  // If nothing was played after that request, the exception isn't needed, because the server's copy
+  // is just as good. It may lack energy that has recovered since, but that energy will recover
+  // again.
   if (isUnheard && asked < own.version) {
     return { ...own, gifts: [...own.gifts, ...server.gifts.slice(-1)] };
   }
@@ -66,17 +73,20 @@ export class Copies {
   /** What the running app has saved, by version. It may upload any of these saves. */
   private readonly saves = new Map<number, Copy>();
   /**
-   * Ids of requests whose save the server has accepted. A retry has the same id, and only gets the
-   * same reply again.
+   * Ids of requests whose save the server has accepted. A retry has the same id and saves nothing
+   * new, so it is ignored.
    */
   private readonly uploadedRequests = new Set<string>();
-  /** The copy with which the app started; later, the latest one that the server has got from it. */
+  /**
+   * The copy with which the app started. After each upload from the app, the copy that the server
+   * has stored.
+   */
   private current: Copy | undefined;
-  /** Whether the app's start is over, so that the bot has seen its result. */
+  /** False until the app has finished starting and the bot has seen the result. */
   private hasStarted = false;
   /**
-   * The version that the server accepted during the start, before the bot knew what the save
-   * contained.
+   * The version that the server accepted while the app was starting, when the bot didn't know yet
+   * what the save contained.
    */
   private earlyVersion: number | undefined;
   /**
@@ -106,22 +116,22 @@ export class Copies {
   }
 
   /**
-   * Whether the phone would use a version for a second, different save. That happens if it was
-   * reset, and now continues from the older copy of a restored server.
+   * Whether the phone's next save could get the version number of an earlier, different save. That
+   * happens if the phone was reset, and now continues from the older copy of a restored server.
    */
   wouldReuseVersion(phone: Phone): boolean {
     const isNew = !this.onPhones.has(phone);
     return isNew && (this.onServer?.version ?? 0) < (this.latestOn.get(phone) ?? 0);
   }
 
-  /** Called when the phone is reset. */
+  /** Removes the phone's copy of the record, because the phone was reset. */
   forgetPhone(phone: Phone): void {
     this.onPhones.delete(phone);
   }
 
   /**
-   * Called when another device has saved the server's copy under a new version, but without a
-   * change.
+   * Called when another device has saved the server's copy again: the version is new, but the
+   * content is the same.
    */
   noteOtherDeviceSave(version: number): void {
     const { onServer } = this;
@@ -131,8 +141,8 @@ export class Copies {
   }
 
   /**
-   * Called when the game saves. `isStored` is false if the phone refuses the save, so that at most
-   * the server gets it.
+   * Called when the game saves. `isStored` is false if the phone refuses the save; the server may
+   * still get it.
    */
   noteSave(phone: Phone, save: Save, isStored: boolean): void {
     const copy = { ...save, phone, saved: save.version, gifts: [] };
@@ -148,7 +158,10 @@ export class Copies {
     if (isStored) this.onPhones.set(phone, copy);
   }
 
-  /** Called for each save during the start. It still contains what the app started with. */
+  /**
+   * Called for each save during the start. Such a save still contains the state with which the app
+   * started.
+   */
   noteSaveDuringStart(phone: Phone, version: number, trail: string): void {
     this.earlyTrail = trail;
     if (!this.current) return;
@@ -157,8 +170,8 @@ export class Copies {
   }
 
   /**
-   * Called when the server has been restored from a backup that has this copy. It knows nothing
-   * that came later.
+   * Called when the server has been restored from a backup. `restoredCopy` is the record in that
+   * backup, so the server knows nothing that was saved later.
    */
   noteServerRestore(restoredCopy: Copy | undefined): void {
     this.onServer = restoredCopy;
@@ -166,14 +179,14 @@ export class Copies {
   }
 
   /**
-   * Called when the server accepts a save. If it also gave something for that request, it has made
-   * a further version.
+   * Called when the server accepts a save. If the server also gave the player something with its
+   * reply, it has stored that as a further version.
    */
   noteUpload(phone: Phone, request: string, version: number, gift: Gift | undefined): void {
     if (this.uploadedRequests.has(request)) return;
     this.uploadedRequests.add(request);
     const sent = this.saves.get(version) ?? this.current;
-    // If the version is the one with which the app started, the save contains nothing new.
+    // The app may upload the version with which it started. Such a save contains nothing new.
     const isNew = version !== this.current?.version;
     if (!this.hasStarted && isNew) this.earlyVersion = gift ? undefined : version;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);

@@ -5,15 +5,16 @@ export interface Driver {
   /** Whether the app was killed, or hasn't been started yet. */
   readonly isDead: boolean;
   /**
-   * Whether files or replies of the server are on their way. They take real time, not the game's.
+   * Whether the game waits for files or for replies of the server. Both take real time, not the
+   * game's.
    */
   readonly hasPendingRequests: boolean;
   /**
-   * Whether a dialog blocks the whole game. Meanwhile it needn't save, because the player can't
-   * continue with the current state.
+   * Whether a dialog blocks the whole game. Meanwhile, the game needn't save, because the player
+   * can't continue with the current state.
    */
   readonly isAtDialog: boolean;
-  /** Length of a frame; infinite without a screen. */
+  /** Seconds from one frame of the game to the next. Infinite without a screen. */
   readonly frameSeconds: number;
   /** Starts the app, or starts it again. */
   open(): Promise<void>;
@@ -22,11 +23,17 @@ export interface Driver {
   /** Sends the app to the background. `show` brings it back. */
   hide(): void;
   show(): void;
-  /** Resolves when no window or dialog keeps the player from the next move. */
+  /**
+   * Handles open windows and dialogs. Resolves when none of them keeps the player from the next
+   * move.
+   */
   handleOpenWindows(): Promise<void>;
   /** Goes to the page on which the move is made. Returns false if the player is there already. */
   changePageIfNeeded(move: Move): Promise<boolean>;
-  /** Taps quickly at one point, whatever opens there. Missing without a screen. */
+  /**
+   * Taps rapidly on one point for some seconds, whatever opens there. Undefined for a driver
+   * without a screen.
+   */
   tapRapidly?(): Promise<void>;
   /** Makes the move. Returns false if a window got in the way and nothing has happened. */
   perform(move: Move): Promise<boolean>;

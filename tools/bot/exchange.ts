@@ -13,7 +13,7 @@ export interface Exchange {
   readonly uploadedVersion: number | undefined;
   /** Whether the reply contained the whole record, with which the app then starts. */
   readonly isLogin: boolean;
-  /** All other parts of the reply. */
+  /** All parts of the reply except the player's record. */
   readonly parts: readonly NetworkResponsePart[];
 }
 

@@ -51,7 +51,10 @@ export class FaultInjector {
     this.faults = this.groups.flatMap(({ faults }) => faults);
   }
 
-  /** Lets a fault happen during this move, or not, at random. Returns the fault's name. */
+  /**
+   * Makes one fault happen during this move, or none, at random. Returns the fault's name, or
+   * undefined if none happens.
+   */
   async maybeStrike(move: Move): Promise<string | undefined> {
     const weight = this.session.tally.isRareMove(move.name) ? RARE_MOVE_FACTOR : 1;
     let draw = this.random.random();
@@ -64,7 +67,10 @@ export class FaultInjector {
     return undefined;
   }
 
-  /** Runs all planned events whose time and moment have come. */
+  /**
+   * Runs all planned events that are due and that may happen at the current moment, such as between
+   * two moves.
+   */
   async runDueEvents(currentMoment: Moment = 'any'): Promise<void> {
     for (const group of this.groups) await group.backUpServerIfDue?.();
     const { now } = this.session.world;

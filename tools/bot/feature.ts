@@ -11,31 +11,34 @@ import type { Temperament } from './temperaments';
 import type { Touch } from './touch';
 import type { World } from './world';
 
-/** One action of the player, with its expected changes and the two ways to make it. */
+/**
+ * One action of the player: the changes that it must cause, and how it is made by touch or without
+ * a screen.
+ */
 export interface Move {
-  /** Names the move's row in the closing table. */
+  /** Name of the move. The table at the end of a session has a row for each name. */
   readonly name: MoveName;
   /**
    * What the player must gain and lose. This is read from the tables before the move, never from
    * what the game did.
    */
   readonly change?: Amounts;
-  /** Gains that depend on chance: what can come, and how many of it. */
+  /** Gains that depend on chance: at least `least` and at most `most` of the things in `names`. */
   readonly randomGains?: {
     readonly names: readonly string[];
     readonly least: number;
     readonly most: number;
   };
   /**
-   * How many items a producer makes during the move. With each of them, any live event may drop
-   * something.
+   * How many items a producer makes during the move. Live events may drop something extra with each
+   * of them.
    */
   readonly productCount?: number;
   /** The page on which the finger makes the move. The default is the board. */
   readonly page?: 'board' | 'home' | 'album' | 'any';
   /**
-   * The cell on which the move starts. `to` is the cell on which a drag ends. It takes an extra
-   * touch to select a cell before it is tapped.
+   * The cell on which the move starts. A drag ends on the cell `to`. To tap a cell that isn't
+   * selected yet, the player has to touch it twice.
    */
   readonly grid?: GameBoardGrid;
   readonly to?: GameBoardGrid;
@@ -43,7 +46,7 @@ export interface Move {
   readonly watchSeconds?: number;
   /**
    * Makes the move without a screen, by calling what the view would call. If it returns a promise,
-   * time passes until that is settled.
+   * time passes until the promise is settled.
    */
   byRules(): unknown;
   byTouch(touch: Touch): unknown;
@@ -65,7 +68,7 @@ export const byTouchThroughEntrance = (
 });
 
 /**
- * Returns the same move, which now also calls `note` when it is made. A move that is offered isn't
+ * Returns a copy of the move that also calls `note` when it is made. A move that is offered isn't
  * always made: the finger may have to go to its page first, and the strategy chooses again there.
  */
 export const addCallBeforeMove = (move: Move, note: () => unknown): Move => ({
@@ -80,7 +83,10 @@ export const addCallBeforeMove = (move: Move, note: () => unknown): Move => ({
   },
 });
 
-/** The strategy asks all features in this order, and makes the first move that is offered. */
+/**
+ * Kinds of moves, the most urgent first. For each kind, the bot asks all features, and makes the
+ * first move that one of them offers.
+ */
 export const priorities = [
   'deliver',
   'build',

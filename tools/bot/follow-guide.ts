@@ -10,7 +10,8 @@ import { visibleNode } from './visible-nodes';
 /** Returns the current step of a guide that blocks the rest of the screen, if there is one. */
 export function forcedStep(): GuideData | undefined {
   const step = Entry.getManager(GuideManager)?.running;
-  // The guide steps back while a reward chest or a question is open that has appeared by itself.
+  // The guide doesn't block the screen while a reward chest or a question is open that has appeared
+  // by itself.
   const isAside =
     step?.isEffectRunning === false && (visibleNode('reward_view') ?? visibleNode('common_view'));
   return step?.configModel.force && !isAside ? step : undefined;

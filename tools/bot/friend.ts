@@ -11,8 +11,8 @@ const { EnMid } = pbMsg;
 type GiftId = string;
 
 /**
- * Another player on the same server. There is no game behind it, only a record that contains what
- * it gives away.
+ * Another player on the same server, who sends gifts to the bot's player. No game runs for a
+ * friend. Its record only contains what it gives away.
  */
 export class Friend {
   private constructor(private readonly client: Client) {}

@@ -37,8 +37,8 @@ const hostLogin = defineFeature({
 export abstract class HostDriver extends RulesDriver {
   protected abstract readonly hostName: HostName;
   /**
-   * One stand-in for each account of the player, because each has an account of its own at the
-   * host.
+   * One stand-in for each of the player's game accounts, because each of them belongs to a
+   * different account at the host.
    */
   private readonly standIns = new Map<Account, StandIn>();
 
@@ -73,7 +73,7 @@ export abstract class HostDriver extends RulesDriver {
     await super.kill();
   }
 
-  // Here, the host tells the game that it goes to the background or returns.
+  // With this driver, the host tells the game when it goes to the background and when it returns.
   override hide(): void {
     this.standIn.hideApp();
   }

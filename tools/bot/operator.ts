@@ -25,20 +25,20 @@ export interface Backup {
 /** Runs the session's server, as a human operator would. */
 export class Operator {
   /**
-   * When all runs of live events last ended early, in the world's milliseconds: the operator closed
-   * them, or the server forgot them together with their calendar.
+   * When all runs of live events last ended early, in the world's milliseconds. That happens when
+   * the operator closes them, or when the server forgets them together with their calendar.
    */
   closedAt = Number.NEGATIVE_INFINITY;
   /** When the server last got another calendar, in the world's milliseconds. */
   calendarSince = Number.NEGATIVE_INFINITY;
   /**
-   * The times that the server has forgotten: each begins with a backup, and ends when that was
-   * restored.
+   * Periods that the server has forgotten. Each begins when a backup was made, and ends when that
+   * backup was restored.
    */
   private readonly gaps: { readonly from: number; readonly until: number }[] = [];
   /**
-   * Creates the calendar at each start of the server, in place of the regular one. Like the setting
-   * `EVENTS`, it doesn't depend on the previous start.
+   * Creates the calendar at each start of the server, without regard to earlier starts, as the
+   * setting `EVENTS` does. Undefined while the server uses its regular calendar.
    */
   private calendar: ((now: number) => Calendar) | undefined;
   /** The server's random numbers. They continue after a restart. */
@@ -101,13 +101,13 @@ export class Operator {
       account.copies.noteServerRestore(copy);
       account.settlements.noteServerRestore(madeChanges);
     }
-    // If the calendar isn't the regular one, each start of the server begins new runs of the live
-    // events, and so ends the old ones.
+    // With any calendar but the regular one, each start of the server begins new runs of the live
+    // events, which ends the old runs.
     if (time < this.calendarSince || this.calendar) this.closedAt = this.world.now;
     this.gaps.push({ from: time, until: this.world.now });
     await this.restart();
-    // Other players come at once. Because of them, the server stores its current runs before the
-    // calendar changes again.
+    // Sends a request, as other players would do at once. It makes the server store its current
+    // runs before the calendar changes again.
     await new Client(this.server).requestGameVersion();
   }
 }

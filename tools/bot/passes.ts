@@ -64,8 +64,8 @@ export function passTactics(
     }
     const [track, button] = trackButtons.find(([one]) => !pass.getPaied(one)) ?? [];
     if (!track || !temperament.pays || pass.level < BUY_LEVEL) return undefined;
-    // After the time for playing, the window only leads to a reminder, so nothing can be bought
-    // there.
+    // When the time for playing is over, the pass's window only leads to a reminder, so nothing can
+    // be bought there.
     if (!pass.isOpenCanPlay) return undefined;
     if (!pause.isOver || SDKManager.Pay.isBuying) return undefined;
     const purchase = paidMove({
@@ -79,8 +79,8 @@ export function passTactics(
     });
     return pause.beginWhenMade(purchase);
   };
-  // A paying player always has something more urgent to do, so `leisure` would never come. Until
-  // the highest track is bought, the player looks after the pass here.
+  // For paying players. They always have something more urgent to do than the tactic `leisure`, so
+  // they look after the pass here, until they have bought its highest track.
   const whileBuying = () =>
     temperament.pays && !passOf(name).getPaied(PassReward.High) ? atLeisure() : undefined;
   return { atLeisure, whileBuying };

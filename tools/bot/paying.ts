@@ -36,8 +36,8 @@ export interface Quote {
 }
 
 /**
- * Quotes by `goodKey`. The books need them when an order arrives, which can be long after the
- * purchase.
+ * The latest quote for each good, by `goodKey`. The books look it up when the goods arrive, which
+ * can be long after the purchase.
  */
 export const quotes = new Map<string, Quote>();
 

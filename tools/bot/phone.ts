@@ -24,13 +24,13 @@ export type Fate = 'fine' | 'lost' | 'unanswered' | 'slow' | 'cut';
 /** Seconds of the game's time until a slow reply arrives. */
 const SLOW = 6;
 
-/** A phone and what it has stored. That outlives the app, which can end at any moment. */
+/** A phone and its storage. Both outlive the app, which can end at any moment. */
 export class Phone {
   readonly texts = new MemoryTexts();
   readonly files = new MemoryFiles();
-  /** What happens to the next requests, in this order. */
+  /** What happens to each of the next requests. The first entry is for the next request. */
   readonly fates: Fate[] = [];
-  /** Until this time, no request reaches the server. In the world's milliseconds. */
+  /** Until this time, in the world's milliseconds, no request reaches the server. */
   offlineUntil = 0;
   /** When a reply was last cut off, in the world's milliseconds. */
   lastCutReply = Number.NEGATIVE_INFINITY;
@@ -48,8 +48,8 @@ export class Phone {
   /** The account that was played here last. */
   account: Account | undefined;
   /**
-   * Number of texts that the app can still write before it is killed, in the middle of the next
-   * one.
+   * Number of texts that the app can still write completely. It is killed in the middle of writing
+   * the next text.
    */
   killAtWrite = Number.POSITIVE_INFINITY;
   /** Number of frames after which the app is killed. */
@@ -81,8 +81,8 @@ export class Phone {
   }
 
   /**
-   * The login that the game has stored for the latest player. If the app was killed while it stored
-   * that, this is the previous one.
+   * Login that the game has stored for the latest player, or the previous login if the app was
+   * killed while it stored that one.
    */
   get login(): string | null {
     const texts = [LOGIN_KEY, FORMER_LOGIN_KEY].map((key) => this.texts.read(key));
@@ -92,7 +92,10 @@ export class Phone {
     this.texts.write(LOGIN_KEY, login);
   }
 
-  /** Whether all these texts are stored on the phone, also as parts of longer texts. */
+  /**
+   * Whether the phone has stored all these texts. A text also counts if it is only a part of a
+   * stored text.
+   */
   containsTexts(parts: readonly string[]): boolean {
     const texts = parts.length > 0 ? this.texts.keys().map((key) => this.texts.read(key)) : [];
     return parts.every((part) => texts.some((text) => text?.includes(part)));
@@ -165,7 +168,10 @@ export class AppHost extends GameHost {
     return this.faultyRequests + fileFaults.hitCount;
   }
 
-  /** Kills the app. What it still does in the current frame has no effect. */
+  /**
+   * Kills the app. Its code may run until the end of the frame, but can no longer store texts or
+   * reach the server.
+   */
   kill(): void {
     this.isDead = true;
     clock.offOwner(this);
@@ -173,7 +179,7 @@ export class AppHost extends GameHost {
   }
 
   /**
-   * Makes results arrive in the order of their requests. Otherwise, a fault would hit another
+   * Makes results arrive in the order of their requests. Otherwise, a fault could hit a different
    * request each time the same seed is played.
    */
   protected override trackPending<T>(work: Promise<T>): Promise<T> {
@@ -213,8 +219,8 @@ export class AppHost extends GameHost {
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
       const isMessage = url.endsWith(DefaultBaseURL);
-      // `count` waits for the request even if the app is killed meanwhile, because it still takes
-      // effect on the server.
+      // `trackPending` waits for the request even if the app is killed meanwhile, because the
+      // request still takes effect on the server.
       const ask = (one: HttpRequest) =>
         this.trackPending(
           phone.server.request(one).then((reply) => {

@@ -15,16 +15,16 @@ import { type Temperament, temperamentNamed, temperaments } from './temperaments
  */
 const SILENT_MINUTES = 10;
 /**
- * Together, these options save a fifth of the time, and need about 400 MB of memory for each
- * player.
+ * Node.js options for each player's process. Together, they save a fifth of the time, and need
+ * about 400 MB of memory for each player.
  */
 const NODE_FLAGS = [
   // Almost everything that a move allocates can soon be freed.
   ...['--min-semi-space-size=64', '--max-semi-space-size=64', '--initial-old-space-size=300'],
-  // Thousands of functions run now and then, and none of them all the time. So compiling takes a
-  // large part of the time, and shouldn't be repeated.
+  // Thousands of functions run now and then, but none of them all the time. So compiling takes a
+  // large part of the time. These options reduce it, and no function is compiled twice.
   ...['--max-inlined-bytecode-size-cumulative=300', '--no-flush-bytecode'],
-  // The other cores are busy with other players.
+  // Frees memory in a single thread, because the other cores are busy with other players.
   '--single-threaded-gc',
 ];
 
@@ -36,7 +36,10 @@ const seeds = Array.from(
 const jobs = options.jobs ? parsePositive(options.jobs) : availableParallelism();
 if (options.temperament) temperamentNamed(options.temperament);
 
-/** Without a screen, there are no windows to decline. */
+/**
+ * Names of the temperaments that can play. Without a screen, there are no windows, so temperaments
+ * that decline windows are left out.
+ */
 const names = Object.entries<Temperament>(temperaments)
   .filter(([, { declines }]) => options.touch || !declines)
   .map(([name]) => name);

@@ -16,7 +16,7 @@ export const { values: options } = parseArgs({
      */
     seeds: { type: 'string' },
     jobs: { type: 'string' },
-    /** Hours of play. Instead, `days` sets the days of the calendar. */
+    /** Hours of play. To play for a number of calendar days, set `days` instead. */
     hours: { type: 'string', default: '1' },
     days: { type: 'string' },
     temperament: { type: 'string' },
@@ -33,7 +33,10 @@ export const { values: options } = parseArgs({
   },
 });
 
-/** The platforms whose builds are played. Players take turns with them. */
+/**
+ * The platforms whose builds are played. Players use them in turn: the first player gets the first
+ * build, and so on.
+ */
 export const builds: readonly Target[] =
   options.platform === 'all' ? targets : [parseTarget(options.platform)];
 

@@ -13,7 +13,7 @@ import type { TallyReport } from './tally';
 import { temperamentNamed } from './temperaments';
 import { TouchDriver } from './touch-driver';
 
-/** What a player sends to the process that has started it. */
+/** Result of one bot's play, which its process sends to the parent process. */
 export interface Outcome {
   readonly days: number;
   readonly cpuSeconds: number;

@@ -21,7 +21,7 @@ export class Pause {
     this.end = this.world.now + this.seconds * 1000;
   }
 
-  /** Returns the same move, which now also starts the pause when it is made. */
+  /** Returns a copy of the move that also starts this pause when it is made. */
   beginWhenMade(move: Move): Move {
     return addCallBeforeMove(move, () => this.begin());
   }

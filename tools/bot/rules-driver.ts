@@ -72,16 +72,16 @@ export class RulesDriver implements Driver {
     if (!this.hasTables) ClientConfigManager.loadBytes(tables);
     this.hasTables = true;
     entry.createServices(parts);
-    // Lets the first upload go out before the game starts. With a screen, that happens while the
-    // windows are loading.
+    // Waits, so that the first upload goes out before the game starts. In a game with a screen, the
+    // upload goes out while the windows are loading.
     await null;
     entry.startServices();
     BoardController.enterBoard(BoardType.MAIN);
   }
 
   /**
-   * Returns the features of the build that is played: the browser's, unless a subclass has another
-   * one.
+   * Returns the features of the build that is played. Subclasses override this if they don't play
+   * the browser's build.
    */
   protected featuresOfBuild(): readonly Feature[] {
     return features;

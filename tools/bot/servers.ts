@@ -77,8 +77,8 @@ export class ListeningServer extends SessionServer {
 
   request(request: HttpRequest): Promise<HttpReply> {
     const send = () => fetchNetwork.request(request);
-    // If the connection is from before a restart, it is closed, and the server hasn't got the
-    // request. So it can be sent again.
+    // After a restart of the server, the request may have used an old connection that is already
+    // closed. The server hasn't received it then, so it can be sent again.
     return send().catch(send);
   }
 
@@ -89,9 +89,9 @@ export class ListeningServer extends SessionServer {
 }
 
 /**
- * Handles the same messages, transactions and features without a socket. A socket would take a
- * third of the time. Its timing would also change the order of the replies, so that no seed could
- * repeat its run.
+ * A server that the game calls directly, without a socket. It handles the same messages,
+ * transactions and features as a server with a port. A socket would take a third of the time. Its
+ * timing would also change the order of the replies, so that no seed could repeat its run.
  */
 export class DirectServer extends SessionServer {
   readonly address = 'http://server.invalid';

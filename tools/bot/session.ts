@@ -31,8 +31,8 @@ import { World } from './world';
 /** Seconds that a person takes for a tap or a drag. */
 const SECONDS_PER_TOUCH = 1.2;
 /**
- * Only with `hasQuickFinger`: the player makes several common moves at once, until a person would
- * have needed this many seconds for them. Then that time passes in one go.
+ * Only with `hasQuickFinger`: the bot makes several common moves before any time passes. When a
+ * person would have needed this many seconds for them, the time passes in one go.
  */
 const QUICK_MOVES_SECONDS = 5;
 /**
@@ -45,18 +45,24 @@ const [MORNING, HOUR] = [8, 3600];
 const HOME = process.env.TZ;
 /** Longest break in days. After seven days, the game welcomes the player back. */
 const LONGEST_BREAK = 10;
-/** How often the player looks for new energy after a rest before that counts as a fault. */
+/**
+ * How often the player looks for new energy after a rest before giving up. The game may need a
+ * moment to add it.
+ */
 const MAX_LOOKS = 10;
 /** Seconds after which a promise of the game counts as one that never settles. */
 const MAX_WAIT = 1800;
-/** Seconds for which a player leaves a window open while waiting for the network. */
+/**
+ * Seconds between two checks for open windows, while the bot waits until the server has accepted
+ * the record.
+ */
 const WINDOW_LOOK_INTERVAL = 60;
 /** Number of log lines that are reported when the bot finds a fault of the game. */
 const MAX_LOG_LINES = 12;
 const faultsAgainstEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
 /**
- * With faults, at least the share `whims` of all moves are whims (allowed, but unnecessary moves),
- * and the player gets a new phone after `newPhoneAfter` seconds of play.
+ * Settings for sessions with faults: the smallest share of whims (allowed, but unnecessary moves)
+ * among all moves, and the seconds of play after which the player gets a new phone.
  */
 const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
 
@@ -65,22 +71,22 @@ export type RestReason = 'energy' | 'producers' | 'time';
 export interface SessionOptions {
   readonly seed: number;
   /**
-   * What goes wrong around the game: nothing if this is left out, and the usual faults if it is
-   * true.
+   * Faults around the game that the session simulates: none if this is omitted, and the usual ones
+   * if it is `true`.
    */
   readonly faults?: boolean | readonly FaultName[];
   /** Makes several moves before any time passes. The game then saves and sends them together. */
   readonly hasQuickFinger?: boolean;
   /**
-   * Whether every change must have a reason. False for runs that only measure the game's pace, and
-   * for tests that check the amounts themselves. Logged errors and dead ends still end such a
-   * session.
+   * Whether the bot checks that there is a reason for every change of what the player owns. False
+   * for runs that only measure the game's pace, and for tests that check the amounts themselves.
+   * Logged errors and dead ends still end such a session.
    */
   readonly keepsBooks?: boolean;
   /** Live events that run from the first day on, in place of the regular calendar. */
   readonly events?: readonly ScheduleName[];
   readonly temperament?: Temperament;
-  /** How the game is played. By default, only by its rules, without a screen. */
+  /** Class that plays the game. The default one follows only the game's rules, without a screen. */
   readonly driver?: new (
     session: Session,
   ) => Driver;
@@ -139,8 +145,8 @@ export class Session implements Bot {
     this.driver = new driver(this);
     const usual = this.hasScreens ? touchFaults : usualFaults;
     const asked = faults === true ? usual : faults || null;
-    // If certain live events were asked for, they should be played. So faults that would keep the
-    // player from them are left out.
+    // If the session should play certain live events, faults that would keep the player from them
+    // are left out.
     const names = asked?.filter((name) => !events || !faultsAgainstEvents.has(name));
     this.faults = names
       ? new FaultInjector(this, names, new RandomGenerator(seed + 3_000_000))
@@ -224,12 +230,13 @@ export class Session implements Bot {
         await this.checkMoveToNewPhone();
       }
       await this.passTimeUntilDone(this.driver.handleOpenWindows());
-      // Without a screen, nothing has happened since the previous audit.
+      // Without a screen, no audit is needed here, because nothing has happened since the previous
+      // one.
       const mayDiffer = this.hasScreens || this.driver.isDead;
       if (mayDiffer && !(await this.auditOrRestart('a window'))) continue;
       const move = this.account.strategy.decide();
-      // While its clock may be late, the game takes no diamonds for what may have become cheaper.
-      // So the player waits for a second.
+      // After the phone has slept, the game's clock may be late. Until the clock is right again,
+      // the game refuses most purchases with diamonds, so the player waits for a second.
       if (move && TickManager.mayClockBeLate && costsDiamonds(move)) await this.passTimeAndAudit(1);
       else if (!move) await this.rest(this.requireReasonToRest());
       else if (this.hasSittingTimeLeft) await this.makeMove(move);
@@ -244,8 +251,8 @@ export class Session implements Bot {
     await this.uploadRecord();
     const before = savedRecord();
     await this.driver.kill();
-    // The new phone keeps the old one's id: a record can only distinguish eight devices, and no
-    // real player changes the phone as often as this.
+    // The new phone keeps the old phone's id, because a record can only distinguish eight devices,
+    // and no real player changes the phone as often as the bot.
     this.phone.resetToNewPhone({ keepsId: true });
     for (const { copies } of this.accounts) copies.forgetPhone(this.phone);
     await this.restart('a move to a new phone');
@@ -302,7 +309,8 @@ export class Session implements Bot {
   // ---- what the player does ----
 
   private async makeMove(move: Move): Promise<void> {
-    // Much can happen on the way to another page, so the player chooses the next move again there.
+    // If the move needs another page, the player only goes there now, and then chooses a move
+    // again, because much can happen on the way.
     if (await this.driver.changePageIfNeeded(move)) return;
     const fault = await this.faults?.maybeStrike(move);
     this.tally.countMove(move.name, fault);
@@ -393,15 +401,18 @@ export class Session implements Bot {
     if (pendingSeconds > 0) await this.passTimeAndAudit(pendingSeconds);
   }
 
-  /** Waits for all files and replies that the game has asked for. They take real time. */
+  /**
+   * Waits until all files and replies that the game has asked for have arrived. This takes real
+   * time, not the game's time.
+   */
   private async awaitRequests(): Promise<void> {
     do await setImmediate();
     while (this.driver.hasPendingRequests);
   }
 
   /**
-   * Like `awaitRequests`, but faster while the game runs and hasn't asked for anything: then it
-   * doesn't wait for the event loop.
+   * Waits like `awaitRequests`, but only if the game has asked for something or the app is dead.
+   * Otherwise it returns without waiting for the event loop, which is faster.
    */
   private async awaitRequestsIfAny(): Promise<void> {
     await new Promise<void>((resolve) => process.nextTick(resolve));
@@ -463,8 +474,8 @@ export class Session implements Bot {
           `The server has not accepted the record after ${MAX_WAIT} s: ${describeUpload()}.`,
         );
       run = PlayerManager.instance;
-      // The server may want the player to log in again. The game only says so after the player has
-      // closed an open chest.
+      // The server may want the player to log in again, and the game says so only after the player
+      // has closed an open chest. So the bot looks for open windows from time to time.
       const looksUp = waited % WINDOW_LOOK_INTERVAL === WINDOW_LOOK_INTERVAL - 1;
       if (this.driver.isAtDialog || looksUp)
         await this.passTimeUntilDone(this.driver.handleOpenWindows());
@@ -480,8 +491,8 @@ export class Session implements Bot {
   }
 
   /**
-   * Compares the game with the books. Returns false if the app had been killed, and has only been
-   * restarted.
+   * Compares the game with the bot's books. If the app was killed, restarts it instead and returns
+   * false.
    */
   private async auditOrRestart(after: string, move: Move | null = null): Promise<boolean> {
     if (this.driver.isDead) {
@@ -503,8 +514,8 @@ function describeUpload(): string {
 const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= 1;
 
 /**
- * Returns a server that fits the driver. Only the rules of the browser's build need no port: hosts
- * report payments to a port, and screens load their content from it.
+ * Returns a server that fits the driver. It needs a port if hosts report payments to it, or if
+ * screens load their content from it. Only the rules of the browser's build need neither.
  */
 function serverFor(driver: NonNullable<SessionOptions['driver']>): SessionServer {
   if (driver === RulesDriver) return new DirectServer();

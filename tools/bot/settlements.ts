@@ -12,21 +12,23 @@ import { amountsInBooks } from './paying';
 const { EnActivityType, EnMid } = pbMsg;
 
 interface Claim {
-  /** The reply with which the change must come. */
+  /** Type of the reply that must contain the change. */
   readonly reply: MessageClass;
   /**
-   * The changes of which exactly one must come. There are several only if the game can't know the
-   * result.
+   * The possible changes, of which exactly one must come. There are several only if the game can't
+   * know the result.
    */
   readonly outcomes: readonly Ledger[];
   /**
-   * If nobody has claimed the prize by this time, it must come by mail. In the world's
-   * milliseconds.
+   * Time in the bot's world, in milliseconds, by which an unclaimed prize must have come by mail.
    */
   mailedBy?: number;
 }
 
-/** Something that the server has given, and the version of the record that it made by doing so. */
+/**
+ * What the server has given to the player in one go, and the version of the record that it created
+ * by doing so.
+ */
 export interface Gift {
   readonly version: number;
   readonly amounts: Ledger;
@@ -42,26 +44,30 @@ export const prizesOf = (...propsIds: (string | undefined)[]): Amounts =>
   amountsInBooks(propsIds.flatMap((id) => rewardsOfProps(id ?? '')));
 
 /**
- * The books of everything that the server changes in the record. Some feature must have expected
- * each of these changes. The change must appear in the game exactly when the game continues from
- * the version that the server has made by it. That happens with the reply, or if the reply was
- * lost, with a retry or the next login.
+ * Keeps account of all changes that the server makes in the player's record. Some feature must have
+ * expected each change. A change must appear in the game exactly when the game continues from the
+ * version that the server created with it: after the reply or, if the reply was lost, after a retry
+ * or the next login.
  */
 export class SettlementBook {
   /** Changes that are expected, but haven't come yet. The newest is the last one. */
   private readonly claims = new Map<string, Claim>();
-  /** Ids of the expected changes that the server knows it has made. */
+  /**
+   * Ids of the expected changes that the server has made and still remembers. A restored backup can
+   * make it forget some.
+   */
   madeChanges: ReadonlySet<string> = new Set<string>();
   /**
-   * Changes that the server has made, by the versions that they created. Only those that the app
-   * didn't already have when it started.
+   * Changes that the server has made, by the version of the record that each of them created.
+   * Changes that the app already had when it started are left out.
    */
   private payments = new Map<number, Gift>();
   private readonly unexpected = new Ledger();
 
   /**
-   * Called before the request is sent. One of the `outcomes` must then come once. Until that
-   * happens, they can be corrected by another call. Returns whether the id is new.
+   * Notes that the server must make a change, with one of these `outcomes`. Called before the
+   * request is sent. Until the change has come, another call can correct the outcomes. Returns
+   * whether the id is new.
    */
   expectChange(reply: MessageClass, changeId: string, ...outcomes: Amounts[]): boolean {
     if (this.madeChanges.has(changeId)) return false;
@@ -72,8 +78,8 @@ export class SettlementBook {
   }
 
   /**
-   * After the end of the run, the server must send by mail what is expected under `id`, unless
-   * somebody has claimed it before.
+   * Notes that the server must send the prize `changeId` by mail after the end of the run, unless
+   * somebody claims it before.
    */
   expectMailAfterRun(changeId: string, runId: string): void {
     const claim = this.claims.get(changeId);
@@ -90,8 +96,8 @@ export class SettlementBook {
   }
 
   /**
-   * Returns the ids of all prizes that should have come by mail by now. Each of them is returned
-   * only once.
+   * Returns the ids of all prizes that should have come by mail by now, but haven't. Each id is
+   * returned only once.
    */
   takeMissingMails(now: number): string[] {
     const late = [...this.claims].filter(([, { mailedBy = now, outcomes }]) => {
@@ -115,8 +121,8 @@ export class SettlementBook {
   }
 
   /**
-   * Called for every reply of the server, even if the game never gets it, or gets it again. Returns
-   * what the server has given with it.
+   * Called for every reply of the server, including replies that never reach the game and repeated
+   * ones. Returns what the server has given to the player with the reply.
    */
   noteReply(parts: readonly NetworkResponsePart[]): Gift | undefined {
     let gift: Gift | undefined;
@@ -134,7 +140,10 @@ export class SettlementBook {
     return gift;
   }
 
-  /** Called when the app starts again. Its record lacks only these gifts. */
+  /**
+   * Called when the app starts again. `missingGifts` are the only gifts of the server that the
+   * app's record doesn't contain yet.
+   */
   noteAppStart(missingGifts: readonly Gift[]): void {
     this.payments = new Map(missingGifts.map((gift) => [gift.version, gift]));
   }
@@ -142,7 +151,8 @@ export class SettlementBook {
   /** Called when the server was restored from a backup. It may pay again what it has forgotten. */
   noteServerRestore(rememberedChanges: ReadonlySet<string> = new Set()): void {
     this.madeChanges = rememberedChanges;
-    // The game will never hear of changes that it doesn't know by now.
+    // The restored server has forgotten the changes that the game doesn't know yet, so the game
+    // will never hear of them.
     for (const version of this.payments.keys()) {
       if (version > knownServerVersion()) this.payments.delete(version);
     }

@@ -17,7 +17,8 @@ export interface TallyReport {
 /** A move is rare while its share of all moves is smaller than this. */
 const RARE = 0.05;
 /**
- * If one move makes up this share of the latest moves, it has no effect, or never comes to an end.
+ * If a single move makes up more than `share` of the latest `moves`, the bot is stuck: the move has
+ * no effect, or never comes to an end.
  */
 const LOOP = { moves: 3000, share: 0.9 };
 
@@ -88,8 +89,8 @@ const gapHeadings = {
 };
 
 /**
- * Returns the closing table: the moves by feature, what else has happened, and the moves that were
- * never made.
+ * Returns the table that is printed at the end: the moves by feature, what else has happened, and
+ * the moves that were never made.
  */
 export function formatReport({ moves, events }: TallyReport): string {
   const row = (times: unknown, faults: unknown, feature: string, name: string) =>

@@ -4,11 +4,14 @@ export interface Temperament {
   readonly pays: boolean;
   readonly watchesVideos: boolean;
   /**
-   * Taps next to windows, and outside the area that a guide leaves free, before doing what is
-   * asked.
+   * Before doing what the game asks, taps beside the open window, or outside the area that a guide
+   * leaves free.
    */
   readonly isContrary: boolean;
-  /** By touch: closes everything that opens by itself, without reading it. */
+  /**
+   * Closes everything that opens by itself, without reading it. Only matters when the bot plays by
+   * touch.
+   */
   readonly declines: boolean;
   /** Share of the player's moves that are whims: allowed, but unnecessary. */
   readonly whimShare: number;
@@ -43,8 +46,8 @@ export const temperaments = {
   contrary: { ...frugal, isContrary: true, whimShare: 0.15 },
   declining: { ...frugal, declines: true, whimShare: 0.02 },
   /**
-   * Soon changes from one board to another. So all live events get their turn, even if they run at
-   * the same time.
+   * Leaves the boards of live events after a short time, so that all events get their turn, even if
+   * they run at the same time.
    */
   restless: { ...frugal, whimShare: 0.02, longestVisit: 40 },
   /** Misses the end of some live events, and is welcomed back after long breaks. */

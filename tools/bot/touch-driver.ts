@@ -140,18 +140,20 @@ export class TouchDriver implements Driver {
       // in a row.
       this.isSecondTry = !wasSecondTry && this.touch.popupsPassed > popupsPassed;
       if (this.isSecondTry) return false;
-      // Otherwise, only the late reward of an earlier request may be in the way.
+      // Otherwise, the node may only be missing because the late reward of an earlier request covers
+      // the screen.
       if (!visibleNode('reward_view')) throw error;
     }
-    // Touches are blocked while a window is loading, and by the chest of a late payment.
+    // The tap may have been blocked: by a window that was loading, or by the reward chest of a late
+    // payment.
     const isCovered = hasWindow() || isGameLoading() || visibleNode('reward_view');
     const isAside = !isCovered && !forcedStep();
     if (this.isDead || isAside) return true;
     const change = books.changeSince(before);
     // One point of energy may have recovered by itself.
     change.explainGains([resourceName(ResourceType.Power)], 1);
-    // A window that opened first may have paid something. So only the things that the move should
-    // change show whether it was made.
+    // A window that opened before the move may have given the player something. So the bot only
+    // looks at the things that the move should change, to see whether the move was made.
     const about = [...(move.change ?? [])]
       .map(([name]) => name)
       .concat(move.randomGains?.names ?? []);
@@ -175,8 +177,8 @@ export class TouchDriver implements Driver {
       this.touch.tapNow(button());
       return false;
     };
-    // The album's files are loaded over the network. So is a room that the player is about to
-    // enter.
+    // Uses the long timeout, because the files of the album or of a new room may have to be loaded
+    // over the network.
     await this.touch.handleWindowsUntil(arrive, NETWORK_TIMEOUT);
     // The page may still be moving.
     this.touch.wait(0.6);

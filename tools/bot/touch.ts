@@ -24,8 +24,8 @@ import { findPathOnTop, visibleNode, visibleNodes } from './visible-nodes';
 
 export const FRAME = 1 / 30;
 /**
- * Seconds of the game's time within which something must happen that the player expects, even
- * without a network.
+ * How long the bot waits for something that must appear even without a network, in seconds of the
+ * game's time.
  */
 const TIMEOUT = 60;
 /** Seconds to wait for things that need the network, which can be gone for ten minutes. */
@@ -69,8 +69,8 @@ export class Touch {
   popupsPassed = 0;
   private readonly windows: ReadonlyMap<string, (touch: Touch) => unknown>;
   /**
-   * Number of windows that the bot is just handling. Meanwhile, a tap doesn't wait until all
-   * pop-ups are closed, because it may belong to one of them.
+   * Number of windows that the bot is handling at the moment. While there are any, a tap doesn't
+   * wait until all pop-ups are closed, because the tap may be meant for one of them.
    */
   private windowsInHand = 0;
 
@@ -91,7 +91,8 @@ export class Touch {
   async tap(target: Target, name = String(target)): Promise<void> {
     const look = typeof target === 'string' ? () => visibleNode(target) : target;
     const find = () => {
-      // While a lesson points at something, that mustn't be scrolled away.
+      // Stops if a lesson is pointing at something, because the search below could scroll its
+      // target out of sight.
       this.stopForGuide();
       return look() ?? searchStrip(look);
     };
@@ -108,13 +109,14 @@ export class Touch {
     for (let offset = Number.NaN; offset !== stripOffset() && !this.isDead; ) {
       offset = stripOffset();
       this.wait(0.35);
-      // If a window disappears in these frames, the next one only begins to load now.
+      // A window may have closed during this wait, and the next one only begins to load then.
       await this.awaitRequests();
       await this.handlePopups();
       node = scrollIntoSight(find());
     }
     // If the node has disappeared while the bot handles a window, that window may have closed by
-    // itself. Otherwise, a card may just be changing its place, so the bot looks for it again.
+    // itself, and no tap is needed. Otherwise, a card may just be changing its place, so the bot
+    // looks for it again.
     if (node || this.windowsInHand > 0 || this.isDead) this.tapNow(node);
     else await this.tap(target, name);
   }
@@ -134,7 +136,8 @@ export class Touch {
       return visibleNode(name);
     };
     await this.handlePopups();
-    // The columns appear a moment after the room. A pop-up folds them again.
+    // Searches until the entrance is visible: the columns appear a moment after the room, and a
+    // pop-up folds them again.
     await this.tap(() => visibleNode(name) ?? unfoldTo('left') ?? unfoldTo('right'), name);
   }
 
@@ -181,9 +184,9 @@ export class Touch {
   }
 
   /**
-   * Taps at one point for some seconds, as quickly as a bored player: where the finger was last, or
-   * anywhere. The first tap can't be recognised as accidental, so it avoids buttons that cost
-   * something.
+   * Taps the same point rapidly for some seconds, as a bored player does. The point is random, or
+   * the one that the finger touched last. Buttons that cost something are avoided, because the game
+   * can't recognise the first tap as accidental.
    */
   async tapRapidly(): Promise<void> {
     const { width, height } = stage.size;
@@ -209,8 +212,8 @@ export class Touch {
     for (let time = 0; !this.isDead && !condition(); time += GLANCE) {
       if (time > patience)
         throw new Error(`After ${patience} s, this is still not true: ${condition}`);
-      // Windows are handled right after the condition was checked, because the next one may be what
-      // the condition waits for.
+      // Windows are handled only right after a check of the condition, because the next window may
+      // be the one that the condition waits for.
       if (time > 0) await this.handleTopWindow();
       if (!this.isDead) await this.waitHalfSecond();
     }
@@ -305,7 +308,9 @@ export class Touch {
     while (this.host.isBusy);
   }
 
-  /** Lets half a second pass. Before that, files and replies that the game waits for can arrive. */
+  /**
+   * Waits for the files and replies that the game has asked for, and then lets half a second pass.
+   */
   async waitHalfSecond(): Promise<void> {
     await this.awaitRequests();
     this.wait(GLANCE);
@@ -328,8 +333,8 @@ const isWithin = (node: Node | null | undefined, ...views: readonly string[]): b
 const isInStrip = (node: Node | undefined): boolean => isWithin(node, 'task_view');
 
 /**
- * Whether the node belongs to a part of the screen that is never in the way, although its buttons
- * may have usual names.
+ * Whether the node belongs to a part of the screen that never gets in the player's way. Its buttons
+ * may have the same names as those that close a window.
  */
 const isHarmless = (node: Node | undefined): boolean =>
   isWithin(node, 'task_view', 'main_bp_achieve_task_view');

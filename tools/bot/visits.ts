@@ -1,7 +1,7 @@
 import type { Bot } from './feature';
 import { Pause } from './retry-pause';
 
-/** After a visit of the longest length, the player stays away this many times as long. */
+/** After a visit of maximum length, the player stays away this many times as long. */
 const ABSENCE_FACTOR = 8;
 
 /** Decides when the player visits another board, such as a cup's, and when that visit ends. */

@@ -5,7 +5,7 @@ const HOUR = 3_600_000;
 export const START = Date.UTC(2026, 0, 5, 2);
 const START_HOUR = 10;
 
-/** The real time outside the phone. The server uses it, and players sleep by it. */
+/** The real time outside the phone. It sets the server's clock, and decides when players sleep. */
 export class World {
   /** Milliseconds since 1970. */
   now = START;

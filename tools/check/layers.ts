@@ -141,8 +141,8 @@ function isTest(file: string): boolean {
 }
 
 /**
- * Returns `a` or `a.b` as it is written, but without `window` or another global object in front.
- * Returns '' for any other kind of expression.
+ * Returns the source text of an expression such as `a` or `a.b`, without `window` or another global
+ * object in front. Returns '' for any other kind of expression.
  */
 function nameOf(node: ESTree.Expression | ESTree.Super | ESTree.PrivateIdentifier): string {
   if (node.type === 'Identifier') return node.name;

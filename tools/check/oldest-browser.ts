@@ -14,7 +14,7 @@ const ignoredNames = new Set([
   ...['.displayWidth', '.displayHeight'],
   ...['.requestVideoFrameCallback', '.cancelVideoFrameCallback', '.getPreferredCanvasFormat'],
   ...['Error.captureStackTrace', 'Uint8Array.fromHex', '.userActivation', '.hasBeenActive'],
-  // Other objects have members with the same names.
+  // These names are ignored, because members of other objects have the same names.
   ...['.element', '.collections', '.scheduler'],
 ]);
 
@@ -63,10 +63,9 @@ function declaredBy(node: ESTree.Node | null | undefined): string[] {
 }
 
 /**
- * Returns the features that the scripts use and the oldest browser lacks. Members are recognised by
- * their name alone. So a member isn't reported if the scripts define one with that name, in an
- * object of their own or as a polyfill. Neither is a variable whose shortened name happens to be
- * that of a newer feature.
+ * Returns the features that the scripts use and the oldest browser lacks. Features are recognised
+ * by name alone. So a name that the scripts define themselves is never reported: it may be a
+ * polyfill, or a minified variable that happens to have the name of a newer feature.
  */
 export function findUnsupportedCode(scripts: readonly string[]): string[] {
   const used = new Set<string>();

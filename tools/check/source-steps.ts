@@ -3,7 +3,7 @@ import { runPackage } from '../run/command';
 import { checkLayers } from './layers';
 import type { Outcome } from './steps';
 
-/** With `--write`, it also corrects what it can. */
+/** Runs the linter. With `--write`, it also corrects faults where it can. */
 export async function runLint(...options: readonly '--write'[]): Promise<Outcome> {
   const args = ['check', '--error-on-warnings', '--colors=off', ...options];
   const { ok, output } = await runPackage('@biomejs/biome/bin/biome', args);
@@ -15,5 +15,8 @@ export async function runLayerCheck(): Promise<Outcome> {
   return { ok: faults.length === 0, output: faults.join('\n') };
 }
 
-/** Needs the message classes, which `buildProtoIfChanged` generates. */
+/**
+ * Checks the types. `buildProtoIfChanged` must be called first, because it generates the message
+ * classes.
+ */
 export const runTypeCheck = (): Promise<Outcome> => runPackage('typescript/bin/tsc', ['--noEmit']);

@@ -41,7 +41,7 @@ export function writeBootFiles(
   const build = formatBuild(settings, local, remote, present ? readFileSync(present, 'utf8') : '');
   for (const folder of folders) {
     for (const { file, text } of lists) writeFileAtomically(`${folder}/${file}`, text);
-    // Written last, because it refers to the lists, which a reader must find.
+    // This file is written last, because a reader must be able to find the lists that it refers to.
     writeFileAtomically(`${folder}/${BUILD_FILE}`, build);
   }
   return [BUILD_FILE, ...lists.map(({ file }) => file)];
@@ -73,8 +73,8 @@ function parseBundle(line: string): ListedBundle {
 }
 
 /**
- * Returns the line that describes the build. Apps recognise a new build by the time in this line,
- * so the time of the present line stays if nothing else has changed.
+ * Returns the line that describes the build. Apps recognise a new build by the time in this line.
+ * So if nothing else has changed, the line keeps its previous time.
  */
 function formatBuild(
   settings: BuildSettings,

@@ -6,7 +6,10 @@ import { countTowardsProgress } from './progress';
 
 const folder = `${projectFolder}/build/cache/pictures`;
 
-/** Returns a hash of everything on which a result depends. The result is cached under this name. */
+/**
+ * Returns a hash of everything on which a result depends. The hash is the name of the result in the
+ * cache.
+ */
 export function cacheKey(...parts: readonly unknown[]): string {
   return createHash('md5').update(JSON.stringify(parts)).digest('hex');
 }

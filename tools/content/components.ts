@@ -49,8 +49,8 @@ function readClasses(): ClassInfo[] {
     .filter((name) => name.endsWith('.ts') && !/\.(test|d)\.ts$/.test(name))
     .flatMap((name) => {
       const text = readFileSync(`${source}/${name}`, 'utf8');
-      // Parsing takes most of a build in which little has changed, and half of the files have no
-      // subclass. Those are skipped.
+      // In a build in which little has changed, parsing takes most of the time. So the files
+      // without a subclass, which are half of all files, are skipped.
       const mayHaveOne = text.includes('class ') && text.includes(' extends ');
       return mayHaveOne ? classesIn(`${source}/${name}`, text) : [];
     });

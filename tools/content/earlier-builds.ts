@@ -8,8 +8,8 @@ import { join } from 'node:path';
 const RETAINED_BUILDS = 20;
 
 /**
- * Lists the file names of each kept build, newest first. It is in the folder itself, so that it
- * moves with it.
+ * Name of the file that lists the files of each kept build, newest first. It is in the same folder
+ * as the builds, so that it moves with them.
  */
 const HISTORY = '.builds.json';
 

@@ -11,8 +11,8 @@ export class Faults {
   }
 
   /**
-   * Adds an error unless the report already contains it: a module that can't be loaded makes every
-   * step fail that imports it.
+   * Adds an error unless the report already contains it. Otherwise, a module that can't be loaded
+   * would be reported by every step that imports it.
    */
   addErrorOnce(file: string, error: unknown): void {
     const reason = reasonOf(error);

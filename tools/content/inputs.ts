@@ -10,7 +10,9 @@ import { readBuildSettings } from './settings';
 export const inputFolders = ['content', 'tools/content', 'src', 'proto'].map(
   (folder) => `${projectFolder}/${folder}`,
 );
-/** The build also makes a small font for the texts of this page. */
+/**
+ * The start page. It also counts as an input, because the build makes a small font for its texts.
+ */
 const page = `${projectFolder}/index.html`;
 
 const memory = `${cacheFolder}/inputs.txt`;

@@ -47,7 +47,7 @@ export function linkPrefab(
         fault(place, `${type} has no property "${name}"`, advice);
       }
       const where = `${place}: ${type}.${name}`;
-      // This component looks up its text in the game, so the key stays.
+      // `i18nLabel` looks up its text in the game, so the prefab keeps the text's key.
       if (type === 'i18nLabel' && name === 'string' && value) {
         registry.resolveText(String(value), asset, where);
       }

@@ -38,12 +38,14 @@ function linkSkeleton(asset: Asset, registry: AssetRegistry, uses: Set<string>):
   }
 }
 
-/** Finds the assets and texts to which others refer, and reports references that lead nowhere. */
+/**
+ * Finds the assets and texts that other assets refer to, and reports references that lead nowhere.
+ */
 export class AssetRegistry {
   private readonly assets: ReadonlyMap<string, Asset>;
   /**
-   * Keys of all assets that have a source, even if they couldn't be made. References to those
-   * aren't reported, because the fault in the source already is.
+   * Keys of all assets that have a source, even if they couldn't be made. References to an asset
+   * that couldn't be made aren't reported, because the fault in its source already is.
    */
   private readonly known: ReadonlySet<string>;
 
@@ -57,8 +59,8 @@ export class AssetRegistry {
   }
 
   /**
-   * `reference` is an atlas and the name of one of its pictures, as "path#name", or the path of a
-   * single picture.
+   * Resolves a reference to a picture. It is "path#name" for a picture in an atlas, or the path of
+   * a single picture.
    */
   resolveFrame(reference: string, from: Asset, place: string, uses: Set<string>): void {
     const [path = '', name] = reference.split('#');

@@ -38,8 +38,8 @@ export function writeBundlesAndBootFiles(
 }
 
 /**
- * Returns the folders of the bundles that belong to the latest build. Folders of earlier builds are
- * next to them.
+ * Returns the names of the bundle folders that belong to the latest build. Folders of earlier
+ * builds are still next to them.
  */
 export const currentBundleFolders = (): Set<string> =>
   new Set(readBootFiles(appFolder).bundles.map(bundleFolderName));

@@ -39,8 +39,8 @@ declare global {
 }
 
 /**
- * Runs in the page before the game does. After a reload, it keeps the stored texts, because they
- * are newer than `texts`.
+ * Prepares the page before the game starts: the stored texts, the clock and the canvas. After a
+ * reload, it keeps the texts that the game has stored, because they are newer than `texts`.
  */
 function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   if (location.origin === 'null') return;
@@ -240,9 +240,9 @@ export class Device {
         }
       },
       /**
-       * Delays the game's files by `seconds`, or blocks them if that is `Infinity`. `which` matches
-       * their addresses. Meanwhile, the game doesn't find the files that it downloaded before. 0
-       * ends the delay.
+       * Delays the download of files whose address matches `which`. `Infinity` blocks these files,
+       * and 0 ends the delay. Until then, the game also can't find the files that it downloaded
+       * before.
        */
       delayFiles: async (seconds: number, which = /\/(app|content|assets)\//) => {
         if (this.delayedFiles) await page.unroute(this.delayedFiles);
@@ -276,8 +276,8 @@ export class Device {
   }
 
   /**
-   * Saves every frame that the screen shows as a JPEG. Its name ends with its time in milliseconds.
-   * Returns the names.
+   * Saves every frame of the screen as a JPEG file, whose name ends with the frame's time in
+   * milliseconds. Returns the names of the files.
    */
   private async film(
     name: string,

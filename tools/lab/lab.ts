@@ -81,7 +81,7 @@ export class Lab {
     };
   }
 
-  /** Stops the game's time on all devices. It runs only during scripts. */
+  /** Stops the game's time on all devices. Time passes only while a script is running. */
   async stopTime(): Promise<void> {
     this.stoppedAt = Date.now();
     await Promise.allSettled(this.devices.map((device) => device.stopTime()));

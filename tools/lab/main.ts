@@ -25,9 +25,12 @@ const { values: options } = parseArgs({
     platform: { type: 'string' },
     channel: { type: 'string' },
     size: { type: 'string', default: '390x844' },
-    /** With 2, pictures are as sharp as on a phone. */
+    /**
+     * Pixels of a picture for each point of the screen. With 2, pictures are as sharp as on a
+     * phone.
+     */
     density: { type: 'string', default: '1' },
-    /** For the socket and the pictures. */
+    /** Folder for the lab's socket and pictures. */
     folder: { type: 'string', default: 'build/lab' },
   },
 });
@@ -49,7 +52,10 @@ const AsyncFunction = (async () => {}).constructor as new (
   ...names: string[]
 ) => (...values: unknown[]) => Promise<unknown>;
 
-/** Scripts run one after the other, because they all use the same finger. */
+/**
+ * Settles when the latest script has ended. Scripts run one after the other, because they all use
+ * the same simulated finger.
+ */
 let previousScript: Promise<unknown> = Promise.resolve();
 
 function run(script: string): Promise<unknown> {

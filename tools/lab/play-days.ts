@@ -22,7 +22,7 @@ const session = new Session({
 await session.begin();
 await session.playUntil(() => session.world.days >= Number(days));
 // The bot played without a screen, so the player hasn't seen the opening story or any guide. Mark
-// them as seen, except for the lessons that are to come in the lab.
+// them as seen, except for the lessons that should appear in the lab.
 PlayerManager.instance.userData.playerData.watchedStory = true;
 markGuidesSeen(untaught?.split(','));
 await session.closeAndReopenAfter(60);

@@ -24,8 +24,8 @@ export interface Career {
 }
 
 /**
- * Returns the state after the bot has played for `career.days`. The bot plays only once for each
- * career, a week in about half a minute. After that, the saved state is loaded.
+ * Returns the state after the bot has played for `career.days`. The bot plays each career only
+ * once, which takes about half a minute for a week. Later calls load the saved state.
  */
 export async function loadPlayedWorld(career: Career): Promise<PlayedWorld> {
   const { seed, days, temperament, events = '', untaught = '' } = career;

@@ -6,8 +6,8 @@ const md5 = (body: string | Buffer): string => createHash('md5').update(body).di
 
 /**
  * Writes a list with the digests of a build's files next to them, so that the server knows which
- * files have arrived completely. `md5sum -c` can read the list, too. Returns its name, which no
- * other build uses.
+ * files have arrived completely. `md5sum -c` can read the list, too. Returns the list's file name,
+ * which no other build uses.
  */
 export function writeDigestFile(folder: string, names: readonly string[]): string {
   const lines = names.map((name) => `${md5(readFileSync(join(folder, name)))}  ${name}\n`);

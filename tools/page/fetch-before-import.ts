@@ -22,10 +22,10 @@ export async function __vitePreload(load, files = []) {
 }`;
 
 /**
- * If an `import()` fails, browsers let it fail again until the page is reloaded. After a short loss
- * of the connection, a window could therefore never open. So the files of the import are first
- * fetched into the HTTP cache, in the same way as all other files. Only the import notices a
- * damaged copy in the cache, which is then replaced for the next visit.
+ * Fetches the files of an `import()` into the HTTP cache before the import begins. This can be
+ * retried, but a failed import can't: browsers let it fail again until the page is reloaded. So a
+ * window can still open after a short loss of the connection. If the import fails nevertheless, the
+ * cached files may be damaged, so they are fetched again for the next visit.
  */
 export const fetchBeforeImport: Plugin = {
   name: 'fetch-before-import',

@@ -33,7 +33,10 @@ export const notices: Plugin = {
 const readPackageFile = (name: string, file: string): string =>
   readFileSync(join('node_modules', name, file), 'utf8').trim();
 
-/** The package names its author and its licence, but doesn't contain the text of the licence. */
+/**
+ * Returns the notice for the icons. It is written here, because the package names its author and
+ * its licence, but doesn't contain the text of the licence.
+ */
 function iconNotice(): string {
   const { author, license } = JSON.parse(readPackageFile(icons, 'info.json'));
   if (license.spdx !== 'MIT')

@@ -23,7 +23,7 @@ interface SheetOptions
 }
 
 interface Drawn extends Shot, Inspection {
-  /** The picture, or null if the scene failed. */
+  /** Path of the picture's file, or null if the scene failed. */
   readonly file: string | null;
 }
 

@@ -10,8 +10,8 @@ import type { Scene } from './scene';
 import type { Catalog, Inspection, ShotJob } from './shot';
 import { describeMisplacedNodes, placesAtRest } from './strayed';
 
-// The entry of the bundle. Each evaluation of the bundle creates a new game, which serves a single
-// call.
+// Entry of the bundle that draws pictures. The bundle is evaluated again for each request, so that
+// each request gets a new game.
 
 const scenes = new Map(
   Object.entries(import.meta.glob<Scene>('./scenes/*.ts', { import: 'scene' })).map(
@@ -49,8 +49,8 @@ export async function drawShot(job: ShotJob, cache: NativeCache): Promise<Inspec
   else root.addChild((await loadAsset('prefab', name)).instantiate());
   if (turnedFrom) await turnScreen(screen, job);
   await screen.play(wait);
-  // Nodes that a scene adds to `root` don't follow the size of the screen. So places are compared
-  // only if the scene has replaced `root` by the game's own screens.
+  // Compares places only if the scene has replaced `root` by the game's own screens, because nodes
+  // that a scene adds to `root` don't follow the size of the screen.
   const places = turnedFrom && !root.isValid ? await placesAtRest(screen) : undefined;
   await screen.savePicture(file);
   const seen = inspectScreen(featuresOfAllBuilds);

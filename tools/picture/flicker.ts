@@ -8,8 +8,9 @@ interface Appearance {
 }
 
 /**
- * Distances in design units. A node that moves by no more than the first counts as still. One that
- * moves by more than the second has jumped. Movements between them are only a slight trembling.
+ * Distances in design units. A node that moves by at most `MAX_DRIFT` counts as still, and a node
+ * that moves by more than `MIN_LEAP` has jumped. Movements between them are only a slight
+ * trembling.
  */
 export const [MAX_DRIFT, MIN_LEAP] = [3, 12];
 /**
@@ -28,7 +29,7 @@ export class Flicker {
   private before: ReadonlyMap<Node, Appearance> = new Map();
   private last: ReadonlyMap<Node, Appearance> = new Map();
 
-  /** Has to be called once for each frame. */
+  /** Looks for flicker in the latest frames. Must be called once for each frame. */
   checkFrame(): void {
     const { earlier, before, last } = this;
     const now = visibleAppearances();
@@ -74,8 +75,8 @@ export function isSameAppearance(
 }
 
 /**
- * Whether the node was moving this fast already, and only turns around. Nobody sees a jump in a
- * curtain that falls and rises again.
+ * Whether the node was already moving this fast, so that it has only changed its direction. Nobody
+ * notices that, for example when a curtain falls and rises again.
  */
 function isFastMover(earlier?: Appearance, usual?: Appearance, short?: Appearance): boolean {
   if (!earlier || !usual || !short || usual.content !== short.content) return false;

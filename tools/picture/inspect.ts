@@ -97,7 +97,10 @@ const viewControllersOf = (features: readonly Feature[]): ControllerClass[] =>
     .flatMap(({ forLogin = [], controllers = [] }) => [...forLogin, ...controllers])
     .filter((type): type is ControllerClass => type.prototype instanceof BaseViewController);
 
-/** Controllers that share a view count as one window, unless each has its own prefab. */
+/**
+ * Returns the name of the controller's window. Controllers with the same view share one name,
+ * except in live events, where each controller has a prefab of its own.
+ */
 function windowNameOf(type: ControllerClass): string {
   const controller: AnyViewController = Object.create(type.prototype);
   return controller instanceof EventViewController

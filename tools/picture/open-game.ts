@@ -47,8 +47,8 @@ export async function startGame(
 }
 
 /**
- * Starts the game for a player at level 12, and opens the status bar. The game's own screens
- * replace `root`.
+ * Starts the game for a player at level 12, and opens the status bar. Removes `root`, because the
+ * game brings its own screens.
  */
 export async function openGameWithStatusBar(
   context: SceneContext,

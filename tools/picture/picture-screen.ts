@@ -15,8 +15,8 @@ export class PictureScreen extends Screen {
   }
 
   /**
-   * Advances the game frame by frame, so that code continues that waits for a file or for the end
-   * of an animation.
+   * Advances the game frame by frame, so that code can continue after waiting for a file or for the
+   * end of an animation.
    */
   async play(seconds: number): Promise<void> {
     // A `Finger` doesn't wait for the files that its touch has requested, so they are waited for
@@ -36,8 +36,8 @@ export class PictureScreen extends Screen {
   }
 
   override async savePicture(path: string): Promise<void> {
-    // Enlarged texts find out while they are drawn how sharp they must be in the next frame. So one
-    // frame is drawn in advance.
+    // Draws one frame in advance, because an enlarged text only finds out while it is drawn how
+    // sharp it must be in the next frame.
     this.host.isWatched = true;
     stage.updateSize();
     stage.drawIfChanged();

@@ -1,14 +1,17 @@
 import type { AssetType, AssetValues, Node } from '../../src/engine/index';
 import type { PictureScreen } from './picture-screen';
 
-/** Everything with which a scene builds its picture. */
+/** What a scene needs to build its picture. */
 export interface SceneContext {
   /** Parent for the nodes of the scene. Its origin is the centre of the screen. */
   readonly root: Node;
   readonly screen: PictureScreen;
   /** Value of `--state`, or "" if there is none. */
   readonly state: string;
-  /** `name` is the path of the asset, or an end of it that no other asset of this type has. */
+  /**
+   * Loads an asset. `name` is its path, or an ending of the path that no other asset of this type
+   * has.
+   */
   load<T extends AssetType>(type: T, name: string): Promise<AssetValues[T]>;
 }
 
@@ -18,6 +21,6 @@ export interface SceneContext {
  */
 export interface Scene {
   (context: SceneContext): void | Promise<void>;
-  /** The states that `--all` draws. Without them, it draws the scene once, without a state. */
+  /** The states that `--all` draws. If omitted, `--all` draws the scene once, without a state. */
   shots?: readonly string[];
 }

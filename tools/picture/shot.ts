@@ -39,7 +39,7 @@ export interface Catalog {
   /** For each scene, the states that `--all` draws. */
   readonly scenes: Readonly<Record<string, readonly string[]>>;
   readonly prefabs: readonly string[];
-  /** Names of the windows in all builds. */
+  /** Names of all windows that exist in any build of the game. */
   readonly windows: readonly string[];
 }
 

@@ -19,8 +19,8 @@ export async function placesAtRest(screen: PictureScreen): Promise<Places> {
 }
 
 /**
- * Compares a screen that was turned with one that had this size from the start. Returns a line
- * about the nodes that are in other places, if there are any.
+ * Compares a screen that was turned with a screen that had this size from the start. If any nodes
+ * are in different places, returns a line about them.
  */
 export function describeMisplacedNodes(
   usual: Places = new Map(),

@@ -13,8 +13,8 @@ import { platformFeatures as wechat } from '../../src/app/platforms/wechat';
 export const platformFeatures = { web, android, ios, wechat, qq, bytedance, huawei, oppo, vivo };
 
 /**
- * Only for reading. This list can't be started as a game, because several platforms fill the same
- * slots, and a slot can have only one owner.
+ * The features of all builds, only for looking things up. The game can't be started with this list,
+ * because several platforms fill the same slots, and a slot can have only one owner.
  */
 export const featuresOfAllBuilds = featuresWith([
   ...new Set(Object.values(platformFeatures).flat()),

@@ -51,8 +51,8 @@ export async function createStandInPage(target: Target, channel = ''): Promise<P
   const folder = installFolder(target);
   const tag = `<script src="${SCRIPT}" data-host="${target}" data-channel="${encodeURIComponent(channel)}"></script>`;
   const html = (await readFile(join(folder, 'index.html'), 'utf8'))
-    // The server has the content for browsers at `app/`, so the installed app needs an address of
-    // its own.
+    // The server already uses `app/` for the content of browsers, so the installed app loads its
+    // files from another address.
     .replace('<head>', `<head><base href="${PACKAGE}">`)
     // The game's script is a module. So it runs after the stand-in, although it comes first in the
     // page.

@@ -31,7 +31,7 @@ function fill(type: protobuf.Type, turn: number): Record<string, unknown> {
 }
 
 // The game has a small codec of its own, because protobufjs takes long to set up hundreds of
-// messages, and needs `eval`. Both must write the same bytes.
+// messages, and needs `eval`. Both codecs must write the same bytes.
 test('encodes and decodes every message in the same way as protobufjs', () => {
   const messages = readProto(protoFolder, listProtoFiles()).nestedArray.filter(
     (part) => part instanceof protobuf.Type,

@@ -1,6 +1,6 @@
 // npm run release: closes the current release. Adds its new content to the ledger
-// (content/releases.json), and keeps its game and the record of a bot that has played it. The tests
-// try the next release with both.
+// (content/releases.json). Also stores the release's game, and the record of a bot that has played
+// it, because the tests try the next release with both.
 import '../../src/engine/host/node/environment';
 import { rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';

@@ -11,9 +11,9 @@ import { SetupError } from '../../server/setup-error';
 const sources = ['index.html', 'src', 'node_modules'];
 
 /**
- * Serves the page from the current sources, with the panel for testers. `cacheDir` is for the
- * packages in the form that browsers load. It isn't in `node_modules`, because several copies of
- * the project may share that folder.
+ * Serves the page from the current sources, with the panel for testers. `cacheDir` stores the
+ * packages after they were converted for browsers. It isn't in `node_modules`, because several
+ * copies of the project may share that folder.
  */
 export async function serveDevPage(
   server: Server,

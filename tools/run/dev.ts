@@ -9,9 +9,9 @@ const content = spawn(process.execPath, ['--import', 'tsx', 'tools/content/build
   stdio: ['ignore', 'inherit', 'inherit'],
 });
 process.once('exit', () => content.kill());
-// Each build that changes the content writes this file last. The server is then restarted and reads
-// the new tables, and the page reloads because its server has restarted. After changes of the
-// page's own code, Vite updates it.
+// Each build that changes the content writes this file last. The server is then restarted to read
+// the new tables, and the page reloads because of that restart. When only the page's own code
+// changes, Vite updates the page.
 await watchProgram('tools/run/dev-server.ts', [
   'build/app/bundle_build.txt',
   // The server's files are listed because `tsx watch` only notices changes of files that it has

@@ -60,8 +60,8 @@ export async function buildTarget(target: App, { isForStandIn = false } = {}): P
 }
 
 /**
- * Builds an app's scripts, but not its content. Settings in the environment take precedence over
- * those for stand-ins.
+ * Builds an app's scripts, but not its content. If the app runs in a stand-in, settings in the
+ * environment still take precedence over `standInSettings`.
  */
 export function buildScripts(target: App, { isForStandIn = false } = {}): Promise<boolean> {
   const folder = pageFolder(target, isForStandIn);
@@ -73,7 +73,8 @@ async function build(steps: readonly Step[], stampFile: string, env: NodeJS.Proc
   const isBuilt = () =>
     [stampFile, ...steps.map(({ file }) => file)].every(existsSync) &&
     readFileSync(stampFile, 'utf8') === hashInputs({ ...process.env, ...env });
-  // Another process may have built them while this one waited for the lock.
+  // Checks again inside the lock, because another process may have built the files while this one
+  // waited.
   return isBuilt() || withLock(async () => isBuilt() || runSteps(steps, stampFile, env));
 }
 

@@ -1,9 +1,9 @@
 import { hasNpmEnded } from '../../server/npm-script';
 
 /**
- * Turns this process into `tsx watch`, which runs `program`, and starts it again after each change
- * of a file that it has imported or that `paths` contain. That includes a program that has failed.
- * All paths are relative to the current folder.
+ * Turns this process into `tsx watch`, which runs `program`. It restarts the program, even after a
+ * failure, when a file changes that the program has imported or that is in `paths`. All paths are
+ * relative to the current folder.
  */
 export async function watchProgram(program: string, paths: readonly string[]): Promise<void> {
   const includes = paths.flatMap((path) => ['--include', path]);

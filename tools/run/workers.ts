@@ -47,8 +47,8 @@ const startWorker = (): ChildProcess =>
     cwd: fileURLToPath(new URL('../..', import.meta.url)),
     execArgv: ['--import', 'tsx'],
     serialization: 'advanced',
-    // Errors come back as replies, so the error output is ignored: it only contains what native
-    // code prints when it aborts, which doesn't say which job it was.
+    // Errors come back as replies. The error output is ignored, because it only contains what
+    // native code prints when it aborts, and that doesn't name the job.
     stdio: ['ignore', 'inherit', 'ignore', 'ipc'],
   });
 
@@ -67,7 +67,7 @@ async function runJob(worker: ChildProcess, job: WorkerJob): Promise<WorkerReply
     return reply;
   } finally {
     done.abort();
-    // An idle worker doesn't keep this program alive, and ends with it.
+    // Lets this program end while the worker is idle. The worker then ends, too.
     worker.unref();
     worker.channel?.unref();
   }

@@ -37,7 +37,7 @@ const art = {
   egg_gold06: 'heap:egg:5',
   puzzle_omnipotent: 'puzzle-piece@gold',
 
-  // Cards that the store sells, each with the same emblem as there: trial, VIP, weekly pass and
+  // Cards that the store sells, with the same emblems as in the store: trial, VIP, weekly pass and
   // skip-ad.
   icon_vip: 'ribbon',
   icon_month: 'crown',

@@ -153,7 +153,10 @@ function house(x: number, index: number, dice: Dice): string {
   ].join('');
 }
 
-/** Each draws everything below the sky, in daylight. `scene.ts` tints it for other light. */
+/**
+ * Functions that draw the landscapes: everything below the sky, in daylight. `scene.ts` tints the
+ * result for other kinds of light.
+ */
 export const landscapes: Readonly<Record<string, (dice: Dice) => string>> = {
   meadow: (dice) =>
     ridge(146, 14, '#BFE8A6', '#8FD48A', dice) +

@@ -28,7 +28,10 @@ const FIRST_OUTDOORS = roomNames.indexOf('ferry');
 
 const clamp = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high);
 
-/** Returns the section of a room that shows one of its parts, and some of what is round that. */
+/**
+ * Returns the section of a room that a card shows: one part of the room, and a little of its
+ * surroundings.
+ */
 function partOfRoom(room: RoomArt, partName: string, dice: Dice): Box {
   const part = room.furniture
     .flatMap(({ steps }) => steps.flat())
@@ -93,7 +96,10 @@ const glows: Partial<Record<Light, string>> = {
 const petal = 'M0-6C6-4 6 4 0 7C-6 4-6-4 0-6Z';
 const pick = <T>(list: readonly T[], index: number) => list[index % list.length] as T;
 
-/** For each kind of weather, how many pieces are in the air, and how one is drawn round 0, 0. */
+/**
+ * For each kind of weather, the number of raindrops or other pieces in the air, and a function that
+ * draws one of them round 0, 0.
+ */
 const weathers: Record<Weather, readonly [count: number, piece: (index: number) => string]> = {
   rain: [44, () => line('M3-10L-3 10', '#FFFFFF', 1.6, { opacity: 0.65 })],
   snow: [46, () => disc(0, 0, 3, '#FFFFFF', { opacity: 0.92 })],
@@ -128,8 +134,8 @@ const weathers: Record<Weather, readonly [count: number, piece: (index: number) 
 function falling(weather: Weather, dice: Dice): string {
   const [count, piece] = weathers[weather];
   return times(count, (index) => {
-    // Faces stay clear: in the middle, pieces are drawn only above them. Rain and snow have over 40
-    // pieces and fall everywhere.
+    // Keeps the faces clear: in the middle of the picture, pieces are drawn only above the heads.
+    // Rain and snow have over 40 pieces, and fall everywhere.
     const x = ((index + dice(0, 1)) / count) * cardPictureArea.width;
     const isAside = Math.abs(x - 120) > 62 || count > 40;
     return at(x, dice(6, isAside ? 250 : 70), piece(index), 0, dice(0.6, 1.25));
@@ -205,8 +211,8 @@ function portrait(people: readonly NpcId[], [prop]: readonly string[], side: num
   const busts = (rows[people.length - 1] ?? []).map(([x, scale], index) => {
     const who = npcs[people[order[index] ?? 0] as NpcId];
     const middle = x + (isAlone && prop ? 24 * side : 0);
-    // The head isn't scaled together with the body, because icons are inserted as pixels in the
-    // size that they are asked for.
+    // The head isn't scaled together with the body. Icons are inserted as pixels in the size given
+    // to `icon`, so scaling would blur them.
     return (
       at(middle - 60 * scale, 268 - 180 * scale, npcBody(who).svg, 0, scale) +
       icon(who.head, middle, 268 - 120 * scale, npcHead(who).width * scale, {
@@ -222,7 +228,10 @@ function portrait(people: readonly NpcId[], [prop]: readonly string[], side: num
   return busts.join('') + (held ?? '');
 }
 
-/** Places and sizes of things in the air: `above` a cast, or `alone` in the picture. */
+/**
+ * `x`, `y` and size of the things that float in the air. `above` leaves room for the NPCs or a room
+ * below them, and `alone` fills the picture.
+ */
 const above = [
   [56, 60, 68],
   [190, 52, 52],
@@ -295,7 +304,7 @@ export function cardPicture([name, place, light, cast, weather]: CardScene): Pic
       ),
     ),
   );
-  // Behind a cast, the room is out of focus.
+  // If there are people or things in front of the room, it is out of focus.
   const cut = room && {
     from: finishedRoom(room),
     area: partOfRoom(room, part as string, dice),

@@ -225,8 +225,8 @@ export function nightLight(x: number, foot: number, color: Tone): string {
 }
 
 /**
- * Draws a dressing table with a round mirror. `area` is the table without the mirror, which reaches
- * 190 above it.
+ * Draws a dressing table with a round mirror. `areaBelowMirror` is the table without the mirror,
+ * which reaches 190 above it.
  */
 export function dressingTable(areaBelowMirror: Box, color: Tone): string {
   const { x, y, width, height } = areaBelowMirror;

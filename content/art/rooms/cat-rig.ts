@@ -9,7 +9,7 @@ import type { Part } from './room-art';
 
 /** Something that the cat wears or has next to it. It is hidden unless an animation shows it. */
 export interface Prop extends Part {
-  /** The bone that moves the prop. A prop without one lies still. */
+  /** The bone to which the prop is attached. A prop without a bone doesn't move with the cat. */
   readonly on?: 'head' | 'cat';
 }
 
@@ -58,8 +58,8 @@ export function catRig(
 const hop = 0.62;
 
 /**
- * Crouches, jumps and lands with its whole weight, twice. `up` is the height of a jump, `wide` the
- * swing to each side in degrees.
+ * The cat crouches, jumps and lands with its whole weight, twice. `up` is the height of a jump,
+ * `wide` the swing to each side in degrees.
  */
 const jumpMotion = (up: number, wide: number): BoneKeys => ({
   y: times(2, [0, 0], [0.14, 0, 'sineOut'], [0.32, up, 'sineIn'], [0.5, 0], [hop, 0]),
@@ -85,7 +85,7 @@ export const danceMotion: Motion = {
   head: { angle: smoothKeys(danceTime, 0, -7, 0, 7, 0), picture: [[0, 'happy']] },
 };
 
-/** Head and tail hang down. One round takes two seconds. */
+/** Movement of the sad cat, whose head and tail hang down. One round takes two seconds. */
 export const mopeMotion: Motion = {
   cat: { scaleY: smoothKeys(2, 0.97, 0.94, 0.97) },
   tail: { angle: smoothKeys(2, -28, -32, -28) },

@@ -9,7 +9,7 @@ const fur: Tone = { light: '#FFD199', base: '#FBA657', deep: '#C05F33' };
 const belly: Tone = { light: '#FFFFFF', base: '#FFF0DD', deep: '#D9A281' };
 const stripe = '#DB7436';
 
-/** Body and tail are drawn round the same origin, on which the cat sits. */
+/** Body and tail are drawn round the same origin: the point on which the cat sits. */
 const catBody = [
   contactShadow(0, 0, 118, 24),
   softShape('M-50-6C-62-40-36-92 0-92S62-40 50-6C44 8-44 8-50-6Z', fur, { reach: 15 }),

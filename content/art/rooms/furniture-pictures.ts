@@ -6,8 +6,8 @@ import { silhouetteReach } from './silhouette';
 export const furniturePictures = ({ steps }: Furniture): Pictures => partPictures(steps.flat());
 
 /**
- * The silhouettes of all objects of a room, in one atlas. A new room shows nothing else, and so
- * needs no other texture for its objects.
+ * The silhouettes of all objects of a room, in one atlas. A new room shows its objects only as
+ * silhouettes, so no other texture has to load for them.
  */
 export const silhouettePictures = ({ furniture }: RoomArt): Pictures =>
   Object.fromEntries(
@@ -18,8 +18,8 @@ export const silhouettePictures = ({ furniture }: RoomArt): Pictures =>
   );
 
 /**
- * Returns the picture of each part under the part's name, and its other looks under their own
- * names.
+ * Returns the pictures of all parts. A part's usual picture has the name of the part, and its other
+ * looks have names of their own.
  */
 export const partPictures = (parts: readonly Part[]): Pictures =>
   Object.fromEntries(

@@ -207,7 +207,7 @@ export const arrivals = {
 function sparks({ anchor }: Furniture, area: Box, start: number): Record<string, BoneKeys> {
   return Object.fromEntries(
     Array.from({ length: sparkCount }, (_, index) => {
-      // Steps of the golden ratio spread them evenly, without rows.
+      // Steps of the golden ratio spread the sparks evenly, without visible rows.
       const across = (0.5 + index * 0.618) % 1;
       const along = (0.2 + index * 0.382 + (index % 2) * 0.3) % 1;
       const x = area.x + area.width * (0.06 + 0.88 * across) - anchor.x;

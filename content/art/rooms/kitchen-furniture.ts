@@ -186,7 +186,7 @@ export function soupPot(x: number, foot: number, color: Tone): string {
   ].join('');
 }
 
-/** Draws steam from a pot. Rooms let it rise and fade. */
+/** Draws steam above a pot. The rooms animate it, so that it rises and fades. */
 export const steamWisp = (x: number, foot: number): string =>
   blurred(3.5, 0.75, line(`M${x} ${foot}q-14-16 0-32t0-32`, colors.white, 11));
 

@@ -30,8 +30,8 @@ export const twinkles = (dimmest: number): Manner => ({
 });
 
 /**
- * For steam, notes and petals. They are visible only while they rise by `rise`, or fall if it is
- * negative. `start` is the time in seconds at which this begins.
+ * Motion for steam, notes and petals: after `start` seconds, they fade in, rise by `rise` (or fall
+ * if it is negative), and fade out again.
  */
 export const drifts = (start: number, rise: number): Manner & { extra: true } => {
   const life: BoneKeys = {

@@ -67,7 +67,7 @@ export function rug(
     ring(0.55, mixColors(heart.light, colors.white, 0.2)),
     around(0.5, 18, (px, py) => oval(px, py, 6, 3.6, heart.base)),
     ring(0.42, '#FFF9EE'),
-    // Rings of the weave.
+    // Thin rings that make the rug look woven.
     ...[0.68, 0.5, 0.34, 0.24, 0.14].map(
       (share) =>
         `<ellipse cx="${x}" cy="${y}" rx="${shortNumber(rx * share)}" ry="${shortNumber(ry * share)}" fill="none" stroke="#A56A70" stroke-width="2" opacity=".12"/>`,

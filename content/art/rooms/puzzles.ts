@@ -32,7 +32,10 @@ export interface CatPuzzle {
   readonly mood: keyof typeof troubles;
   /** Things that show the trouble. They disappear after the right answer. */
   readonly trouble: readonly Prop[];
-  /** Its props stay with the cat, unless another puzzle shows them as its trouble. */
+  /**
+   * The right answer. What it gives the cat stays in later puzzles, unless a puzzle shows the same
+   * thing as its trouble.
+   */
   readonly right: Answer;
   readonly wrong: Answer;
   /** Whether the wrong answer's button comes first. */

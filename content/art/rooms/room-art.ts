@@ -29,13 +29,13 @@ export interface Part {
    * drops it from above, and "light" fades it in. It is "up" if omitted.
    */
   readonly comes?: 'up' | 'down' | 'falling' | 'light';
-  /** Whether it appears together with the previous part, not a moment later. */
+  /** Whether the part appears together with the previous part, not a moment later. */
   readonly together?: boolean;
-  /** Whether it stands behind the parts that were built before it. */
+  /** Whether the part stands behind the parts that were built before it. */
   readonly behind?: boolean;
   /**
-   * Whether it is only an addition to what the player has paid for. The silhouette, the icon in the
-   * list and the sparks leave such parts out.
+   * Whether the part is only an addition to what the player has paid for. The silhouette, the icon
+   * in the list and the sparks leave such parts out.
    */
   readonly extra?: boolean;
   /** How the part moves by itself after it has appeared. The motion must end as it began. */
@@ -52,16 +52,16 @@ export interface Part {
 /** An object of the room, with everything that is built at its place, step by step. */
 export interface Furniture {
   readonly name: string;
-  /** The point at which its price marker hangs. */
+  /** The point at which the object's price marker hangs. */
   readonly anchor: Point;
-  /** Whether it lies in water, where no dust gathers. */
+  /** Whether the object lies in water, where no dust gathers. */
   readonly isAfloat?: boolean;
   readonly steps: readonly (readonly Part[])[];
 }
 
 export interface RoomArt {
   readonly id: number;
-  /** Draws wall and floor, as much of them as the area shows. */
+  /** Draws the part of the wall and the floor that lies in `area`. */
   readonly shell: (area: Box) => string;
   /** Things at both sides of the room that only wide screens show. */
   readonly sides?: string;

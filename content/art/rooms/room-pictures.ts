@@ -4,11 +4,11 @@ import { at, box } from '../svg';
 import { furnitureSvg, type Part, type RoomArt } from './room-art';
 import { roomBounds } from './shell';
 
-/** Side of an icon, as a row of the list shows it. */
+/** Width and height of an icon in the list of objects to build. */
 const size = 88;
 /**
- * Empty border round an icon. The build trims most of it again, but on a smaller canvas nested
- * blurs abort the renderer.
+ * Empty border round an icon. Without this space, nested blurs abort the renderer. The build trims
+ * most of the border again.
  */
 const reach = 30;
 
@@ -65,7 +65,7 @@ export const roomShell = ({ shell, sides = '' }: RoomArt): Picture => ({
   svg: at(-roomBounds.x, -roomBounds.y, shell(roomBounds) + sides),
 });
 
-/** The section of a room that appears in pictures of the whole room. */
+/** The area of a room that is visible in pictures of the whole room. */
 export const roomView = box(0, 236, 750, 1110);
 
 const finishedRooms = new Map<RoomArt, Picture>();
@@ -89,8 +89,8 @@ export function finishedRoom(art: RoomArt): Picture {
 }
 
 /**
- * A small picture of the finished room, for the map and the list of cups. It cuts no object off:
- * where a picture's edge cuts through a blurred shape, the process that draws it can crash.
+ * A small picture of the finished room, for the map and the list of cups. It must show the whole
+ * room: if its edge cut through a blurred shape, the process that draws it could crash.
  */
 export function roomThumbnail(art: RoomArt): Picture {
   const width = 240;

@@ -56,8 +56,8 @@ export function wallpaper(area: Box, { upper, lower }: Wall, motif: Motif): stri
 export const flowerMotif: Motif = (x, y) => blossom(x, y, 0.72, colors.white, '#FFF3C9');
 
 /**
- * Returns the x of things that repeat at equal steps, from the room's middle to both sides of the
- * area.
+ * Returns the x coordinates of things that repeat at equal steps, from the room's middle to both
+ * sides of the area.
  */
 export function evenlySpacedXs({ x, width }: Box, step: number): number[] {
   const first = Math.ceil((x - middle) / step);

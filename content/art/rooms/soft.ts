@@ -85,7 +85,10 @@ export function softShape(path: string, { light, base, deep }: Tone, relief: Rel
 /** Rounds the strength of a blur, so that a picture needs only a few different filters. */
 const soften = (deviation: number): number => Math.max(1, Math.round(deviation * 2) / 2);
 
-/** Draws a box with soft shading. `radius` may name each corner, clockwise from the upper left. */
+/**
+ * Draws a box with soft shading. `radius` can also be a list with the radius of each corner,
+ * clockwise from the upper left.
+ */
 export const softBox = (area: Box, radius: Corners, color: Tone, relief?: Relief): string =>
   softShape(roundedPath(area, radius), color, relief);
 
@@ -111,8 +114,8 @@ export function ovalPath(x: number, y: number, rx: number, ry: number): string {
 }
 
 /**
- * Returns the outline of stuffed cloth. `puff` is how far the sides bulge, as a share of the size.
- * If it is negative, they are drawn in and the corners stand out.
+ * Returns the outline of stuffed cloth. `puff` is how far the sides bulge outwards, as a share of
+ * the size. With a negative value, the sides curve inwards, and the corners stick out.
  */
 export function cushionPath({ x, y, width, height }: Box, puff = 0.04): string {
   const [right, foot] = [x + width, y + height];
@@ -167,8 +170,8 @@ function boundsOf(path: string): Box {
 }
 
 /**
- * Draws the shade that one body throws on the body right below it. It is visible only inside
- * `path`.
+ * Draws the shadow that one body casts on the body right below it. The shadow is visible only
+ * inside `path`.
  */
 export const castShade = (path: string, area: Box, opacity = 0.3, blur = 6): string =>
   clipped(path, blurred(blur, opacity, rounded(area, 10, '#4B2149')));

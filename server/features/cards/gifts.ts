@@ -85,8 +85,8 @@ async function changeCopies(
   const group = (isOfSeason ? cards?.matchDatas : cards?.mainDatas)
     ?.find(({ matchId }) => matchId === place.matchId)
     ?.cardGroupDatas.find(({ groupId }) => groupId === place.groupId);
-  // A group of the main album without `data` is locked. A season that the record lacks was not
-  // joined.
+  // A group of the main album without `data` is locked. If the record lacks a season, the player
+  // hasn't joined that season.
   if (!cards || !group || !(isOfSeason || group.data)) {
     throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
   }

@@ -5,8 +5,8 @@ import type { PlayerContext } from '../../messages/feature';
 import { findCardPlace, findOpenSeason } from './catalog';
 
 /**
- * Returns the price of the cards that the request names, and one copy of each card. Null if they
- * aren't for sale: only cards of the open season are, and only in its last days.
+ * Returns the price of the cards in the request, and one copy of each card. Returns null if they
+ * aren't for sale: only cards of the open season are sold, and only in its last days.
  */
 export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
   const season = findOpenSeason(context);

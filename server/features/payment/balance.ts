@@ -21,7 +21,10 @@ import {
  * the game has been closed by then.
  */
 
-/** Number of a player's latest orders that wait for a top-up, which may arrive late. */
+/**
+ * Maximum number of a player's orders that wait for a top-up. Several can be waiting, because a
+ * top-up may arrive late.
+ */
 const KEPT_WISHES = 20;
 
 /** The money in fen that each account has paid in and not spent yet, by "{channel}!{id}". */
@@ -51,8 +54,8 @@ export async function retryOrderAfterTopUp(
 }
 
 /**
- * Adds a top-up to the account's balance, and pays the latest waiting order that lacks exactly this
- * amount.
+ * Adds a top-up to the account's balance. If waiting orders lack exactly this amount, pays the
+ * latest of them.
  */
 export async function topUpAndPayOrder(
   context: Context,
@@ -72,8 +75,8 @@ export async function topUpAndPayOrder(
 async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
   const { transaction, player, verifiers } = context;
   const account = await lastLoginAccounts.getIfIntact(transaction, player.uid);
-  // The server may have forgotten the account if its store was restored from a backup. The game
-  // then logs in at WeChat again and repeats the order.
+  // The server may have forgotten the account if its store was restored from a backup. This refusal
+  // makes the game log in at WeChat again and repeat the order.
   if (account?.channel !== 'wechat') {
     throw new Refusal(pbMsg.EnCode.CODE_INVALID_WX_SESSION_KEY);
   }

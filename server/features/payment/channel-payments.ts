@@ -61,9 +61,9 @@ const MAX_LOGGED_PURCHASES = 100;
 const LONGEST_ID = 256;
 
 /**
- * Returns the purchases that the app store on the device may forget, because the server knows them
- * and so owes the goods or a refund. It doesn't matter who made them, because other players may
- * have used the device. Purchases that the game reports as lost are logged for a refund.
+ * Returns the purchases that the app store on the device may forget: those that the server knows,
+ * because it then owes the goods or a refund, and lost ones, because they are logged for a refund.
+ * Purchases by other players are included, because several players may have used the device.
  */
 export async function findClearablePurchases(
   context: PlayerContext,
@@ -83,8 +83,8 @@ export async function findClearablePurchases(
 }
 
 /**
- * Logs each of these purchases once for a refund, because the player may have paid for it and never received
- * the goods. Returns those that are in the log.
+ * Logs lost purchases, each only once, so that an operator can refund them: the player may have
+ * paid without receiving the goods. Returns the purchases that are in the log.
  */
 async function logLostPurchases(
   { transaction, player, verifiers }: PlayerContext,
@@ -177,15 +177,15 @@ async function storeWaitingOrder(
 }
 
 /**
- * Removes a player's orders that wait for a channel. If one of them is still paid later, the
- * payment is logged for a refund.
+ * Deletes a player's orders for which no channel has reported a payment yet. If one of these orders
+ * is still paid later, the payment is logged for a refund.
  */
 export const eraseWaitingOrders = (transaction: Transaction, uid: string): Promise<void> =>
   waiting.removeAll(transaction, `${uid}-`);
 
 /**
- * Counts a payment only once, even if the channel repeats its notice. Refuses a payment that
- * matches no order of the channel, or that is lower than the price.
+ * Records a payment that a channel has reported, but only once if the channel repeats its notice.
+ * Refuses a payment that matches no order of the channel, or that is lower than the price.
  */
 export async function recordPayment(
   context: Context,

@@ -3,11 +3,15 @@ import type { Order, OrderBook } from './order-book';
 
 /**
  * Number of a player's latest orders that can be delivered again if their goods get lost. The
- * record remembers more orders than that, so it shows for each of them whether the goods are there.
+ * player's record remembers even more orders, so it shows for each of these whether its goods have
+ * arrived.
  */
 const KEPT_DELIVERIES = 50;
 
-/** Whether the game has already delivered the order, perhaps into another copy of the record. */
+/**
+ * Whether the game has already delivered the order. The goods may be in another copy of the
+ * player's record.
+ */
 export const wasDelivered = ({ delivered = [] }: OrderBook, { orderId }: Order): boolean =>
   delivered.some((one) => one.orderId === orderId);
 
@@ -26,8 +30,9 @@ export function recordDelivery(book: OrderBook, order: Order): void {
 export function reopenLostOrders(book: OrderBook, granted: readonly string[]): boolean {
   const known = new Set([...granted, ...book.paid.map(({ orderId }) => orderId)]);
   const delivered = book.delivered ?? [];
-  // A full record lists only the latest orders, so older ones don't count as lost. An order book
-  // from a restored backup can contain such older orders.
+  // A full `granted` list has dropped its oldest orders, so deliveries from before that time don't
+  // count as lost. The order book can contain such old deliveries after it was restored from a
+  // backup.
   const isFull = granted.length >= REMEMBERED_ORDERS;
   const first = isFull ? delivered.findIndex(({ orderId }) => granted.includes(orderId)) : 0;
   const lost = first < 0 ? [] : delivered.slice(first).filter(({ orderId }) => !known.has(orderId));

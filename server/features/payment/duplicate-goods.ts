@@ -6,9 +6,10 @@ import { isPaidAndUndelivered, type Order, type OrderBook } from './order-book';
 import { findFund } from './products';
 
 /**
- * Returns a paid order as the player will get it. Goods that are sold only once become diamonds of the same
- * value if the player already has them, or has paid for them in another order. This happens when a buyer
- * believes that the first payment failed, or has bought the same goods as a guest.
+ * Returns a paid order as the player will get it. Goods that are sold only once become diamonds of
+ * the same value if the player already has them, or has paid for them in another order. This
+ * happens when a buyer believes that the first payment failed, or has bought the same goods as a
+ * guest.
  */
 export async function convertDuplicatesToDiamonds(
   context: Context,

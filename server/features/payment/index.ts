@@ -69,8 +69,9 @@ export const payment: Feature = {
 };
 
 /**
- * Checks only saves with both `xyzData` and `resourceData`, as the first save of a session or
- * device has them. No other save can come from another copy of the record.
+ * Opens paid orders again if the saved record lacks their goods. Checks only saves with both
+ * `xyzData` and `resourceData`: the first save of a session or device contains both, and no other
+ * save can come from another copy of the record.
  */
 async function reopenOrdersLostInSave(
   { transaction, player }: PlayerContext,
@@ -185,7 +186,8 @@ async function finishOrder(
 
   book.paid = book.paid.filter((one) => one !== order);
   const isRepeated = wasDelivered(book, order);
-  // Store cards can't get lost with a record, because the server keeps them itself.
+  // Deliveries of store cards needn't be recorded: the server keeps these cards itself, so they
+  // can't get lost with the player's record.
   if (!order.rewards.some(({ itemId }) => isStoreCard(itemId))) recordDelivery(book, order);
   if (!isRepeated) book.total += order.amount;
   orderBooks.put(transaction, player.uid, book);

@@ -10,8 +10,9 @@ export const orderPrefix = (uid: string, number: number): string => `${uid}-${nu
 
 /**
  * Creates an order with the price of the goods and the book's next number. The caller must store
- * the order and the book. The id ends with random characters: a store that was restored from a
- * backup uses the same numbers again, but the game treats an order whose id it knows as delivered.
+ * the order and the book. The id ends with random characters, because a server that was restored
+ * from a backup uses the same numbers again. With equal ids, the game would take a new order for an
+ * old one that it has already delivered.
  */
 export async function createUnsavedOrder(
   context: PlayerContext,

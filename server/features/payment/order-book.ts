@@ -36,7 +36,10 @@ export interface OrderBook {
   paid: Order[];
   /** The latest finished orders. */
   delivered?: Order[];
-  /** Purchases that were logged for a refund, because the player's store held them and the server didn't know them. */
+  /**
+   * Purchases that the channel's store reports for the player, but that this server doesn't know.
+   * They were logged, so that the operator can check and refund them.
+   */
   lost?: string[];
   /**
    * Sum of all finished orders, in fen. The game gets it at login, and adds each order that it

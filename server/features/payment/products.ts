@@ -18,8 +18,8 @@ export interface Goods {
 }
 
 /**
- * Returns the price and the rewards of an order by the server's own tables, or null if it is not
- * for sale.
+ * Returns the price and the rewards of an order by the server's own tables, or null if the ordered
+ * product is not for sale.
  */
 type Product = (
   context: PlayerContext,
@@ -84,8 +84,8 @@ interface Fund {
   readonly type: pbMsg.EnRewardType;
   readonly saved: 'growthFund' | 'lifelongLevelFund';
   /**
-   * Returns the reward of the fund's first milestone. It comes with the order, because the game
-   * counts that milestone as claimed.
+   * Returns the reward of the fund's first milestone. The purchase already includes this reward,
+   * because the game counts the first milestone as claimed.
    */
   firstGift(tables: pbMsg.ClientConfig): string | undefined;
 }

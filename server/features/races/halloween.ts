@@ -83,8 +83,8 @@ export const halloweenRoutes: readonly Route[] = [
     return [];
   }),
 
-  // Also joins a match if there is none: a game that waits for its match to start only repeats this
-  // request, and would otherwise wait forever.
+  // Also joins a match if the player isn't in one yet. A game that waits for its match to start
+  // repeats only this request, so without a match it would wait forever.
   racerRoute(halloween, pbMsg.NcSearchHalloween, async (racer) => [
     pbMsg.NsSearchHalloween.create({ state: Number((await racer.joinMatch()).hasStarted) }),
   ]),

@@ -37,16 +37,16 @@ export const races: Feature = {
 };
 
 /**
- * Mails the prizes that the player hasn't claimed in races that are no longer shown. They are those
- * for the results that the server knows: the device may have a better one that it hasn't saved yet.
+ * Mails the unclaimed prizes of races that are no longer shown. They depend on the results that the
+ * server knows, although the device may have a better result that it hasn't saved yet.
  */
 export async function mailPrizesOfPastRaces(context: Context, player: Player): Promise<void> {
   for (const race of all) await Racer.settleEarlierRun(race, context, player);
 }
 
 /**
- * Returns the ranking of a candy or space match, which the game requests like any other ranking.
- * Null if the run belongs to another event.
+ * Returns the ranking of a candy or space match, or null if the run belongs to another event. The
+ * game requests the rankings of all events with the same message.
  */
 export function findRaceRanking(
   context: PlayerContext,

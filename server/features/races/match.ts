@@ -2,7 +2,7 @@ import type { pbMsg } from '../../../src/protocol/messages';
 import type { Race, Setting } from './race';
 import { drawRivals, type Rival, rivalPoints } from './rivals';
 
-/** The player's place in the lists of scores. The rivals have the seats from 1 on. */
+/** Index of the player in the lists of scores. The rivals follow from index 1 on. */
 export const PLAYER_SEAT = 0;
 
 /**
@@ -127,8 +127,9 @@ export class Match {
   }
 
   /**
-   * Returns when the player or rival in this seat reached this score. Null if that isn't known or
-   * hasn't happened.
+   * Returns when the player or rival in this seat reached this score, or null if that hasn't
+   * happened. Also null for the player if the race has no rooms, because then only the rivals'
+   * times are known.
    */
   reachedAt(seat: number, score: number): number | null {
     if (seat === PLAYER_SEAT) return this.state.arrivals?.[score - 1] ?? null;
@@ -176,7 +177,10 @@ export class Match {
     return this.seats.map((seat) => this.scoreAt(seat, time));
   }
 
-  /** For the player's own seat, this is always the latest score. */
+  /**
+   * Returns the score of a seat at `time`. For the player's own seat, it is always the latest
+   * score.
+   */
   private scoreAt(seat: number, time: number): number {
     const { rivals, startsAt, goal, score } = this.state;
     const rival = rivals[seat - 1];

@@ -9,7 +9,10 @@ export interface Progress {
   /** Number of matches that the player finished before this one in the same run. */
   readonly round: number;
   readonly score: number;
-  /** When the score last rose, by the device's clock, which may be wrong. 0 from older games. */
+  /**
+   * When the score last rose, by the device's clock, which may be wrong. 0 if an older version of
+   * the game has saved the record.
+   */
   readonly scoredAt?: number;
   /**
    * Whether the server has told the game that the match has begun, and the game hasn't received the
@@ -47,8 +50,9 @@ export interface LineUp {
 export interface Race {
   readonly type: pbMsg.EnActivityType;
   /**
-   * Whether a score is the number of the room that was reached. Then the match also stores when the
-   * player reached each room, because this decides who is ahead in a room and who can occupy it.
+   * Whether a score is the number of the room that the player has reached. Then the match also
+   * stores when the player reached each room, because these times decide who is ahead in a room and
+   * who can occupy it.
    */
   readonly hasRooms?: boolean;
   /** Whether the player can join the next match before claiming the prize of a finished one. */

@@ -82,8 +82,8 @@ export class Racer {
   /**
    * Mails the unclaimed prizes of the stored match if its run is no longer shown, or if the run
    * `later` replaces it. Returns the stored entry if its run continues, or else null. The match
-   * stays stored until a later run replaces it: only a save may show how it ended, and a second
-   * phone can send that save weeks late. Prizes that were missing are then mailed as well.
+   * stays stored until a later run replaces it, because a second phone may show weeks later, with
+   * its save, how the match really ended. Any missing prizes are then mailed as well.
    */
   static async settleEarlierRun(
     race: Race,
@@ -94,8 +94,8 @@ export class Racer {
     const { transaction, calendar, now } = context;
     const entry = await entries.getIfIntact(transaction, entryId(race, player));
     if (!entry) return null;
-    // If the run book has forgotten the run, it is over, even if `entry.run` has a later end: the
-    // run may have been closed early.
+    // If the calendar no longer knows the run, the run is over. `entry.run` may still have a later
+    // end, because the run may have been closed early.
     const run = calendar.runById(entry.run.activityId);
     const isFollowed = later !== undefined && later.activityId > entry.run.activityId;
     if (run && now < run.endShowTime && !isFollowed) return entry;
@@ -202,8 +202,8 @@ export class Racer {
     save: pbMsg.NcUserSaveData | null,
   ): Promise<{ match: Match; change: pbMsg.UserDataChange }> {
     const saved = this.race.readProgress(await this.storeSave(context, save));
-    // If the game has missed the reply to its claim, its record still has the number of the paid
-    // match.
+    // If the reply to a claim was lost, the game still names the match of that claim, whose prizes
+    // were already paid.
     const isBehind = saved?.runId === this.run.activityId && saved.round < this.round;
     if (isBehind || this.latest?.state.isPaid) throw new Refusal(EnCode.CODE_GOT_REWARD);
     const match = this.requireStarted();
@@ -239,7 +239,9 @@ export class Racer {
     });
   }
 
-  /** Returns the standings of a match in the form in which the game receives other rankings. */
+  /**
+   * Returns the standings of a match in the same message in which the game receives other rankings.
+   */
   async ranking(match: Match): Promise<pbMsg.NsGetActivityRank> {
     const rankList = await this.listRanks(match);
     const selfRank = match.playerPlace();
@@ -293,8 +295,9 @@ export class Racer {
   }
 
   /**
-   * Returns the match as it is now, or as it was when the run closed: the rivals stop then. Points
-   * that the player scored before that may be saved later.
+   * Returns the match as it is now. After the end of the run, returns the match as it was at that
+   * moment, because the rivals stop then. Points that the player scored before the end may still be
+   * saved later.
    */
   private matchOf(state: MatchState): Match {
     const { tables, now } = this.context;

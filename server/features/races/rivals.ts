@@ -35,13 +35,14 @@ function awakeSeconds(time: number): number {
  * never fall.
  */
 export function rivalPoints({ seed, pace }: Rival, start: number, time: number): number {
-  // A rival's progress at the end of the sitting with this number (from 0), measured in average
-  // sittings. Some sittings are busier than others.
+  // Returns a rival's total progress after a sitting, which is a time of play without a break.
+  // `sitting` is its number, beginning with 0. Progress is measured in average sittings, because
+  // some are busier than others.
   const after = (sitting: number) => sitting + 0.3 + 0.6 * seededRandom(seed, 2 * sitting);
   let played = after(0) * clamp((time - start) / FIRST_SITTING, 1);
 
-  // The first sitting is at the start of the match. From half a `GAP` later on, each `GAP` of
-  // waking time contains one more sitting, at a random moment.
+  // The first sitting begins with the match. After half a `GAP` of waking time, one more sitting
+  // follows in each `GAP`, at a random moment.
   const awake = awakeSeconds(time) - awakeSeconds(start) - GAP / 2;
   if (awake > 0) {
     const sitting = Math.floor(awake / GAP) + 1;

@@ -59,8 +59,8 @@ async function enterLevel(racer: Racer, player: Player, level: number): Promise<
   const last = racer.lastMatch;
   if (level === currentLevel(racer)) return last ?? racer.joinMatch();
   if (!last || level !== currentLevel(racer) + 1) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  // If the player finished a stage and left it without a network, only the higher level in the
-  // record shows that.
+  // If the player finished the previous stage and left it without a network, the server hasn't
+  // heard of it. The higher level in the saved record then proves it.
   const saved = space.readProgress(await player.readRecord());
   if (saved?.runId === racer.run.activityId && saved.round === level - 1) {
     last.raiseScoreAndCheckEnd(last.state.goal);

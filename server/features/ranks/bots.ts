@@ -53,9 +53,9 @@ const SITTINGS = 5;
 export const AWAKE = { from: 2 * HOUR, seconds: 17 * HOUR };
 
 /**
- * Returns how much a bot has played, measured in average days. `botAge` is in seconds, and counts
- * from five in the morning of the bot's first day. The result never falls. Some days are busier
- * than others, and within a day it rises in a few steps.
+ * Returns how much a bot has played so far, in average days. `botAge` counts the seconds since five
+ * in the morning of the bot's first day. The result never falls. It rises in a few steps each day,
+ * and on some days more than on others.
  */
 export function simulateDaysPlayed(botSeed: number, botAge: number): number {
   if (botAge <= 0) return 0;

@@ -74,7 +74,10 @@ export interface Competitor extends CompetitorWeek {
 
 export const competitors = new Documents<Competitor>('competitor');
 
-/** The parts of a request's context that the rankings need, with the player whom they are about. */
+/**
+ * What the rankings need to handle a player: parts of the request's context, and the player's
+ * `Competitor` document.
+ */
 export interface CompetitorContext
   extends Pick<Context, 'transaction' | 'now' | 'tables' | 'calendar' | 'seats'> {
   readonly competitor: Competitor;
@@ -94,7 +97,10 @@ export const createCompetitorContext = (
   },
 });
 
-/** Settles rankings for players who may never send a request again. */
+/**
+ * Settles the rankings of these players without waiting for a request from them, because they may
+ * never return.
+ */
 export async function settleForAbsent(
   context: Context,
   uids: readonly string[],
@@ -119,5 +125,8 @@ export function addSettlement(competitor: Competitor, result: Omit<Settlement, '
   competitor.settlements.push({ ...result, recordId: ++competitor.lastRecordId });
 }
 
-/** Returns the `cause` (see `Reason`) by which the record remembers this reward. */
+/**
+ * Returns the `cause` (see `Reason`) under which the player's record notes that this reward was
+ * paid.
+ */
 export const settlementCause = ({ sRecordId }: Settlement): string => `rank-${sRecordId}`;

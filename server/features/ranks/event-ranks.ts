@@ -36,14 +36,15 @@ const passTables = new Map(
 export const GROUP_COUNT = 10;
 const BOTS_PER_GROUP = 30;
 /**
- * Number of real players who join the same group one after the other, so that they meet each other.
+ * Number of players in a row who join the same group before the next group gets players. This way,
+ * real players meet each other.
  */
 const PLAYERS_PER_TURN = 20;
 /** Number of players whose results are settled in one transaction. */
 const SETTLED_AT_ONCE = 20;
 const REMOVED_AT_ONCE = 200;
 
-/** The rankings of one run. In a run of the cup event, each cup has its own. */
+/** The rankings of one run. In a run of the cup event, each cup has its own rankings. */
 export interface Leaderboard {
   readonly run: Run;
   readonly cupId: string;
@@ -54,7 +55,10 @@ interface Entry {
   /** Number of the player's group, from 1. */
   group: number;
   hasChosenGroup?: boolean;
-  /** The points of each day, and when they last rose on that day. */
+  /**
+   * Points that the player earned on each day of the run. `times` has the time of each day's last
+   * gain.
+   */
   readonly days: number[];
   readonly times: number[];
 }
@@ -82,8 +86,8 @@ const isCup = ({ tables }: CompetitorContext, cupId: string): boolean =>
   tables.levelChallengePasss.some(({ id }) => id === cupId);
 
 /**
- * Returns those rankings of the run in which the player takes part. The player has the same group
- * in all of them, because requests about groups don't name a cup.
+ * Returns the rankings of this run that the player has entered. The player has the same group in
+ * all of them, because requests about groups don't name a cup.
  */
 const enteredLeaderboards = ({ competitor }: CompetitorContext, run: Run): Leaderboard[] =>
   competitor.entered.flatMap(({ runId, cupId }) =>
@@ -217,18 +221,19 @@ async function countCupPass(
   const key = `cup ${cupId}`;
   const isPlayed = run && enteredLeaderboards(context, run).some((one) => one.cupId === cupId);
   if (isSettled) {
-    // The counted points are reset here, because the pass begins at 0 in the next run, whose first
-    // save may come late. They stay if the player takes part in the run that is shown now: then the
-    // phone's clock may be ahead, and the pass isn't over yet.
+    // A settled pass begins again at 0 in the next run. The counted points are deleted now, because
+    // the next run's first save may come late. They stay if the player takes part in the run that
+    // is shown now: then the phone's clock may be ahead, and the pass isn't really over yet.
     if (!isPlayed) delete competitor.passPoints[key];
     return;
   }
   const gain = exp - (competitor.passPoints[key] ?? 0);
-  // Fewer points than before are accepted only when a run of this cup has begun, because then the
-  // pass begins at 0. At other times they come from an older copy of the player's record, and the
-  // newer copy may return.
+  // Fewer points than before usually come from an older copy of the player's record, and the newer
+  // copy may return. So they are accepted only when a run of this cup has begun, because the pass
+  // then starts again at 0.
   if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
-  // Noted even between two runs, so that points that are gained there don't count for the next run.
+  // The points are stored even between two runs, so that points gained in that time don't count for
+  // the next run.
   competitor.passPoints[key] = exp;
   const board = findOpenLeaderboard(context, run, cupId);
   if (board && gain > 0) await addPoints(context, board, gain);
@@ -319,7 +324,8 @@ function createBots(
   time: number,
   tables: CompetitorContext['tables'],
 ): Bot[] {
-  // The bots' speed makes a player who finishes the pass rank among the best seventh.
+  // The bots' speeds are chosen so that a player who finishes the pass ranks among the best
+  // seventh.
   const levels = tables[passTables.get(run.type) ?? 'battlePasss'] as readonly pbMsg.BallPass[];
   const goal = levels.findLast(({ pointLoop }) => pointLoop !== 1)?.bpPoint ?? 0;
   const elapsed = time - run.startTime;
@@ -382,7 +388,8 @@ export async function settleEnteredEvents(context: CompetitorContext): Promise<v
 }
 
 /**
- * Settles a run that has left the screen for players who stay away, and then removes its scores.
+ * Settles a run that the game no longer shows, for players who haven't come back since, and then
+ * removes its scores.
  */
 export async function settleAndClearRun(
   runAsServer: RunAsServer,

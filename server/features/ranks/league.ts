@@ -49,7 +49,7 @@ interface GradeAverages {
  * next week: no place may change in a week that has begun or is over.
  */
 const gradeAverages = new Documents<readonly GradeAverages[]>('league-measures');
-/** The averages of the first release, which didn't store them. */
+/** The averages that the first release used. That release didn't store them. */
 const FIRST_RELEASE_AVERAGES = [600, 800, 1200, 1600, 2300, 3200, 4500, 6300, 8900, 12_400];
 
 const folderOf = (week: number, grade: number, group: number) => `${week}-${grade}-${group}`;
@@ -80,8 +80,8 @@ export async function joinAndStoreWeekScore(context: CompetitorContext): Promise
 }
 
 /**
- * Replaces the player in the groups of this week and the previous one, because others can still see
- * both.
+ * Replaces the player by a bot in the groups of this week and the previous one, because other
+ * players can still see both groups.
  */
 export async function replaceByBotInLeague(context: CompetitorContext): Promise<void> {
   const { transaction, competitor } = context;
@@ -203,14 +203,14 @@ export async function storeAveragesIfTablesChanged({
 }
 
 /**
- * Settles old weeks for players who haven't returned since, as soon as nobody can see the lists of
- * these weeks any more. Then removes the scores.
+ * Settles the weeks whose lists nobody can see any more, for players who haven't returned since.
+ * Then removes the scores of these weeks.
  */
 export async function settleAndClearWeeks(runAsServer: RunAsServer): Promise<void> {
   const [first, last] = await runAsServer(async ({ transaction, now }) => {
     const latest = weekAt(now) - 2;
     const cleared = await clearedWeek.getIfIntact(transaction, 'all');
-    // A later week was stored while the clock was wrong, so it doesn't count.
+    // If `cleared` is a later week, it was stored while the clock was wrong, so it doesn't count.
     const isKnown = cleared !== null && cleared <= latest;
     return [isKnown ? cleared + 1 : latest, latest];
   });

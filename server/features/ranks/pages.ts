@@ -100,7 +100,10 @@ async function createRank(
   return Object.assign(face, { rankId, value: Math.min(score, MAX_SHOWN_SCORE), weekRankGrade });
 }
 
-/** Returns null if the player has deleted the account. */
+/**
+ * Returns what a ranking shows of the player, such as name and title. Null if the player has
+ * deleted the account.
+ */
 async function playerFace(context: CompetitorContext, userId: string): Promise<pbMsg.Rank | null> {
   const { competitor: reader, transaction } = context;
   const player =

@@ -77,8 +77,8 @@ export type Scope =
   typeof RANK_TITLE_PEAK | typeof RANK_TITLE_REGION_PROVINCE | typeof RANK_TITLE_REGION_CITY;
 
 /**
- * Returns the id of the region's city or province, whichever `scope` is, or 0 if there is none. For
- * the whole peak list, all players have the id 1.
+ * Returns the id of the region's city or province, depending on `scope`, or 0 if the region has
+ * none. The peak list isn't divided into regions, so its id is always 1.
  */
 const regionIdIn = (scope: Scope, { provinceId, cityId }: Region): number =>
   scope === RANK_TITLE_PEAK ? 1 : scope === RANK_TITLE_REGION_CITY ? cityId : provinceId;
@@ -130,8 +130,8 @@ class PeakLists implements View<Entry> {
   }
 
   /**
-   * Returns the lists as they were when this week began, or null if the view must be created again
-   * because it no longer has them.
+   * Returns the lists as they were when this week began, or null if they are no longer kept. The
+   * view must then be created again.
    */
   atStartOfWeek(week: number): RankedLists<Entry> | null {
     this.keepCopyForWeek(week);
@@ -142,8 +142,9 @@ class PeakLists implements View<Entry> {
   }
 
   /**
-   * Keeps a copy of the current lists for the week. Must be called before anything changes in that
-   * week. The copy of a later week may already exist, because the clock was ahead.
+   * Keeps a copy of the lists as they are at the start of this week. Must be called before anything
+   * changes in the week. The copy of a later week may already exist, because the clock may have
+   * been ahead.
    */
   private keepCopyForWeek(week: number): void {
     if (week < this.firstWeek || this.weeks.has(week)) return;

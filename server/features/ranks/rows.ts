@@ -5,7 +5,7 @@
 export type Row = readonly [score: number, since: number, id: number];
 
 const WIDTH = 3;
-/** Numbers that fit into a block: 150 rows. */
+/** Length of a block's array. It has room for 150 rows. */
 const BLOCK_LENGTH = 150 * WIDTH;
 
 interface Block {
@@ -40,8 +40,8 @@ export class SortedRows {
     private readonly blocks: Block[] = [],
     private count = 0,
     /**
-     * Shared by all copies of a list. It contains the copy that was kept last, so that
-     * `holdAndMeasureExtraBytes` counts only the memory that the next one needs in addition.
+     * All copies of a list share this object. It contains the copy that was kept last, so that
+     * `holdAndMeasureExtraBytes` can leave out the memory that the next copy shares with that one.
      */
     private readonly copies: { lastHeld?: SortedRows } = {},
   ) {}
@@ -122,8 +122,8 @@ export class SortedRows {
   }
 
   /**
-   * Call this when the copy is kept for longer. Returns the bytes that it needs in addition to the
-   * copy that was kept before it.
+   * Call this when the copy is kept for longer. Returns how many bytes of memory it needs. Blocks
+   * that it shares with the copy that was kept before it don't count.
    */
   holdAndMeasureExtraBytes(): number {
     const shared = new Set(this.copies.lastHeld?.blocks);

@@ -65,7 +65,7 @@ export async function updateFromSave(context: CompetitorContext, areas: SavedAre
   }
   if (resourceData) {
     // Removes rewards that the record remembers as claimed. A store that was restored from a backup
-    // may have forgotten that.
+    // may have forgotten these claims.
     const given = notedCauses(resourceData);
     competitor.settlements = competitor.settlements.filter(
       (one) => !given.has(settlementCause(one)),
@@ -83,8 +83,8 @@ export async function updateFromSave(context: CompetitorContext, areas: SavedAre
 }
 
 /**
- * Returns the id if the game has such a decoration, or else a free one, because other players get
- * to see it.
+ * Returns the id if the game has such a decoration, or else the id of a free one. Other players see
+ * the decoration, so an unknown id must not reach them.
  */
 function knownDecoration(kind: DecorateKind, id: string): string {
   const all: readonly string[] = [...decorations[kind].free, ...decorations[kind].granted];
@@ -102,8 +102,8 @@ async function takeFirstRecord(context: CompetitorContext, record: pbMsg.UserDat
 
 /**
  * Called if the player's stored week lies far ahead. Either the clock was wrong when that week
- * began, or it is wrong now. The server can't know which, so it keeps the data of that week in case
- * it comes back.
+ * began, or it is wrong now. The server can't know which, so it keeps the data of that week and
+ * restores it if that week comes.
  */
 function setWeekAside(competitor: Competitor, week: number): void {
   const { stars, starsAt, region, lastWeek, group, lastGroup, grade, lastGrade } = competitor;

@@ -23,7 +23,10 @@ export interface Place {
 /** How a ranking shows its bots. */
 interface Look {
   readonly botLevel: (score: number) => number;
-  /** The grade of everybody in the ranking, if all have the same. */
+  /**
+   * The grade that is shown for everybody in the ranking. If it is missing, everybody's own grade
+   * is shown.
+   */
   readonly grade?: number;
 }
 
@@ -38,7 +41,7 @@ export class Ranking {
     readonly players: SortedRows,
     /** Sorted, the best first. */
     private readonly bots: readonly Bot[],
-    /** The player's own row. The ranking may not contain it. */
+    /** The player's own row. It isn't necessarily part of this ranking. */
     private readonly own: Row | null,
     readonly look: Look,
   ) {}
@@ -120,7 +123,10 @@ export class RankedLists<T> implements View<T> {
     return known.bots as readonly B[];
   }
 
-  /** The copy calculates the rows of documents that change later with another function. */
+  /**
+   * Copies the lists. When a document changes later, the copy calculates its rows with
+   * `getRowsOfLaterChanges`.
+   */
   copy(getRowsOfLaterChanges: RowsOf<T>): RankedLists<T> {
     const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);
     return new RankedLists(getRowsOfLaterChanges, new Map(lists), this.listBytes);

@@ -18,7 +18,7 @@ import {
 
 /** Everything that an entrance button shows at one moment. */
 export interface ButtonState {
-  /** Under this name, the content defines the button's icon, colour and title. */
+  /** Name of the button's look in the content, which defines the icon, the colour and the title. */
   readonly look: string;
   readonly remoteIcon: string;
   readonly redDotType: RedDotType;
@@ -46,8 +46,8 @@ export abstract class BaseEntranceBtnData {
   protected abstract readState(): ButtonState | null;
 
   /**
-   * Returns null while the button isn't to be shown. If the feature's rules throw an error, only
-   * their own button is missing.
+   * Returns what the button shows now, or null while it must be hidden. If the feature's rules
+   * throw an error, only that feature's button is missing.
    */
   state(): ButtonState | null {
     const { validModule } = this;

@@ -71,9 +71,9 @@ export class ButtonList extends ChildView {
   private seconds = 0;
 
   /**
-   * The origin of `parent` is the middle of the first button's upper edge. `places` is the number
-   * of buttons that are visible without the tray. If it is omitted, the height of the screen
-   * decides.
+   * `parent` is the node for the column of buttons. Its origin is the middle of the first button's
+   * upper edge. `places` is the number of buttons that are visible without the tray. If it is
+   * omitted, it depends on the height of the screen.
    */
   constructor(
     private readonly loader: EntranceResourceLoader,
@@ -152,7 +152,8 @@ export class ButtonList extends ChildView {
     const rows = isShort
       ? Math.max(places, count)
       : Math.max(places, Math.ceil(count / MAX_COLUMNS));
-    // One icon hops at a time: down one column, then down the other.
+    // The place whose icon hops now. The hop moves down one column of the screen, then down the
+    // other.
     const beating = (this.seconds / BEAT_INTERVAL + this.type * places) % (places * 2);
 
     const inSight = new Set(line.slice(0, count).map(({ entry }) => entry));
@@ -163,8 +164,8 @@ export class ButtonList extends ChildView {
       if (hopsIcons && (state.breathes || place === beating)) view.hopIcon();
     }
     const rest = line.slice(count).map(({ state }) => state);
-    // If no buttons are hidden any more, the button with their number fades out where it is. The
-    // last entrance now takes its place.
+    // If no buttons are hidden any more, the button that showed their number doesn't move. It fades
+    // out where it is, because the last entrance now takes its place.
     if (this.isUnfolded || rest.length > 0) this.placeMoreButton(rows);
     this.updateTray(Math.ceil(count / rows), rows);
     this.updateMoreButton(rest);
@@ -206,11 +207,13 @@ export class ButtonList extends ChildView {
       x: this.directionToCenter * column * CELL.width,
       y: -(row + 0.5) * CELL.height,
     };
-    // Whether the player has unfolded the tray to see this button. Other taps, such as one that
-    // builds something, can also make buttons appear, but the player didn't ask for those.
+    // Whether the player has just unfolded the tray, and so expects this button. Other taps, such
+    // as one that builds something, can also make buttons appear, but the player doesn't expect
+    // those.
     const isAsked = this.isUnfolding && strayTaps.isAnsweringTap;
     const isElsewhere = view.moveTo(place, !isNew && !isAsked && !this.isArriving);
-    // A finger may be about to touch the button that was here before, so that tap mustn't count.
+    // A finger may be about to touch the button that was here before. Such a tap must not press
+    // this button.
     if ((isNew || isElsewhere) && !isAsked) strayTaps.noteSurprise(view.node, true);
     view.show();
     if (isNew) view.popIn(column * 0.03);
@@ -254,7 +257,7 @@ export class ButtonList extends ChildView {
     fade(tray, this.hasTray, FADE_SECONDS);
   }
 
-  /** Shows the number of hidden buttons, and a red dot if one of them has one. */
+  /** Shows the number of hidden buttons, and a red dot if any of these buttons has one. */
   private updateMoreButton(hidden: readonly ButtonState[]): void {
     const { list_direction, more, red } = this.parts;
     const hasMore = this.isUnfolded || hidden.length > 0;

@@ -109,7 +109,7 @@ export class ButtonView extends ChildView {
     title.string = time && name;
   }
 
-  /** Returns whether the place differs from the previous one. */
+  /** Moves the button to `place`. Returns false if it is already there. */
   moveTo(place: Readonly<Point>, glides: boolean): boolean {
     if (place.x === this.place.x && place.y === this.place.y) return false;
     this.place = place;

@@ -22,8 +22,8 @@ export interface CardContent {
   readonly current: number;
   readonly need: number;
   /**
-   * The number on the badge. Without it, the badge is hidden. When the level rises, the bar fills
-   * up completely first.
+   * The number on the badge. If it is omitted, the badge is hidden. When it rises, the bar first
+   * fills up completely.
    */
   readonly level?: number;
   readonly isAtTop?: boolean;
@@ -51,8 +51,8 @@ export abstract class EntranceCardView extends StripView {
     dot: Node,
   });
   /**
-   * The state that the card shows. While points are on their way, the record is already ahead of
-   * it.
+   * The state that the card shows. While points are still flying to the card, the record already
+   * contains them, but this state doesn't.
    */
   private shown!: CardContent;
   private shownPoints = 0;
@@ -117,8 +117,8 @@ export abstract class EntranceCardView extends StripView {
         if (hasRisen) this.glideToNewLevel();
       })
       .start();
-    // Must come after the count has begun. Otherwise a card that appears from below the others
-    // would show the new sum at once.
+    // The count must have begun before the card comes into view. Otherwise a card that was covered
+    // by others would show the new sum at once.
     this.strip.bringIntoView(this);
   }
 

@@ -132,8 +132,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
   private refreshCenterAndCards(): void {
     const { center } = this.parts;
-    // A live event that has just begun can take over the centre button. A finger may be about to
-    // touch the previous event, so that tap mustn't count.
+    // A live event that has just begun can take over the centre button. A player who is just about
+    // to tap the button still means the previous event, so this tap mustn't count.
     const data = this.chooseCenterEvent();
     if (data !== this.centerData) strayTaps.noteSurprise(center, true);
     this.centerData = data;

@@ -23,7 +23,7 @@ export interface ButtonRules<Args extends unknown[] = []> {
    * Whether the button says that the feature is over. Only read for buttons without a live event.
    */
   showOverLabel?(): boolean;
-  /** The name of another look in the content, instead of the button's own. */
+  /** Name of the icon that the button shows instead of its usual one. */
   getIconName?(): string;
   /** The address of a picture that replaces the icon. */
   getRemoteIconPath?(): string;

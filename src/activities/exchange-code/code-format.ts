@@ -1,14 +1,15 @@
 // The server reads gift codes with this file, too.
 
 /**
- * Only this many characters of a text are searched for a gift code, which is enough for a chat
- * message. Normalizing accents takes a time that grows with the square of their number.
+ * Maximum number of characters that are searched for a gift code. This is enough for a chat
+ * message. The limit is needed because normalizing a text with very many accents would take too
+ * long.
  */
 export const MAX_MESSAGE_LENGTH = 500;
 
 /**
- * Returns a gift code without everything else that a player pastes with it from a chat. Codes
- * consist of capital letters and digits.
+ * Reduces a typed or pasted text to capital letters and digits, because gift codes consist only of
+ * these.
  */
 export const normalizeCode = (typed: string): string =>
   typed
@@ -18,8 +19,8 @@ export const normalizeCode = (typed: string): string =>
     .replace(/[^A-Z0-9]/g, '');
 
 /**
- * Returns an id that is saved among the ids of notices with a granted gift. It means that the
- * record contains the rewards of this gift code.
+ * Returns the id under which the player's record notes that it contains the rewards of this gift
+ * code. Such ids are saved in the same list as the ids of notices with a granted gift.
  */
 export const codeReceipt = (code: string): string => `code:${code}`;
 

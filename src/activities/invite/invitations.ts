@@ -56,8 +56,7 @@ export class Invitations extends BaseController {
   async refresh(): Promise<boolean> {
     const { state } = this;
     const { reply } = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
-    // If the player has claimed a reward meanwhile, this reply doesn't know of it yet, so it is
-    // ignored.
+    // If the player has claimed a reward since the request, the reply is out of date and ignored.
     if (reply && state === this.state) this.updateState(reply);
     return reply !== null;
   }

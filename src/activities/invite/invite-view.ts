@@ -46,7 +46,8 @@ export class InviteView extends BaseView<'club' | undefined> {
     const { banner, list, invite_btn } = this.parts;
     list.setItemRenderEvent((row, index) => this.fillRow(row, this.steps[index] as InviteStep));
     invite_btn.onTouchEnd = () => this.viewController.invite();
-    // The player may return from a chat in which a friend has followed the link.
+    // The player may have been in a chat, and a friend may have followed the link there. So the
+    // number of invited friends is loaded again.
     this.scope.add(playerHooks.appReturned, () => void this.reload());
     this.scope.add(Invitations.instance.changed, () => this.refresh());
     playGreeting(banner);

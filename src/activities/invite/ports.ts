@@ -19,6 +19,9 @@ export const gameClubPorts = slot('gameClubPorts', {
   hasClub: (): boolean => false,
   /** Returns true if a reward of the club can be claimed, or 'news' if there is a task to do. */
   clubTasks: (): RedDotState => false,
-  /** `tile` is the prefab that shows one reward. */
+  /**
+   * Creates the game club's page in the invitation window. `tile` is the prefab that shows one
+   * reward.
+   */
   createClubPage: (_tile: Prefab): InvitePage | null => null,
 });

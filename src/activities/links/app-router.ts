@@ -23,8 +23,8 @@ const SERVER_TIMEOUT = 4;
 const partnerAppId = (): string | undefined => SDKManager.sdkInfo?.partnerAppId;
 
 /**
- * Follows the links and apps that open the game: at its start, and whenever one brings it to the
- * foreground.
+ * Handles the links and apps through which a player opens the game, at the game's start and
+ * whenever it returns to the foreground.
  */
 @registered('AppRouter')
 export class AppRouter extends BaseController {

@@ -4,7 +4,7 @@ import type { LaunchOptions } from '../../platform/launch-options';
 import { PlatformManager } from '../../platform/platform-manager';
 import { AppRouter } from './app-router';
 
-/** Links and other apps that open the game. */
+/** Handles links and other apps that open the game. */
 export const linksFeature = defineFeature({
   controllers: [AppRouter],
   install(scope) {

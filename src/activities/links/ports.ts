@@ -4,8 +4,8 @@ import type { LaunchOptions } from '../../platform/launch-options';
 export type LinkSource = 'Launch' | 'Show' | 'WarmUp';
 
 /**
- * The game was opened from outside, and its main screen is shown. Platforms handle their own links
- * here.
+ * Called when the player has opened the game or returned to it, once its main screen is shown.
+ * Features handle the links of their platform here.
  */
 export const linkOpened =
   hook<(options: LaunchOptions, source: LinkSource) => void>('links.opened');

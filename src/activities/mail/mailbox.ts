@@ -66,8 +66,8 @@ export class Mailbox extends BaseController {
   }
 
   /**
-   * Marks a mail as read. If it has no rewards, nothing is left to do with it, so the record and
-   * the server are told, too.
+   * Marks a mail as read. A mail without rewards is then finished, so this is also saved in the
+   * record and reported to the server.
    */
   markRead(mail: MailData): void {
     if (!mail.isSealed()) return;
@@ -107,8 +107,8 @@ export class Mailbox extends BaseController {
 
   protected override onGameStart(): void {
     // The server sends some mails only after it has received the player's record, which happens
-    // after the login. So this asks for the mails again. Players who never close the game get new
-    // ones each day.
+    // after the login. So the mails are requested again here. They are also requested each day, for
+    // players who never close the game.
     const ask = createRetryingRefresh(() => this.refresh());
     this.scope.add(playerHooks.dayBegan, ask);
     void ask();

@@ -11,7 +11,10 @@ import { NoticeData } from './notice-data';
 
 const { EnMid, EnNoticeState } = pbMsg;
 
-/** The notices that players read inside the game. The login shows those for the loading screen. */
+/**
+ * The notices that players read inside the game. Notices for the loading screen are shown by the
+ * login instead.
+ */
 @registered('NoticeBoard')
 export class NoticeBoard extends BaseController {
   readonly changed = hook('noticeBoard.changed');

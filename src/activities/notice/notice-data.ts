@@ -45,8 +45,9 @@ export class NoticeData {
   }
 
   /**
-   * Whether this notice repeats the rewards of a gift code that the record already contains. The
-   * server considers them lost until the record with the code's receipt has arrived there.
+   * Whether this notice offers the rewards of a gift code again, although the player's record
+   * already contains them. The server considers them lost until it receives the record with the
+   * code's receipt.
    */
   get repeatsRedeemedCode(): boolean {
     return isCodeReceipt(this.id) && !this.hasUnclaimedGift && !this.isRewarded();

@@ -6,8 +6,8 @@ import { PlayerPrefs } from '../../player/player-prefs';
 const { newcomerOffers: LEFT } = GamePreferenceKey;
 
 /**
- * Returns how many such offers may still open today. Each new day resets this preference. A new
- * device doesn't have it yet, and begins with the full number.
+ * Returns how many pop-ups that ask for money or a video may still open today. The saved number is
+ * reset each day. A new device has no saved number yet, and begins with the full one.
  */
 const offersLeftToday = (): number => PlayerPrefs.getInt(LEFT, tunables.newcomerOffersADay);
 

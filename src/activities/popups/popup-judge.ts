@@ -19,10 +19,11 @@ import type { PopupTask, Urgency } from './show-view-task';
  * pop-ups.
  */
 const CHECK_INTERVAL = 0.2;
-/** Seconds without a touch before any pop-up opens, so that none comes between two taps. */
+/** Seconds without a touch before any pop-up opens, so that no pop-up comes between two taps. */
 const REST_BEFORE_POPUP = 0.9;
 /**
- * Seconds without a touch or a pop-up that make a pause in the play. News and offers wait for one.
+ * Seconds without a touch or a pop-up after which a pop-up with news or an offer may open. So it
+ * waits for a pause in the play.
  */
 const REST_BEFORE_NEWS = 4;
 /**
@@ -77,8 +78,8 @@ export class PopupJudge extends BaseController {
   }
 
   /**
-   * Requests pop-ups for the start of the game or for a new level. The first of them with news or
-   * an offer needn't wait for a pause in the play.
+   * Requests pop-ups for the start of the game or for a new level. The first pop-up with news or an
+   * offer needn't wait for a pause, unless the player has already begun to play.
    */
   static requestWelcomePopups(...names: readonly PopupName[]): void {
     const judge = Entry.require(PopupJudge);
@@ -148,8 +149,8 @@ export class PopupJudge extends BaseController {
   }
 
   /**
-   * Returns the pop-up that may open now: the most urgent one, and among equals the first in the
-   * order. Drops the requests before it that have no reason any more.
+   * Returns the most urgent pop-up that may open now; among equally urgent ones, the first in the
+   * order. Requests that come before it but no longer have a reason are dropped.
    */
   private choosePopup(): PopupName | undefined {
     if (this.requested.size === 0 || !isEmpty(this.reasonsAgainstAll())) return undefined;

@@ -26,15 +26,16 @@ const rankAwards = [
 ] as const;
 
 /**
- * Pop-ups to which a link leads that the player has followed. Not even a timed shift delays them.
+ * Pop-ups that open because the player has followed a link. They open even during a timed shift,
+ * which delays most other pop-ups.
  */
 const followedLinks = ['CampaignGiftTask', 'JigsawGiftTask', 'FeedCardTask'] as const;
 
 /**
- * All pop-ups, by the occasion on which they are requested. The order counts, too: among waiting
- * pop-ups of the same urgency, the one that comes first here opens first, whenever it was
- * requested. Only after a new level, the order of `LevelUp` counts until the player continues to
- * play. `README.md` explains when a pop-up may open.
+ * All pop-ups, by the occasion on which they are requested. The order matters: among waiting
+ * pop-ups of the same urgency, the one that is listed first opens first, no matter when it was
+ * requested. After a new level, the order of `LevelUp` applies instead until the player continues
+ * to play. `README.md` explains when a pop-up may open.
  */
 export const occasions = {
   /**
@@ -147,12 +148,15 @@ export const occasions = {
   /** A live event has opened or closed. */
   EventChange: ['CandyActivityOverTask', 'HalloweenEndViewTask', 'SpaceTravelGameOverTask'],
 
-  /** Something has happened that leads to one of these pop-ups. Each is requested alone. */
+  /**
+   * Each of these pop-ups has a trigger of its own, such as a followed link, and is requested alone
+   * when that happens.
+   */
   Play: [
     // The player has followed a link or a shortcut
     ...followedLinks,
     'QqShortcutRewardTask',
-    // The player has made a move, or a run has ended
+    // After something that the player did, or at the end of a live event
     'SettledRewardsTask',
     'MidAutumnEndViewTask',
     'PassLevelTask',

@@ -17,8 +17,8 @@ export const tabUnlockGuides = slot('tabUnlockGuides', {
 
 export const popupHooks = {
   /**
-   * Returns whether a page must not be interrupted, because it is between two windows of its own or
-   * shows its unfolded tray of buttons.
+   * Returns whether pop-ups must wait because of the current page: it is between two windows of its
+   * own, or shows its unfolded tray of buttons.
    */
   holdsScreen: hook<() => boolean>('popups.holdsScreen'),
   /**

@@ -5,8 +5,8 @@ import { ViewAction, type ViewWatcher } from '../../ui/view-watchers';
 
 export type Urgency =
   /**
-   * A gift, a result or something that the player paid for. It opens as soon as the player rests
-   * for a moment.
+   * For a pop-up with a gift, a result or something that the player paid for. It opens as soon as
+   * the player rests for a moment.
    */
   | 'owed'
   /**
@@ -28,8 +28,8 @@ export interface PopupTask {
    */
   readonly every?: number | 'day';
   /**
-   * Seconds from one showing to the next, even if the player opened the window without the pop-up.
-   * An earlier request isn't dropped but waits.
+   * Minimum seconds between two showings of the window, even if the player has opened it without
+   * the pop-up. A request that comes too early isn't dropped but waits.
    */
   readonly secondsBetweenShowings?: number;
   /** Whether the pop-up also opens for beginners, and while the guide to a new tab is due. */
@@ -47,8 +47,8 @@ export interface PopupTask {
    */
   preload?(): Promise<boolean>;
   /**
-   * Shows the pop-up. Calls `onSeen` when the player sees it, and settles when the player has
-   * finished with it.
+   * Shows the pop-up. Calls `onSeen` when the player sees it. The promise settles when the player
+   * has finished with the pop-up.
    */
   execute(onSeen: () => void): Promise<unknown>;
 }
@@ -71,7 +71,10 @@ export interface PopupOptions<C>
 /** Seconds after which other pop-ups no longer wait for a window that is still loading. */
 const LOAD_LIMIT = 20;
 
-/** Loads the files of these windows. Returns false if that failed. Meant for `preload`. */
+/**
+ * Loads the files of these windows in advance. Returns false if that fails or takes too long. Meant
+ * for the `preload` of a pop-up.
+ */
 export async function preloadWindows(...windows: readonly AnyViewController[]): Promise<boolean> {
   const loads = windows.map((window) => window.viewManager.preloadViewController(window));
   const loading = Promise.all(loads).catch(() => null);

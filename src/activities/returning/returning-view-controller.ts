@@ -30,7 +30,10 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return returningData();
   }
 
-  /** Whether a round of gifts is running. */
+  /**
+   * Whether a round of daily gifts for the player's return is running. It ends on the day after the
+   * last gift.
+   */
   isInitiate(): boolean {
     return this.returningData.initiate;
   }

@@ -40,15 +40,15 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       });
       return item;
     });
-    // The label says "tap", in the place where other windows have their button. So it works like
-    // one.
+    // The label says "tap", and is in the place where other windows have their button. So it works
+    // like a button, and claims today's gift.
     this.parts.tip_label.onTouchEnd = () => {
       const today = this.viewController.returningData.signinDays;
       const item = this.days[today];
       if (item) this.claimDay(today, item);
     };
     // While the window is open, a new day can bring the next gift. The gift can also disappear
-    // again, if that day had begun only on the phone's clock.
+    // again, if the phone's clock was wrong and the new day hadn't really begun.
     this.eachSecond(() => {
       if (isGiftDue() !== this.parts.tip_label.node.active) this.refresh();
     });

@@ -27,7 +27,8 @@ interface LoginParts extends LoginButtons {
 const { Login } = SDKManager;
 
 /**
- * Seconds that the server has to reply after a failed login. After that, it counts as unreachable.
+ * After a failed login, the game checks whether the server can be reached, and waits this many
+ * seconds for a reply.
  */
 const REPLY_TIMEOUT = 2;
 /**
@@ -72,7 +73,7 @@ export class LoginChoice {
     look();
     host().events.on('show', look, this);
     return new Promise((resolve, reject) => {
-      // If a host never replies, the buttons must still work. So a later tap takes the place of an
+      // The buttons must still work if a host never replies to a login. So a later tap replaces an
       // earlier one.
       let taps = 0;
       let isChosen = false;
@@ -125,14 +126,17 @@ export class LoginChoice {
 }
 
 /**
- * Without a network, no login works, but few hosts give that as the reason. So the game's own
- * server is asked.
+ * Whether the game's own server can be reached. This is checked after a failed login, because few
+ * hosts report that the network is missing.
  */
 const isServerReachable = async (): Promise<boolean> =>
   !!(await timers.withTimeout(REPLY_TIMEOUT, askServer(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))
     ?.response;
 
-/** Resolves with null if the player has to choose again. */
+/**
+ * Logs the player in, and resolves with the request that passes the login on to the server.
+ * Resolves with null if the player has to choose again.
+ */
 async function logIn(way: LoginWay): Promise<NetworkRequest | null> {
   const agent = getLoginAgent(way);
   if (!agent) throw new PromiseError('No login agent.');

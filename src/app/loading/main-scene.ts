@@ -53,8 +53,8 @@ const needs = {
 };
 
 /**
- * The loading and login screen. Its progress counts from the first moment of the start, even while
- * the screen itself is still loading.
+ * The loading and login screen. It counts the progress from the first moment of the start, even
+ * while the screen itself is still loading.
  */
 @registered('MainScene')
 export class MainScene extends Component {
@@ -78,7 +78,7 @@ export class MainScene extends Component {
    * and is only hidden while a window asks the player something.
    */
   static async openAfterHostStartPicture(): Promise<void> {
-    // On a first visit, the player has to read the terms on this screen. So it opens at once.
+    // On a first visit, this screen opens at once, because the player has to read the terms on it.
     const due = clock.time + (hasConsent() ? hostStartPicture.maxSeconds : 0);
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
     const isThere = () => MainScene.isOver || MainScene.instance !== null;
@@ -105,8 +105,8 @@ export class MainScene extends Component {
   }
 
   /**
-   * The prefab isn't released before the screen closes, because that would unload the screen's
-   * pictures, too.
+   * The prefab stays loaded until the screen closes, because releasing it would also unload the
+   * screen's pictures.
    */
   private static async loadAndShow(): Promise<MainScene> {
     const place = MainUI.instance?.containerNamed('fixed');
@@ -267,13 +267,13 @@ export class MainScene extends Component {
   }
 }
 
-/** On screens that are lower than this, the middle part is scaled down. */
+/** If the screen's height in design units is less than this, the middle part is scaled down. */
 const LOWEST = 1334;
 /** Speed of the walking figure's steps, in radians per second. */
 const STEPS = 11;
 /**
- * Shortest length of the bar's filled part, which has a round end. The walking figure follows that
- * end.
+ * Length of the bar's filled part at 0 percent. It can't be shorter, because its end is round. The
+ * walking figure follows that end.
  */
 const WALKER_INSET = 38;
 

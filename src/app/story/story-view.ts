@@ -93,8 +93,8 @@ export class StoryView extends BaseView {
 }
 
 /**
- * How far the characters rise at first, in design units. It is so little that the caption always
- * hides their lower ends.
+ * Distance that the characters slide up when a page appears, in design units. It is short enough
+ * that the caption always hides their lower ends.
  */
 const RISE = 120;
 

@@ -32,8 +32,8 @@ export type DealResult =
   | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: StartOpeningResult };
 
 /**
- * Returns the same kind of offer as it is now, or nothing if the item is gone or the price has
- * risen.
+ * Returns the current offer of the same kind, or nothing if the item is gone, if there is no such
+ * offer any more, or if the price has risen.
  */
 export function currentOffer(board: BoardData, { item, offer }: Deal): ItemOffer | undefined {
   return offersFor(board, item).find(

@@ -19,7 +19,10 @@ export class BaseItem {
    * it, not diamonds or a video.
    */
   isInit = false;
-  /** Whether an open order of the item's board wants it. */
+  /**
+   * Whether an open order on the item's board asks for this item. Always false for a covered or
+   * sealed item.
+   */
   taskNeed = false;
   /**
    * Progress of a collecting item, such as the number of fireflies in a bottle. Other items only

@@ -12,7 +12,8 @@ export interface ExtraItems {
 /** Lets live events add to the products of producers that cost energy. */
 export class BoardExtraBornController {
   /**
-   * Listeners may replace `result.bornItem`, and return further items that are put on the board.
+   * Listeners may replace the product in `result.bornItem`. They return further items, which are
+   * then put on the board.
    */
   static readonly extraBornEvents =
     hook<(board: BoardType, result: BornResult) => readonly ExtraItems[]>('board.extraBornEvents');

@@ -20,7 +20,7 @@ export class BoardFuncHelper {
     return BoardFuncHelper.isDoubleBetEnable ? 2 : 1;
   }
 
-  /** Restores the player's last choice. */
+  /** Restores the player's last choice for the double bet. */
   static init(): void {
     const choice = player.doubleBetChoice();
     if (!choice.doubleBetUsed) {

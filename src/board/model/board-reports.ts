@@ -36,7 +36,7 @@ export function reportNewSmartBubble({ bubble }: MergeResult): void {
   if (bubble?.smart) track('smart_bubble', bubble.item);
 }
 
-/** Counts the bubbles of the day that a video can open. */
+/** Adds a new bubble to today's count if a video can open the bubble. */
 export function countVideoBubble({ bubble }: MergeResult): void {
   if (!bubble || bubble.item.itemConfig.bubblePrice > tunables.maxItemPriceForVideo) return;
   const { UserAdBubbleCount: key } = GamePreferenceKey;

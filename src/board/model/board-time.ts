@@ -20,7 +20,7 @@ export interface BubbleBreak {
   readonly itemId: string;
   readonly bubble: GameBoardBubble;
   readonly board: BoardData;
-  /** Where the item that the bubble left was put; null if it left none. */
+  /** Where the item from the bubble was put; null if the bubble left no item. */
   readonly put: PutResult | null;
 }
 
@@ -55,15 +55,15 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
 }
 
 /**
- * Lets time pass on all boards, including those that aren't on the screen. Changes from the time
- * when the app was closed are applied in the first second, because all listeners are ready by then.
+ * Lets time pass on all boards, including those that aren't on the screen. What happened while the
+ * app was closed is applied in the first second of play, because all listeners are ready by then.
  */
 @registered('BoardTimeController')
 export class BoardTimeController extends BaseController {
   protected override onInit(): void {
     this.scope.add(playerHooks.secondPassed, (elapsed, now) => {
       for (const board of BoardController.boardDatas.values()) {
-        // During a lesson the player can't reach the bubbles, so they lose no time.
+        // Bubbles don't lose time during a lesson, because the player can't reach them then.
         if (guides.isExecuting())
           for (const bubble of board.gameBubbles) bubble.extendTime(elapsed);
         advanceBoard(board, now);

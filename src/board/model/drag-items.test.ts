@@ -87,7 +87,8 @@ describe('a drop', () => {
       tree.recover();
     });
     expect(itemsOn(board)).toEqual({ '1,0': 'tree2' });
-    // A refill takes 100 s, and the hourglass skips 150 s.
+    // A refill takes 100 s, and the hourglass skips 150 s. So one refill is complete, and the next
+    // one needs another 50 s.
     expect(item).toMatchObject({ produceCount: 2, curRoundCdTime: 50 });
   });
 
@@ -149,13 +150,13 @@ describe('a merge', () => {
     expect(merge('wood4').bubble?.item.itemId).toBe('wood1');
     draw.mockReturnValue(0.31);
     expect(merge('wood4').bubble).toBeNull();
-    // The chance is 54%: 20 more because an order wants the next item of the chain, and 2 for each
-    // wanted item of the chain.
+    // The chance is 54%: 30 as before, 20 because an order wants the next item of the chain, and 2
+    // for each wanted item of the chain.
     vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood6', 'wood1', 'star1']);
     draw.mockReturnValue(0.53);
     expect(merge('wood4').bubble).not.toBeNull();
-    // The chance is only 14%: 30 less because the board has the item already, and no 10 for the
-    // highest item.
+    // The chance is only 14%: 54 as before, minus 30 because the board already has the item, and
+    // minus the 10 for a board without an item of this level or higher.
     expect(merge('wood4', BoardType.MAIN, { '5,5': 'wood5' }).bubble).toBeNull();
   });
 

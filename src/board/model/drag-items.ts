@@ -42,8 +42,8 @@ export function predictDragResult(
 }
 
 /**
- * Returns the open or opening box that this drop would merge, if there is one. The new box begins
- * locked, so opening the old one would have been in vain.
+ * Returns the open or opening box that this drop would merge, if there is one. The merge makes a
+ * new, locked box, so the player would lose the progress of the old one.
  */
 export function unlockedBoxLostByMerge(
   dragGrid: GameBoardGrid,
@@ -144,7 +144,7 @@ function toolOrPropResult(item: BaseItem, target: BaseItem): DragResult | undefi
   return toolProducts(item, target).length > 0 ? DragResult.Process : undefined;
 }
 
-/** Returns the id of the item of which two merge into this one. */
+/** Returns the id of the next lower item in the chain. Two of those merge into this item. */
 function lowerItemId({ itemId, itemConfig }: BaseItem): string | undefined {
   const chain = ItemHelper.itemConfigsWithLineId(itemConfig.ownchain);
   return chain.find(({ mergeTarget }) => mergeTarget === itemId)?.id;

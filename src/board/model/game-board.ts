@@ -104,7 +104,7 @@ export class GameBoard {
     return this.boardGrids.some(({ freeItem }) => freeItem?.itemId === itemId);
   }
 
-  /** Like `hasItemIdInBoard`, but for at least two such items. */
+  /** Whether at least two items with this id are on the board and neither covered nor sealed. */
   hasMutipleItemInBoard(itemId: string): boolean {
     return this.freeItems.filter((item) => item.itemId === itemId).length > 1;
   }

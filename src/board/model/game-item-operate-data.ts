@@ -13,7 +13,7 @@ import { isStoppedByEventEnd } from './production';
  * they are read, so they are always current.
  */
 export class GameItemOperateData {
-  /** The bubble that contains the item, or null if it floats in none. */
+  /** The bubble that contains the item, or null if the item isn't in a bubble. */
   private readonly bubble: GameBoardBubble | null;
 
   constructor(
@@ -91,8 +91,8 @@ export class GameItemOperateData {
   // ---- selling ----
 
   /**
-   * Whether the player may sell the item. Among others, the player has to keep one copy of the best
-   * producer of a chain, and items on which a live event has put something that can still win a
+   * Whether the player may sell the item. For example, the player must keep the last copy of a
+   * chain's best producer, and items on which a live event has put something that can still win a
    * prize.
    */
   get canBeSell(): boolean {

@@ -241,8 +241,8 @@ const chainOf = (row: ItemRow): readonly ItemRow[] =>
   ItemHelper.itemConfigsWithLineId(row.ownchain);
 
 /**
- * Grouped rows of each table. Whenever a table changes it gets a new array, so outdated groups are
- * never found.
+ * The rows of each table in groups. The keys are the tables' arrays of rows: a changed table has a
+ * new array, so its outdated groups are never found.
  */
 const groups = new WeakMap<readonly object[], ReadonlyMap<unknown, readonly object[]>>();
 

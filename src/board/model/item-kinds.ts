@@ -75,7 +75,7 @@ export class CustomBoxItem extends BaseItem {
   get boxType(): CustomBoxType {
     return this.itemId === NORMAL_CUSTOM_BOX ? CustomBoxType.NORMAL : CustomBoxType.RARE;
   }
-  /** Whether the selection has been drawn. */
+  /** Whether the items that the player can choose from have been drawn at random. */
   get hasShow(): boolean {
     return this.selectedItems.length > 0;
   }

@@ -31,11 +31,11 @@ export enum BalloonType {
 export abstract class BaseActivityPayload<Type extends number> {
   constructor(
     public type: Type,
-    /** When it appeared, in seconds of the game's clock. */
+    /** Time at which the butterfly or balloon appeared, in seconds of the game's clock. */
     public appearTime = TickManager.timestamp,
   ) {}
 
-  /** Whether there is a butterfly or balloon at all. */
+  /** False if the item has no butterfly or balloon. */
   get isValid(): boolean {
     return this.type !== 0;
   }

@@ -60,7 +60,8 @@ export function mergeBoardGridWith(
   const newItem = targetItem && ItemFactory.createItem(targetItem.itemConfig.mergeTarget);
   if (!dragItem || !newItem) return null;
 
-  // A guide shows one item at a time, so merges give no extras while it runs.
+  // Merges give no extras, such as bubbles, while a guide runs, because a guide shows one item at a
+  // time.
   const extras = guides.isExecuting() ? null : createExtras(board, targetItem, newItem);
   removeItem(dragGrid, GridChangeSource.MERGE);
   removeItem(targetGrid, GridChangeSource.MERGE, newItem);
@@ -91,8 +92,8 @@ function createExtras(board: BoardData, { itemId }: BaseItem, made: BaseItem) {
 }
 
 /**
- * Adds a bubble to the board, unless one with the same item is already there. A smart bubble is
- * also left out while another smart one floats.
+ * Adds a bubble to the board, unless a bubble with the same item is already there. A smart bubble
+ * contains an item that an order wants. The board can have only one smart bubble at a time.
  */
 function addBubble(
   board: BoardData,

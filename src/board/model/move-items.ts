@@ -60,9 +60,9 @@ export function removeItem(
 }
 
 /**
- * Takes several items off the board for good. All cells are emptied before live events pay for what
- * was on the items. A butterfly may then fly to another item, which must not be one that is about
- * to go.
+ * Takes several items off the board for good. All cells are emptied first, and then live events pay
+ * for what was on the items. A live event may let a butterfly fly on to another item, and that must
+ * not be an item that is about to go.
  */
 export function removeItems(grids: readonly GameBoardGrid[], source: GridChangeSource): void {
   const taken = grids.map((grid) => ({ grid, item: grid.item }));

@@ -62,15 +62,17 @@ export const orders = slot('orders', {
 
 export const guides = slot('guides', {
   isExecuting: (): boolean => false,
-  /** Whether a guide waits for a merge that gives a bubble, to explain it. */
+  /**
+   * Whether a guide is waiting for a merge that creates a bubble, so that it can explain bubbles.
+   */
   wantsBubble: (): boolean => false,
   /** Whether a lesson lets the player refill this producer without paying. */
   hasFreeSpeedUp: (_item: BaseItem): boolean => false,
 });
 
 /**
- * Hooks with which orders and live events take part in the rules. They are also called when there
- * is no screen.
+ * Hooks through which orders and live events take part in the rules of the board. They are also
+ * called when the game runs without a screen.
  */
 export const boardHooks = {
   entered: hook<(board: BoardType) => void>('board.entered'),
@@ -87,8 +89,8 @@ export const boardHooks = {
   merging: hook<(board: BoardData, made: BaseItem, mergedId: string) => void>('board.merging'),
   merged: hook<(result: MergeResult) => void>('board.merged'),
   /**
-   * Called when an item was used, by a tap or on its own (see `result.byTap`). Not called if it
-   * gave nothing.
+   * Called when an item was used and gave something. `result.byTap` is false if the item was used
+   * on its own, without a tap.
    */
   produced: hook<(board: BoardData, result: BornResult) => void>('board.produced'),
   energySpent: hook<(cost: number) => void>('board.energySpent'),
@@ -127,8 +129,8 @@ export const boardHooks = {
    */
   refusesCollect: hook<(item: ResourceItem) => boolean>('board.refusesCollect'),
   /**
-   * Lets a live event credit what the tapped item gives. Returns whether one has done so. If none
-   * has, the item counts as an ordinary resource.
+   * Called when the player collects a resource item. A live event that credits the resource itself
+   * returns true. If none does, the item counts as an ordinary resource.
    */
   collectForEvent: hook<(item: ResourceItem, from: GameBoardGrid) => boolean>('board.collects'),
   /** Returns the text key of a tip if the item must not go to the warehouse. */
@@ -196,16 +198,16 @@ export interface EventTheme {
   /** Id of an earlier theme of the same event. It is taken from players who still have it. */
   readonly retiredThemeId?: string;
   /**
-   * If true, the start of the game takes the theme back whenever the event can't be played, not
-   * only when it is over.
+   * Whether the player loses the theme at the start of the game whenever the event can't be played,
+   * and not only when the event is over.
    */
   readonly isStrict?: boolean;
   isPlayable(): boolean;
   /** Whether the event doesn't exist, isn't open yet or has closed. */
   isOver(): boolean;
   /**
-   * Whether the theme was already put on for the player. It isn't put on again, because the player
-   * may have chosen another one since.
+   * Whether the board was already switched to this theme. If so, it isn't switched again, because
+   * the player may have chosen another theme since.
    */
   hasChangeTheme: boolean;
 }

@@ -41,8 +41,8 @@ const producer = (itemId: string): ProduceItem => {
 
 describe('a refill', () => {
   /**
-   * Seconds after the start, then the expected number of products and the seconds left in the
-   * round.
+   * The columns after the title: seconds since the start, expected number of products, and seconds
+   * left in the round.
    */
   test.each([
     ['in one round', 100, 2, 100],
@@ -110,7 +110,7 @@ describe('a changed table', () => {
     const { produceCount } = full;
     const wrong = reopen(full, { outPut: 0, storeNum: 0 });
     expect(reopen(wrong, {}).produceCount).toBe(produceCount);
-    // An earlier release saved such a producer with an empty store.
+    // An earlier release saved such a producer with an empty store. It has to recover, too.
     wrong.produceCount = 0;
     const healed = reopen(wrong, {});
     expect(healed.canProduce || healed.isCooling).toBe(true);

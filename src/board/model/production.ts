@@ -14,8 +14,9 @@ import { BoxProduceItem, DisappearProduceItem, type ProduceItem } from './produc
 import { WeightRandom } from './weight-random';
 
 /**
- * Lets a producer make one item. Everything is checked first, so that energy, store and board
- * either all change or all stay. A guide passes the `productId` that its next step needs.
+ * Lets a producer make one item. Everything is checked first, so that the energy, the producer's
+ * store and the board either all change or all stay the same. A guide passes the `productId` that
+ * its next step needs.
  */
 export function produce(
   board: BoardData,
@@ -35,8 +36,8 @@ export function produce(
   if (isStoppedByEventEnd(board, producer)) return refused(BornActionResult.BoardClosed);
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
   if (!producer.canProduce && !canProduceWithoutStore) return refused(BornActionResult.ItemNoStore);
-  // The product isn't drawn yet. So a double bet requires double energy, even if the product will
-  // turn out to cost less.
+  // The product is chosen only after this check. So a double bet requires double energy here, even
+  // if the product turns out to cost less.
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
     return refused(BornActionResult.EnergyNotEnough);
   }
@@ -75,8 +76,8 @@ export const isStoppedByEventEnd = (board: BoardData, { itemConfig }: BaseItem):
 interface Product {
   readonly item: BaseItem;
   /**
-   * As how many ordinary products it counts when the costs are deducted: the energy of the player
-   * and the stock of the producer.
+   * How many ordinary products this product costs, both in the player's energy and in the
+   * producer's stock.
    */
   readonly worth: number;
 }
@@ -87,8 +88,8 @@ function createNamedProduct(itemId: string): Product | null {
 }
 
 /**
- * Draws a product. The producer's saved seed decides, so that restarting the game can't change the
- * next product.
+ * Picks a random product. The producer's saved seed decides, so that restarting the game can't
+ * change the next product.
  */
 function pickProduct(producer: ProduceItem): Product | null {
   const entry = new WeightRandom<ProduceEntry>(producer.takeSeed())

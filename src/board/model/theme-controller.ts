@@ -98,7 +98,8 @@ export class ThemeController extends BaseController {
 
   /**
    * Gives the player an event's theme or takes it back. Called when the event opens, closes or
-   * becomes playable. Then call `announceBoardTheme`, so that the board changes.
+   * becomes playable. Afterwards, the caller must call `announceBoardTheme`, so that the board
+   * changes.
    */
   startOrEndEventTheme(event: EventTheme, isGameStart = false): void {
     const { themeId: id, retiredThemeId: retired = '', isStrict = false } = event;

@@ -8,8 +8,8 @@ import { isCardBox } from './use-items';
 /** The first tap on an item chooses it, the next one uses it. */
 export class TouchItemHandler {
   /**
-   * The chosen item, in a cell or in a bubble. It isn't stored as a cell, because another item that
-   * takes the cell has to be chosen before it can be used.
+   * The chosen item, in a cell or in a bubble. The item is stored instead of its cell, because
+   * another item that takes the cell has to be chosen before it can be used.
    */
   selected: BaseItem | null = null;
 

@@ -20,8 +20,8 @@ import { ProduceItem } from './produce-item';
 import { produce } from './production';
 
 /**
- * Uses the item in a cell, as a tap on the chosen item does. A guide may pass the `productId` that
- * a producer has to make.
+ * Uses the item in a cell: collects a resource, or lets a producer make an item. `byTap` is false
+ * if the producer works by itself. A guide may pass the `productId` that the producer has to make.
  */
 export function itemBorn(
   board: BoardData,
@@ -63,7 +63,6 @@ function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
   });
 }
 
-/** Replaces a box by the item that the player has chosen from it. */
 export function replaceBoxWithChosenItem(
   board: BoardData,
   grid: GameBoardGrid,
@@ -92,8 +91,8 @@ export const isCardBox = (item: unknown): item is CardBox =>
 export function checkCardDraw(box: CardBox): BornActionResult {
   if (!cards.levelOk()) return BornActionResult.CardLevelNotEnough;
   if (box instanceof MatchCardBoxProduceItem) {
-    // Between two seasons there is no table row for the box either. This check comes first, because
-    // the player should be told that the season is over.
+    // This check comes first, because the player should be told that the season is over. Between
+    // two seasons, the box has no table row, so the next check would fail, too.
     if (!cards.cardActivityValid()) return BornActionResult.ActivityOffline;
     if (!CardBoxModel.getModelById(box.boxId)) return BornActionResult.ConfigNotFound;
   }

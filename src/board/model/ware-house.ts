@@ -59,7 +59,7 @@ export const wareHouse = {
   get hasBoxBeingUnlock(): boolean {
     return wareHouse.allSlots.some((slot) => storedBoxState(slot) === 'opening');
   },
-  /** Number of boxes whose opening has ended in the warehouse. */
+  /** Number of boxes in the warehouse that have finished opening. */
   get openedBoxCount(): number {
     return wareHouse.allSlots.filter((slot) => storedBoxState(slot) === 'open').length;
   },
@@ -118,8 +118,8 @@ export const wareHouse = {
   },
 
   /**
-   * Puts equal items next to each other and closes the gaps between them. The items in the
-   * `marked` slots go to the end. Returns the slots in which they are then.
+   * Sorts the items so that equal items are next to each other, without gaps. The items from the
+   * `marked` slots go to the end. Returns the slots that contain these items afterwards.
    */
   sortItemsMarkedLast(marked: ReadonlySet<WareHouseGrid>): Set<WareHouseGrid> {
     const { openSlots } = wareHouse;

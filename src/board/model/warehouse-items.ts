@@ -16,8 +16,8 @@ type Slot = Pick<WareHouseGrid, 'itemData'>;
 export function storeItem(grid: GameBoardGrid, slot: Slot): boolean {
   if (!grid.freeItem || slot.itemData) return false;
   slot.itemData = grid.freeItem.serialization();
-  // Not `removeItem`, because the item isn't gone: live events must not pay yet for what they have
-  // put on it.
+  // The item still exists, so `removeItem` would be wrong here: live events would already pay for
+  // what they have put on the item.
   grid.item = null;
   return true;
 }
@@ -37,8 +37,8 @@ export function takeBackItem(
 }
 
 /**
- * Returns how far a stored box is, if it was stored while it was being opened. Null for all other
- * items.
+ * Returns whether a box that was stored while it was being opened is open by now. Null for all
+ * other items.
  */
 export function storedBoxState({ itemData: item }: Slot): 'opening' | 'open' | null {
   if (item?.unlockState !== BoxItemState.Unlocking) return null;

@@ -29,8 +29,8 @@ export const CELL_SIZE = 99;
 export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt' | 'activity_icon';
 
 /**
- * Everything that the player sees of one cell. It shows the item that lies there. While an item is
- * still flying to the cell, it keeps showing what was there before.
+ * Draws one cell of a board, with the item that lies in it. While an item is still flying to the
+ * cell, the cell shows its previous content.
  */
 export class BoardCell {
   readonly itemView: ItemView;
@@ -78,8 +78,8 @@ export class BoardCell {
   }
 
   /**
-   * Keeps the cell as it looks now until `resumeUpdates`, or without its item if `shouldHideItem`
-   * is true.
+   * Keeps the cell as it looks now until `resumeUpdates` is called. If `shouldHideItem` is true,
+   * the cell's item is hidden meanwhile.
    */
   pauseUpdates(shouldHideItem = false): void {
     this.isPaused = true;
@@ -101,7 +101,7 @@ export class BoardCell {
     tween(cover).to(0.15, { opacity: 255 }).start();
   }
 
-  /** Reacts to a touch, even if the item can't be used or moved. */
+  /** Lets the cell bounce when it is touched, even if its item can't be used or moved. */
   bounce(): void {
     this.itemView.play('bounce');
     this.bounceCover();

@@ -29,8 +29,8 @@ interface DraggedItem {
 }
 
 /**
- * Drops that use both items. The item under the finger leans towards the dragged one when such a
- * drop is possible.
+ * Results of a drop that use both items, such as a merge. If one of them is possible, the item
+ * under the finger leans towards the dragged item.
  */
 const USES: ReadonlySet<DragResult> = new Set([
   DragResult.Merge,
@@ -42,7 +42,7 @@ const USES: ReadonlySet<DragResult> = new Set([
 
 /** How close the finger must come to an equal item to merge with it, in cell widths. */
 const MERGE_REACH = 0.64;
-/** How far the target leans towards the item being dragged. */
+/** Greatest distance that the target leans towards the dragged item, in design units. */
 const MAX_LEAN = 12;
 
 /**
@@ -70,7 +70,10 @@ export class BoardDrag {
   private touchdown = { x: 0, y: 0, time: 0 };
   private held: DraggedItem | null = null;
   private target: BoardCell | null = null;
-  /** Whether dropping the item on `target` would use both. */
+  /**
+   * Whether dropping the item now would use it together with the item on `target`, for example to
+   * merge them.
+   */
   private invites = false;
 
   constructor(private readonly board: GameBoardView) {
@@ -163,8 +166,8 @@ export class BoardDrag {
   }
 
   /**
-   * Offers the item to the targets outside the cells, such as the warehouse. Returns whether one
-   * has taken it.
+   * Offers the item to the targets outside the cells, such as the warehouse. Returns whether one of
+   * these targets has taken the item.
    */
   private dropOutsideCells({ from, view }: DraggedItem, point: Readonly<Point>): boolean {
     const { board } = this;
@@ -217,7 +220,7 @@ export class BoardDrag {
   }
 
   /**
-   * Called when the system takes the touch away. The player didn't mean to drop the item, so it
+   * Called when the system cancels the touch. The player didn't mean to drop the item, so it
    * returns to its cell.
    */
   onTouchLost(): void {
@@ -281,8 +284,8 @@ export class BoardDrag {
   }
 
   /**
-   * Lets the items hop that can be used with the dragged one. A prop can be used on many, so all
-   * other items turn pale instead.
+   * Shows which items can be used with the dragged one by letting them hop. A prop can be used on
+   * many items, so all the others turn pale instead.
    */
   private showPartners({ from, item }: DraggedItem): void {
     for (const cell of this.board.cells) {

@@ -60,7 +60,7 @@ export function boardLookFor({ colors }: BoardKind, theme = CustomBGType.NORMAL)
  */
 export interface CoverLook {
   readonly invisible: string;
-  /** Frames that neighbouring sealed cells use in turn. */
+  /** Pictures for sealed cells. If there are several, neighbouring cells use different ones. */
   readonly sealed: readonly string[];
   /** Colour of the cell below a sealed item. */
   readonly ground: Color;

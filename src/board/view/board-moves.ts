@@ -9,8 +9,8 @@ import type { PutResult } from '../model/move-items';
 import type { GameBoardView } from './game-board-view';
 
 /**
- * Animates items that appear on the board or leave it. The board has changed already. Points are
- * measured on the board, unless their name says otherwise.
+ * Animates items that appear on the board or leave it, after the board's data has changed. Points
+ * are measured on the board, unless their name says otherwise.
  */
 export class BoardMoves {
   constructor(private readonly board: GameBoardView) {}

@@ -78,7 +78,10 @@ export const findProducersWorthTapping = (board: BoardData): readonly GameBoardG
     board.gameBoard.boardGrids.filter((grid) => canTapForItems(board, grid)),
   );
 
-/** Returns the cell of a producer that is worth a tap, in a list, or an empty list. */
+/**
+ * Returns a list with the cell of a random producer that is worth tapping, or an empty list if
+ * there is none.
+ */
 export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
   pick(findProducersWorthTapping(board));
 

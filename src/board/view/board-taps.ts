@@ -105,7 +105,8 @@ export class BoardTaps {
 
   private showRefusal(result: BornResult): void {
     const { actionResult, bornGrid } = result;
-    // An ordinary item has no use, so a tap on it isn't a mistake.
+    // A tap on an ordinary item isn't a mistake, although the item has no use. So only the usual
+    // sound of a tap is played.
     if (actionResult === BornActionResult.Failure) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
       return;

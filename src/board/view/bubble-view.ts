@@ -3,7 +3,7 @@ import { Label, type Node, type Point, Sprite, type Tween, tween, tweens } from 
 import type { GameBoardBubble } from '../model/game-board-bubble';
 import { showItem } from '../model/item-sprites';
 
-/** The time is shown in figures when this many seconds are left. */
+/** The bubble shows its remaining time as a number during this many seconds before its end. */
 const COUNTDOWN_FROM = 30;
 const BOB_HEIGHT = 8;
 

@@ -45,7 +45,8 @@ export class CellIcons {
       this.nodes.set(icon, node);
     }
     node.active = true;
-    // The icon fades in if the item was already here. Otherwise both appear together.
+    // The icon fades in if the item was already here. Otherwise the icon and the item appear
+    // together.
     if (isNew) {
       node.opacity = 0;
       tween(node).to(FADE_SECONDS, { opacity: 255 }).start();
@@ -54,8 +55,8 @@ export class CellIcons {
   }
 
   /**
-   * Whether the player sees the icon on an item that stays. Such an icon needs an animation to
-   * leave; otherwise it disappears together with its item.
+   * Whether the icon is visible on an item that stays in the cell. Only then does the icon leave
+   * with an animation of its own. Otherwise, it disappears together with its item.
    */
   private isStillSeenOn(item: BaseItem | null, node: Node): boolean {
     return item !== null && item === this.item && node.activeInHierarchy;

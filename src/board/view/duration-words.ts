@@ -2,8 +2,8 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 
 /**
- * Returns a duration in words, for use inside a sentence. The short form of the buttons would look
- * like a score there.
+ * Returns a duration in words, for use inside a sentence. The short form on the buttons would look
+ * like a score there, because 分 means minutes as well as points.
  */
 export function durationWords(seconds: number): string {
   const { day, hour, minute, second } = TickManager.formatTimeToComponents(seconds);

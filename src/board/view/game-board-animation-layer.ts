@@ -46,8 +46,8 @@ const ITEM = 'game_board_item';
 const EFFECT = 'game_board_effect';
 
 /**
- * Shows items and bursts that move over a board. The board itself has changed already, so each
- * flight can end at any moment: `finishFlight` puts its item in place.
+ * Shows moving items and bursts above the board. The board's data has already changed when a flight
+ * starts, so the flight can end at any moment: `finishFlight` puts its item in place.
  */
 export class GameBoardAnimationLayer {
   /** Callbacks that end the running flights, by the cell to which each flight leads. */
@@ -98,8 +98,8 @@ export class GameBoardAnimationLayer {
     const to = cell.grid.center;
     const length = distance(node, to);
     this.finishFlight(cell);
-    // A thrown item lands in an empty cell. If the cell was refreshed before the flight, it shows
-    // the item already and has to hide it again.
+    // The cell of a thrown item must look empty until the item lands. It may already show the item,
+    // if it was refreshed before the flight.
     cell.pauseUpdates(way === 'arc');
     this.registerFlight(cell, () => {
       this.recycleItemView(view);

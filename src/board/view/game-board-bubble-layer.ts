@@ -20,7 +20,7 @@ export class GameBoardBubbleLayer {
     private readonly scale: number,
   ) {}
 
-  /** Shows each bubble of the board, and removes the views of all others. */
+  /** Shows the board's bubbles, and removes the views of bubbles that no longer exist. */
   refresh(): void {
     for (const bubble of this.board.gameBubbles) {
       const view = this.views.get(bubble);
@@ -64,7 +64,7 @@ export class GameBoardBubbleLayer {
 
   // ---- dragging ----
 
-  /** Starts dragging the bubble at a point. Returns false if there is none. */
+  /** Starts dragging the bubble at a point. Returns false if no bubble is there. */
   onDragBubble(point: Readonly<Point>): boolean {
     this.dragged = this.hitTest(point);
     if (!this.dragged) return false;

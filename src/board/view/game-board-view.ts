@@ -46,11 +46,13 @@ export interface BoardDelegate {
   readonly viewController?: object;
   /** Points out that another box is already being opened. */
   btnFlash(): void;
-  /** Returns where on the screen an item waits that found no free cell. */
+  /**
+   * Returns the place on the screen where an item waits that has found no free cell on the board.
+   */
   receiveWorldPositionForAnimation(itemId: string): Point | null;
   /**
-   * Leaves items that are still flying out of the counter of waiting items, until the returned
-   * function is called.
+   * Excludes items from the counter of waiting items while they are still flying there. The
+   * returned function ends this.
    */
   prepareBoxForArrival(itemId: string, amount: number): (() => void) | undefined;
 }

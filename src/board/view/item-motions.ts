@@ -50,7 +50,7 @@ export const itemMotions = {
     [0.1, { squash: -0.07 }, 'sineInOut'],
     [0.1, { squash: 0 }, 'sineInOut'],
   ],
-  /** Two items have merged in a neighbouring cell. */
+  /** Played when two items have merged in a neighbouring cell. */
   shake: [
     [0.05, { ...atRest, squash: 0.07 }, 'sineOut'],
     [0.12, { squash: -0.03 }, 'sineInOut'],

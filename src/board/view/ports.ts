@@ -8,8 +8,8 @@ import type { CardBox } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 
 /**
- * Hooks for what happens with a board on the screen. Used by guides, and by live events that show
- * something.
+ * Hooks for what happens on a board that is on the screen. Guides use them, and live events that
+ * show something on the board.
  */
 export const boardViewHooks = {
   /** Called when the player has opened the board's page. */
@@ -27,8 +27,8 @@ export const boardViewHooks = {
    */
   changed: hook<(board: GameBoardView) => void>('boardView.changed'),
   /**
-   * Called with each tap, as a point of the board. Returns whether the listener has handled the
-   * tap, so that the cells ignore it. Cooking machines do that.
+   * Called for each tap on the board. `point` is in the board's coordinates. Returns whether the
+   * listener has handled the tap, as cooking machines do. The cells then ignore it.
    */
   tapped: hook<(board: GameBoardView, point: Readonly<Point>) => boolean>('boardView.tapped'),
   /**
@@ -72,8 +72,8 @@ export interface OrderStrip {
   /** Returns where on the screen the box of unclaimed items is. */
   getUnclaimedBtnWorldPos(): Point;
   /**
-   * Leaves so many items out of the box's counter until the returned function is called. Used while
-   * they are still flying there.
+   * Leaves `amount` items out of the number on the box until the returned function is called,
+   * because these items are still flying to the box.
    */
   prepareBoxForArrival(amount: number): () => void;
   vm_destroy(): void;
@@ -87,12 +87,14 @@ export const boardPorts = slot('boardPorts', {
   /** Lets the server draw a card for a box. Resolves to null if that fails. */
   drawCard: async (_box: CardBox): Promise<string | null> => null,
   /**
-   * Called when the player has started to open a box. Offers a notification for the time when it is
+   * Called when the player has started to open a box. Offers to notify the player when the box is
    * open.
    */
   offerBoxReminder: (): void => {},
 
-  /** Whether the item has no use any more, because what it was needed for is over. */
+  /**
+   * Whether the item has become useless, for example because the cup that needed it has been won.
+   */
   isLeftOver: (_item: BaseItem): boolean => false,
   /**
    * Opens the window that explains a dish of the chef board. Returns false if the item isn't a

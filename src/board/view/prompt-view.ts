@@ -19,8 +19,8 @@ const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
 const CLOCK_STEPS = 24;
 
 /**
- * Shows or hides a mark. `softly` fades it, which is meant for an item that stays. If the item
- * itself appears or disappears, its marks do so at once.
+ * Shows or hides a mark on an item, such as a crown. Set `softly` to fade the mark of an item that
+ * stays. If the item itself appears or disappears, its marks change at once.
  */
 export const setMarkShown = (node: Node, isShown: boolean, softly: boolean): void =>
   fade(node, isShown, softly ? undefined : 0);
@@ -45,14 +45,17 @@ export class PromptView {
   ) {}
 
   /**
-   * Whether an item has any of these marks. Covered and sealed items never do, so callers don't ask
-   * about them.
+   * Whether the item has any mark to show, such as a crown. Don't call this for covered or sealed
+   * items, which never show marks.
    */
   static hasMarks(item: BaseItem): boolean {
     return item.taskNeed || item instanceof ProduceItem || hasCrown(item);
   }
 
-  /** `isSameItem`: whether the marks were shown for this item before, so that changes fade. */
+  /**
+   * Shows the marks that the item needs. `isSameItem` says whether the marks were shown for this
+   * item before; if so, changes fade.
+   */
   showMarks(item: BaseItem, isSameItem: boolean): void {
     this.isSameItem = isSameItem;
     const producer = item instanceof ProduceItem ? item : null;

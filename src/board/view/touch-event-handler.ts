@@ -19,7 +19,7 @@ export interface TouchEventProtocol {
   onTouchLost?(): void;
 }
 
-/** If a finger moves further than this, it drags. */
+/** Distance beyond which a moving finger counts as dragging. */
 const DRAG_DISTANCE = 10;
 
 /**
@@ -29,7 +29,7 @@ const DRAG_DISTANCE = 10;
  */
 @registered('TouchEventHandler')
 export class TouchEventHandler extends Component {
-  /** Whether to keep the touches from the nodes below. */
+  /** Whether touches stop at this node, so that the nodes below don't receive them. */
   blockEvent = false;
   delegate: TouchEventProtocol | null = null;
 

@@ -40,8 +40,8 @@ const isReadingRules = () =>
   hasRulesUnread() && Entry.require(CardIntroViewController).isViewVisible;
 
 /**
- * Installs the album's guides: from the card tab to the rules, and from the first card to its
- * energy.
+ * Installs the album's guides: one leads from the card tab to the rules, the other from the first
+ * card to the energy that it gives.
  */
 export function installGuides(scope: Scope): void {
   scope.provide(tabUnlockGuides, { card: () => page().tryStartUnlockGuide() });

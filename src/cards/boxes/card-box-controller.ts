@@ -76,8 +76,9 @@ export class CardBoxController extends BaseController {
   }
 
   /**
-   * Uploads newly unlocked groups, and then opens the box. Returns an empty string also if this
-   * version of the game doesn't have the card. The box then stays on the board.
+   * Uploads newly unlocked groups, and then opens the box. Returns the card's id, or an empty
+   * string if the request failed or this version of the game doesn't have the card. Without an id,
+   * the box stays on the board.
    */
   private async requestOpenCardBox(boxId: string): Promise<CardData['id'] | ''> {
     const cards = CardController.instance;

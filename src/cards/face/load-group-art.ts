@@ -4,7 +4,10 @@ import type { CardData } from '../model/card-data';
 import { SingleCardViewPrefabPath } from '../model/card-define';
 import { CARD_ART } from './card-resource-loader';
 
-/** Seconds after which a card is shown without its picture, which then fades in. */
+/**
+ * Seconds after which a card is shown even if its picture hasn't loaded. The picture then fades in
+ * later.
+ */
 const ART_TIMEOUT = 3;
 
 /**

@@ -25,8 +25,8 @@ const { EnCode, EnMid } = pbMsg;
 export const CARD_GIFT = 'card';
 
 /**
- * Explains to the player why the server refused to take a card as a gift. Without a code, the reply
- * was lost, and the server may have taken the card.
+ * Text keys that explain why the server refused to take a card as a gift, by result code. If no
+ * reply arrives, there is no code, and the server may have taken the card.
  */
 const giveRefusals: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_ACTIVITY_END]: 'card_season_offline',
@@ -34,8 +34,8 @@ const giveRefusals: Readonly<Partial<Record<number, string>>> = {
 };
 
 /**
- * Explains to the player why the server doesn't hand out a gift, by its result code. With any other
- * code, the player may still get the gift later.
+ * Text keys of the tips that say why the server doesn't hand out a gift, by the server's result
+ * code. With any other code, the player may still get the gift later.
  */
 const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_INVALID_PARAM]: 'UI_CARD_SLOW_BIG',
@@ -177,8 +177,8 @@ function showRefusal({ recordId }: GiftLink, why: string): null {
 }
 
 /**
- * Returns the text key of an obstacle that is known without asking the server, or null if there is
- * none.
+ * Returns the text key of the reason why the player can't take the gift, as far as the game knows
+ * without asking the server. Returns null if it knows of none.
  */
 function findObstacle({ recordId, details }: GiftLink): string | null {
   const cards = CardController.instance;
@@ -189,9 +189,9 @@ function findObstacle({ recordId, details }: GiftLink): string | null {
 }
 
 /**
- * Returns the text key that explains why the server refused a gift. If somebody has already
- * accepted it, this asks who: it may be the player, because a link is opened again after a lost
- * reply and when its page is reloaded.
+ * Returns the text key that explains why the server refused to hand out a gift. If the gift is
+ * already taken, this asks the server who took it. It may have been this player, who opened the
+ * link again after a lost reply or a reload of the page.
  */
 async function explainRefusal(code: number, { recordId }: GiftLink): Promise<string> {
   if (code !== EnCode.CODE_GOT_REWARD) return refusalTips[code] ?? 'card_gift_unreached';

@@ -4,7 +4,10 @@
 
 export const MAX_CARDS = 6;
 
-/** In yuan. The rewards of the groups that the cards can complete are worth about as much. */
+/**
+ * Price of one card, in yuan. The rewards for the groups that the player can complete with these
+ * cards are worth about as much.
+ */
 const PRICE_OF_CARD = 3;
 
 /**

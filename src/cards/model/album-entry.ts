@@ -14,7 +14,7 @@ export abstract class AlbumEntry {
   isLocked(): boolean {
     return this.state === CardState.LOCKED;
   }
-  /** False again once the reward has been claimed. */
+  /** Whether the entry is unlocked and its reward hasn't been claimed yet. */
   isUnlocked(): boolean {
     return this.state === CardState.UNLOCK;
   }

@@ -50,8 +50,8 @@ export class CardData extends AlbumEntry {
   }
 
   /**
-   * How many copies the player can spend. The last one always stays in the album, and a gift whose
-   * reply was lost may have taken another.
+   * How many copies the player can spend. One copy always stays in the album. Another one doesn't
+   * count while it is being given away, because the server may already have taken it.
    */
   get spareCopies(): number {
     const leaving = Number(this.isBeingGiven && PlayerManager.requesting);

@@ -3,7 +3,7 @@ import type { pbMsg } from '../../protocol/messages';
 import type { CardData } from './card-data';
 import type { CardGroupData } from './card-group-data';
 
-/** Screens of the album that the rules can open or ask. */
+/** Functions of the album's screens, for code that can't import these screens. */
 export const albumPorts = slot('albumPorts', {
   /** Celebrates a complete group and offers its reward. */
   offerGroupReward: (_group: CardGroupData): void => {},
@@ -33,8 +33,8 @@ export const cardHooks = {
   /** Called when the player's season is over, so that features can remove what belonged to it. */
   seasonLeft: hook('cards.seasonLeft'),
   /**
-   * Called when rewards of a past season were paid without showing its result, because the season
-   * had already returned.
+   * Called when rewards of a past season were paid without showing its result. This happens if the
+   * same season has already opened again.
    */
   paidOut: hook<(rewards: readonly pbMsg.RewardItem[]) => void>('cards.paidOut'),
 };

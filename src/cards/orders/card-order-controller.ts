@@ -47,8 +47,8 @@ export class CardOrderController extends BaseController {
   }
 
   /**
-   * Returns whether the order was replaced. The player can also use a video coupon or a skip-ad
-   * card instead of watching the video.
+   * Replaces the order after a video, and returns whether that happened. The player can also use a
+   * video coupon or a skip-ad card instead of watching the video.
    */
   async replaceOrderByVideo(task: MainCardTask): Promise<boolean> {
     // While the video loads or plays, the order's event can end, or the player can complete the
@@ -90,7 +90,7 @@ export class CardOrderController extends BaseController {
     return this.overdueOrders.find((task) => task.boardType === board && !task.checkTaskComplete());
   }
 
-  /** Returns the seconds that the player gets for the order by keeping it. */
+  /** Returns for how many seconds the order stays open if the player pays to keep it now. */
   secondsGainedByKeeping(task: MatchCardTask): number {
     return this.seasonTaskHandler?.secondsIfStartedNow(task) ?? 0;
   }
@@ -107,7 +107,8 @@ export class CardOrderController extends BaseController {
 
   /**
    * Replaces an overdue order. This isn't counted as something that the player did, because the
-   * question appears without a tap, and this is its only free answer.
+   * window that asks about the order opens without a tap, and replacing is the only free choice
+   * there.
    */
   replaceOverdueOrder(task: MatchCardTask): void {
     withoutCountingActs(() => TaskManager.instance.replaceTask(task, task.boardType));

@@ -58,7 +58,7 @@ export abstract class CardTaskHandler<
     return this.getAllTasks().filter(({ boardType }) => boardType === board);
   }
 
-  /** Returns those of the orders that the player could get now. */
+  /** Returns the orders among `tasks` that can be offered to the player now. */
   protected availableAmong(tasks: readonly T[], board: BoardType): T[] {
     const makeable = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
     return tasks.filter(

@@ -44,7 +44,8 @@ export const cardOrderFeature = defineFeature({
         MatchCardTaskCheckTimeoutTask: new ShowViewTask(CardTaskKeepViewController, {
           urgency: 'owed',
           isDue: () => orders().overdueOrders.length > 0,
-          // While the player is leaving a board, the question about its order no longer fits.
+          // The window asks about an order of the open board, so it mustn't open while the player
+          // is leaving that board.
           fits: () => isInBoard() && orders().orderToDecide !== undefined,
           open(window) {
             const { orderToDecide: timedOut } = orders();

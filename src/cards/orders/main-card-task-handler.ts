@@ -7,7 +7,8 @@ import { CardTaskHandler } from './card-task-handler';
 import { MainCardTask } from './card-tasks';
 
 /**
- * Keeps one order of each group open. After a delivery, another order of the same group follows.
+ * Keeps one card order of each group open: after a delivery, another order of the same group
+ * follows.
  */
 export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
   override initTasks(): void {

@@ -11,7 +11,7 @@ import { cardOrderBoards } from './ports';
  * Opens an order for a season's card box whenever the player has delivered a few orders on a board.
  */
 export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
-  /** The number of deliveries on each board at which counting towards the next card order began. */
+  /** For each board, the number of deliveries at which the count for the next card order began. */
   private readonly countStart = new Map<BoardType, number>();
 
   override initTasks(): void {
@@ -20,14 +20,14 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     this.userTaskData.setupTaskLimitedTimeDatas(this.taskType);
   }
 
-  /** The limit applies to each board. */
+  /** Maximum number of orders of this type that can be open on each board. */
   override maxAcceptCount(): number {
     return tunables.cardOrdersAtOnce;
   }
 
   /**
-   * Returns the seconds that the player would get for an order now. It ends with the season or with
-   * its board at the latest.
+   * Returns the seconds that the player would have for this order if it started now. The time ends
+   * with the season or with the order's board at the latest.
    */
   secondsIfStartedNow({ timeLimit, boardType }: MatchCardTask): number {
     const boardEnd = cardOrderBoards[boardType]?.closesAt() ?? Number.POSITIVE_INFINITY;

@@ -76,8 +76,8 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
   }
 
   /**
-   * Called each second, because the terms can change: the season's end shortens the time and then
-   * removes the order, and a reward disappears when its event ends.
+   * Called each second, because the order's time and rewards can change: the season's end shortens
+   * the time and then removes the order, and a reward disappears when its event ends.
    */
   private updateTermsOrClose(): void {
     const { param: task, parts } = this;
@@ -97,7 +97,10 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     parts.message.string = i18nManager.getLabel('card_keep_question', [time]);
   }
 
-  /** The time of another order may have run out, too. */
+  /**
+   * Requests the pop-up for expired orders again, because the time of another order may have run
+   * out, too.
+   */
   protected override onClose(): void {
     PopupJudge.request('MatchCardTaskCheckTimeoutTask');
   }

@@ -21,8 +21,8 @@ import {
 const hasEntrance = () => SDKManager.Pay.hasPay;
 
 /**
- * Lets players turn three spare copies into one card, with the chance to get the card that they
- * wish for. The rules are plain functions, most of which load only with the screens.
+ * Lets players exchange three spare copies for one card, with a chance that it is the card that
+ * they wish for. The rules are plain functions, and most of them load only with the screens.
  */
 export const wishMergeFeature = defineFeature({
   screens: {

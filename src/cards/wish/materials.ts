@@ -29,8 +29,8 @@ export const countCopies = (materials: readonly CardData[], card: CardData): num
   materials.filter((one) => one === card).length;
 
 /**
- * Returns the cards with spare copies. Those that are easiest to part with come first: low levels,
- * and then many copies.
+ * Returns the cards with spare copies. The cards that are easiest to give away come first: those of
+ * the lowest level, and among these the cards with the most copies.
  */
 const spareCardsIn = (areas: readonly CardMatchData[]): CardData[] =>
   areas

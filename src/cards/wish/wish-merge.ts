@@ -89,8 +89,8 @@ function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRef
 }
 
 /**
- * Draws a level, and then a random card of it. If no card has this level, it takes the nearest one,
- * and the higher of two that are equally near.
+ * Draws a random level, and then a random card of that level. If no card has this level, takes a
+ * card of the nearest level. If two levels are equally near, takes the higher one.
  */
 function findTargetCard(): CardData | undefined {
   const pool = [

@@ -35,7 +35,10 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
 
 const curtain = () => Entry.require(CardAnimationViewController);
 
-/** The window of the wish merge. */
+/**
+ * The window of the wish merge: cards are merged into a new one, which may be the card that the
+ * player wishes for.
+ */
 @registered('CardDivinationViewController')
 export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
   override readonly sounds = [
@@ -106,7 +109,7 @@ export class CardDivinationRewardViewController extends AnswerViewController<
 
   /**
    * Shows the new card. If the window takes too long to load, a short message names the card
-   * instead, because it is already in the album.
+   * instead. That is enough, because the card is already in the album.
    */
   async popUpReward(result: MergeResult): Promise<void> {
     const wasShown = await this.ask(result, true);

@@ -11,7 +11,10 @@ export class AssetBundleInfoChecker {
   private static content: Content | null = null;
   private static check: Promise<void> | null = null;
 
-  /** Makes the next start in the same process choose its content again. */
+  /**
+   * Makes the next call of `start` choose the content again, because the game can start several
+   * times in the same process.
+   */
   static forgetPreviousStart(): void {
     AssetBundleInfoChecker.check = null;
   }

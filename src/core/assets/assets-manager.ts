@@ -191,7 +191,7 @@ export class AssetsManager extends BaseManager {
   }
 
   /**
-   * Whether the asset's bundle was already downloaded in its current version. It needn't be in
+   * Whether the current version of the asset's bundle has been downloaded, even if it isn't in
    * memory.
    */
   isAssetBundleLoaded(path: string): boolean {
@@ -226,8 +226,8 @@ export class AssetsManager extends BaseManager {
   }
 
   /**
-   * Loads a bundle if necessary. If it is loaded already, nothing is awaited before it is retained,
-   * because the release loop could unload it in the same frame.
+   * Loads a bundle if necessary, and retains it. Nothing may be awaited before a loaded bundle is
+   * retained, because the release loop could unload it in the same frame.
    */
   private async loadAndRetainBundle(name: string): Promise<AssetsBundle> {
     const bundle = bundles.get(name) ?? (await bundles.load(bundlePlaceOf(name)));

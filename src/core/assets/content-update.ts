@@ -65,7 +65,8 @@ export class ContentUpdate {
   /** Called when the game has started, so that later starts can fall back to this build. */
   markAsGood(): void {
     PrefUtils.setString(GOOD_KEY, String(this.build));
-    // If this build was good already, the stored failure belongs to another build, and must stay.
+    // If this build was already known to be good, the stored failure belongs to another build, and
+    // must stay.
     if (!this.isGood) PrefUtils.clearData(TRIAL_KEY);
     this.deleteOtherLists().catch((error) => faults.report(error, 'Deleting old bundle lists'));
   }
@@ -136,7 +137,10 @@ export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null
   return null;
 }
 
-/** Returns an invalid build, which is never used, if the server offers none or can't be reached. */
+/**
+ * Returns the build that the server offers. If the server offers none or can't be reached, returns
+ * an invalid build, which is never used.
+ */
 async function fetchOfferedBuild(base: BundleBuildInfo): Promise<BundleBuildInfo> {
   if (!base.isResourceUrlValid) return new BundleBuildInfo();
   const url = `${base.resourceBaseUrl}bundle_build.txt`;

@@ -16,8 +16,8 @@ export interface Content extends BundleLists {
 const BUILD_FILE = 'bundle_build.txt';
 
 /**
- * Platforms on which new content always comes with a new version of the whole app. On the web, each
- * visit loads both.
+ * Platforms that never download new content on their own, because it always comes with a new
+ * version of the whole app. On the web, each visit loads both.
  */
 const updatedWhole: ReadonlySet<string> = new Set([
   'web',

@@ -3,15 +3,15 @@ import { slot } from '../port';
 import { tip } from '../tips-manager';
 
 /**
- * Lets players switch to the newest version of the game. A page can stay open for longer than the
- * server keeps the page's files.
+ * Lets players switch to the newest version of the game, because a page can stay open for longer
+ * than the server keeps its files.
  */
 export const newerGame = slot('newerGame', {
   /** Whether the server now has another version of the game than this page. */
   isAvailable: async (): Promise<boolean> => false,
   /**
-   * If the server has another version, tells the player, and loads it when they agree. Returns
-   * whether it has one.
+   * If the server has another version of the game, tells the player, and loads that version if they
+   * agree. Returns whether there is another version.
    */
   offer: async (): Promise<boolean> => false,
 });

@@ -26,7 +26,10 @@ class RemoteFrames {
     }
   }
 
-  /** `url` is also the name of the loaded frame. */
+  /**
+   * Call this when a loaded picture is no longer needed. After its last use, the picture is
+   * destroyed. `url` is also the name of the loaded frame.
+   */
   release(url: string): void {
     const held = this.held.get(url);
     if (!held || --held.users > 0) return;

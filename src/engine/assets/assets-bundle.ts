@@ -28,8 +28,8 @@ interface Loading {
 
 /**
  * A folder of assets, which are loaded one by one when they are requested. Paths inside it may
- * begin with "/". The bundle's reference count is the number of assets that the game has loaded
- * from it and not released yet, plus the number of loaded bundles whose assets use its own.
+ * begin with "/". The bundle's reference count is the number of its assets that the game has loaded
+ * and not released yet, plus the number of loaded bundles that need this bundle.
  */
 export class AssetsBundle {
   readonly name: string;
@@ -47,7 +47,8 @@ export class AssetsBundle {
     readonly version: string,
     private readonly source: BundleSource,
     /**
-     * Bundles whose assets this one uses. They were retained for it, and `remove` releases them.
+     * Bundles whose assets this bundle uses. They were retained for this bundle, and `remove`
+     * releases them.
      */
     private readonly needs: readonly AssetsBundle[] = [],
   ) {
@@ -66,7 +67,10 @@ export class AssetsBundle {
     return this;
   }
 
-  /** Releases one reference. Unlike an asset, the bundle stays until it is removed. */
+  /**
+   * Releases one reference. Unlike an asset, a bundle without references stays loaded until
+   * `remove` is called.
+   */
   release(): void {
     if (this.count > 0) this.count--;
   }
@@ -130,7 +134,6 @@ export class AssetsBundle {
     for (const asset of [...this.assets.values()]) asset.destroy();
   }
 
-  /** Destroys the assets without references. */
   destroyUnusedAssets(): void {
     for (const asset of [...this.assets.values()]) if (asset.referenceCount === 0) asset.destroy();
   }
@@ -206,7 +209,10 @@ export class AssetsBundle {
     return new Asset<AssetType>(this, type, path, value, held);
   }
 
-  /** Throws if assets use each other, because they would wait for each other forever. */
+  /**
+   * Throws if an asset uses itself through other assets, because these assets would wait for each
+   * other forever.
+   */
   private requireNoCycle(key: string, { uses = [] }: AssetEntry, seen: Set<string>): void {
     for (const use of uses) {
       const colon = use.indexOf(':') + 1;

@@ -8,8 +8,8 @@ type Load = () => Promise<AssetsBundle>;
 const TURN = 10;
 
 /**
- * Loads bundles, each only once for all callers. Only `maxConcurrent` loads run at the same time,
- * in the order of the requests. A bundle that another one needs doesn't wait for its turn.
+ * Loads bundles in the order of the requests, at most `maxConcurrent` at a time. Callers that
+ * request the same bundle share one load. A bundle that another bundle needs skips the queue.
  */
 export class BundleLoads {
   private readonly results = new Map<string, Promise<AssetsBundle>>();

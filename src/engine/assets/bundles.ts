@@ -48,8 +48,8 @@ export class Bundles {
   }
 
   /**
-   * A caller that wants to keep the bundle must retain it. `skipsQueue` is for a bundle that
-   * another one waits for: it is loaded at once.
+   * Returns a bundle, and loads it if necessary. A caller that wants to keep the bundle must retain
+   * it. With `skipsQueue`, the bundle is loaded at once, because another bundle waits for it.
    */
   load(place: BundlePlace, skipsQueue = false): Promise<AssetsBundle> {
     const present = this.present.get(place.name);
@@ -61,7 +61,10 @@ export class Bundles {
     this.loads.forgetAll();
   }
 
-  /** Destroys the assets without references, and with them those that only they used. */
+  /**
+   * Destroys all assets to which nothing refers any more, including those that only other destroyed
+   * assets have used.
+   */
   destroyUnusedAssets(): void {
     for (const bundle of this.present.values()) bundle.destroyUnusedAssets();
   }
@@ -77,8 +80,8 @@ export class Bundles {
       needs.push((await this.load(needed, true)).retain());
     });
     try {
-      // Waits until all loads have finished, even if one fails. The bundles in `needs` are then
-      // released, so none may be added after that.
+      // Waits until all loads have finished, even if one has failed. After a failure, the bundles
+      // in `needs` are released, and no load may add another bundle after that.
       await Promise.allSettled([reading, ...loading]);
       await Promise.all(loading);
       const index = parseIndex(await reading, name);

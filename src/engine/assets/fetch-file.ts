@@ -42,8 +42,8 @@ export const preloadScript = (url: string): Promise<void> =>
   fetchFile(url, askNetwork(url), () => {});
 
 /**
- * Loads any file. If it doesn't arrive complete, it is requested again past all caches, because one
- * of them may contain a damaged copy, or the first connection may be dead.
+ * Loads any file. If the file arrives incomplete, requests it again past all caches, because a
+ * cache may contain a damaged copy, or the first connection may be dead.
  */
 async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T> {
   const load = async (request: FileRequest): Promise<T> => {
@@ -108,8 +108,8 @@ export function replyStatus(error: unknown): number | null {
 }
 
 /**
- * Returns a parser that only accepts bytes of this size, if it is known, and with this beginning of
- * their md5.
+ * Returns a parser that only accepts bytes whose md5 begins with `md5`. If `size` is given, the
+ * number of bytes must match, too.
  */
 export const integrityCheck =
   ({ md5: tag, size }: { readonly md5: string; readonly size?: number }): Parser<Uint8Array> =>

@@ -47,7 +47,7 @@ export interface FileEntry {
   readonly md5: string;
 }
 
-/** `data` of an atlas. Its files are the pages, in their order. */
+/** The `data` of an atlas. The files of the atlas are its pages, in their order. */
 export interface AtlasData {
   /** Number of pixels in one design unit. */
   readonly scale: number;
@@ -90,7 +90,10 @@ export interface FrameData {
    * stretched.
    */
   readonly trim?: readonly [left: number, top: number, width: number, height: number];
-  /** Measured from the edges of the cut-out on the page. */
+  /**
+   * Borders that keep their size when the picture is stretched, measured from the edges of the
+   * cut-out on the page.
+   */
   readonly slice?: Slice;
 }
 
@@ -167,11 +170,11 @@ export interface BoneData {
   readonly scaleX?: number;
   readonly scaleY?: number;
   readonly opacity?: number;
-  /** "#rrggbb", multiplied with the picture. */
+  /** Tint in the form "#rrggbb". The colours of the picture are multiplied by it. */
   readonly color?: string;
   /**
-   * Name of the picture in the skin that the bone shows. If omitted, it is the bone's own name; ""
-   * shows none.
+   * Name of the picture that the bone shows, in the current skin. If omitted, the bone's own name
+   * is used. An empty string shows no picture.
    */
   readonly picture?: string;
   /**
@@ -210,6 +213,7 @@ export interface BoneKeys extends Readonly<Partial<Record<BoneProperty, readonly
 }
 
 /**
- * `ease` is the easing from this key to the next: linear if omitted, while "step" keeps the value.
+ * A key of an animation. `ease` is the easing from this key to the next. It is linear if omitted,
+ * and "step" keeps the value until the next key.
  */
 export type Key<T = number> = readonly [time: number, value: T, ease?: string];

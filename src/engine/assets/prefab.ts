@@ -32,8 +32,8 @@ interface ComponentPlan {
 type ComponentClass = new () => Component;
 
 /**
- * A property of a component: either a value that all instances share, or a function that creates it
- * for each.
+ * A property of a component: either a value that all instances share, or a function that creates a
+ * new value for each instance.
  */
 interface Setting {
   readonly key: string;
@@ -44,9 +44,9 @@ interface Setting {
 type Make = (nodes: readonly Node[], components: readonly Component[]) => unknown;
 
 /**
- * A tree of nodes that can be created any number of times. The constructor finds out everything
- * that is the same each time: the classes, the pictures, and the targets of references. It also
- * refuses damaged data, so that `instantiate` needn't check anything.
+ * A tree of nodes that can be created any number of times. The constructor looks up the classes,
+ * the pictures and the targets of references once for all copies. It also refuses damaged data, so
+ * that `instantiate` needn't check anything.
  */
 export class Prefab {
   /** Name of the root node. */
@@ -194,8 +194,8 @@ export class Prefab {
   }
 
   /**
-   * A missing picture or sound must not stop the game: it is reported, and the property is set to
-   * null.
+   * Reports a missing picture or sound, and returns null for it, because a missing asset must not
+   * stop the game.
    */
   private reportIfMissing(asset: unknown, what: string, place: string): unknown {
     if (asset) return asset;

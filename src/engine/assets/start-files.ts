@@ -6,8 +6,8 @@ type Files = ReadonlyMap<string, Uint8Array>;
 
 const FILE = 'start-files';
 /**
- * Seconds to wait after a start before its files are saved, because writing them could delay the
- * answer to the player's first touches.
+ * Seconds to wait after a start before the files that it has read are saved, because saving them at
+ * once could delay the answer to the player's first touches.
  */
 const PAUSE = 1;
 const none: Files = new Map();
@@ -23,7 +23,8 @@ class StartFiles {
   private read: Map<string, Uint8Array> | null = null;
 
   readSavedAndRecord(): void {
-    // Files in a local package can be read just as quickly one by one.
+    // Files in a local package aren't recorded, because they can be read just as quickly one by
+    // one.
     this.read = host().hasLocalPackage ? null : new Map();
     this.kept = this.read ? readSaved().catch(() => none) : Promise.resolve(none);
   }
@@ -36,14 +37,17 @@ class StartFiles {
     return bytes;
   }
 
-  /** Called at the end of a start. The next start finds all files that this one has read. */
+  /**
+   * Stores all files that this start has read, so that the next start can read them from one file.
+   * Called at the end of a start.
+   */
   async saveForNextStart(): Promise<void> {
     const { read } = this;
     const kept = await this.kept;
     this.read = null;
     this.kept = Promise.resolve(none);
     if (!read) return;
-    // Files that were requested at the end of the start arrive during this pause.
+    // Waits for the files that were requested at the end of the start, so that they are included.
     await timers.sleep(PAUSE);
     const isSame = read.size === kept.size && [...read.keys()].every((path) => kept.has(path));
     if (!isSame) await host().files.write(FILE, await pack(read));

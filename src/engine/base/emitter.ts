@@ -97,8 +97,8 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
   }
 
   /**
-   * While an event is being emitted, removed listeners stay in the list, because the list is being
-   * iterated.
+   * Takes removed listeners out of the list. While an event is being emitted, they stay in it,
+   * because the list is being iterated.
    */
   private deleteRemoved(name: keyof Events, list: Listener[]): void {
     if (this.emitting > 0) return;

@@ -11,7 +11,8 @@ import {
  * source has exactly the image's size, without rounding.
  */
 export function createTextureSource(image: unknown, scale: number): TextureSource {
-  // PixiJS keeps the options of a source forever, so an image among them could never be freed.
+  // PixiJS keeps the options of a source forever, so an image that is passed as an option could
+  // never be freed.
   const source = new ImageSource({ resolution: scale });
   source.resource = image as ImageSource['resource'];
   source.update();
@@ -26,13 +27,16 @@ export function freeAndBlank(source: TextureSource): void {
   source.unload();
   source.resource = null;
   source.uploadMethodId = NO_PIXELS;
-  // Until PixiJS next sorts the screen, it still uses the source, and so creates its texture once
-  // more. With one pixel, that costs almost nothing.
+  // Until PixiJS next collects what it must draw, it still uses the source, and so creates a
+  // texture for it once more. With a single pixel, that costs almost nothing.
   source.pixelWidth = source.pixelHeight = 1;
   source.autoGarbageCollect = true;
 }
 
-/** An upload method that doesn't exist. PixiJS leaves the texture of such a source empty. */
+/**
+ * Name of an upload method that doesn't exist. PixiJS leaves the texture of a source with this
+ * method empty.
+ */
 export const NO_PIXELS = 'unknown';
 
 /**

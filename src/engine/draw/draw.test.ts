@@ -34,8 +34,8 @@ function show(props: Partial<Sprite>, width = 80, height = 80): Sprite {
 }
 
 /**
- * Points to the upper left, upper right, lower left and lower right of the middle, each at this
- * distance along both axes.
+ * Returns four points around the middle: upper left, upper right, lower left and lower right. Each
+ * point is `far` away from the middle along both axes.
  */
 const corners = (far: number) =>
   [

@@ -23,7 +23,7 @@ export class FrameAnimation extends Component {
     this.show(0);
   }
 
-  /** The current frame stays visible. */
+  /** Stops the animation. The current frame stays visible. */
   stop(): void {
     this.clip = null;
   }

@@ -6,15 +6,16 @@ import { greyCopy } from './grey-copy';
 import { freePage, makePage } from './page';
 
 /**
- * A picture that components can show: a part of an atlas page, or an image of its own. Its size is
- * that of a node that shows it without stretching, in design units. The pixels may cover a smaller
- * area if clear borders were cut off, or a larger one if a shadow hangs over.
+ * A picture that components can show: a part of an atlas page, or an image of its own. Its size, in
+ * design units, is the size of a node that shows the picture without stretching it. The pixels may
+ * cover a smaller area if transparent borders were cut off, or a larger one if a shadow reaches
+ * beyond the picture.
  */
 export class Frame {
   private greyFrame: Frame | null = null;
   private cutTexture: Texture | null = null;
 
-  /** `texture` is for engine files only. */
+  /** Only files of the engine may use `texture`. */
   constructor(
     readonly name: string,
     readonly texture: Texture,
@@ -61,8 +62,9 @@ export class Frame {
   }
 
   /**
-   * A texture with exactly the pixels of the picture: without clear borders that were cut off, and
-   * with shadows that reach beyond the node. Used for sliced pictures. For engine files only.
+   * A texture with exactly the stored pixels of the picture. It lacks the clear borders that were
+   * cut off, and includes shadows that reach beyond the node. Used for sliced pictures. For engine
+   * files only.
    */
   get textureWithoutPadding(): Texture {
     const { source, frame, trim } = this.texture;
@@ -76,8 +78,8 @@ export class Frame {
     const { texture } = this;
     const { source } = texture;
     if (texture.dynamic) {
-      // The frame is a snapshot. Sprites are notified of the change, and PixiJS frees the texture
-      // that it was drawn into.
+      // This frame is a snapshot with a texture source of its own. Replacing the source notifies
+      // the sprites that show the frame, and destroying the old source frees its memory.
       texture.source = Texture.EMPTY.source;
       source.destroy();
       picture.changed = true;
@@ -91,7 +93,7 @@ export class Frame {
   }
 }
 
-/** Frames by their names, which may contain "/". */
+/** A texture atlas, which returns its frames by name. A name may contain "/". */
 export class Atlas {
   private readonly frames = new Map<string, Frame>();
 

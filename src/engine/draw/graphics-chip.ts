@@ -26,7 +26,9 @@ export class GraphicsChip {
     return this.renderer !== null;
   }
 
-  /** `onLoss` is called when the chip has lost all pictures. */
+  /**
+   * Connects the renderer of PixiJS. `onLoss` is called whenever the chip has lost all pictures.
+   */
   attachRenderer(renderer: Renderer, onLoss: () => void): void {
     if (renderer.type !== RendererType.WEBGL) return;
     this.renderer = renderer as WebGLRenderer;
@@ -46,8 +48,8 @@ export class GraphicsChip {
   }
 
   /**
-   * Uploads an image at once, so that its canvas can be used again. Returns false if there is no
-   * chip; then the canvas must stay as it is.
+   * Uploads an image to the graphics chip at once, so that its canvas can be used again. Returns
+   * false if no chip is available. Then the canvas must keep the image.
    */
   upload(source: TextureSource): boolean {
     this.renderer?.texture.initSource(source);
@@ -58,7 +60,7 @@ export class GraphicsChip {
     return Boolean(this.renderer && source._gpuData[this.renderer.uid]);
   }
 
-  /** Returns how long before the last frame a picture was last drawn, in milliseconds. */
+  /** Returns the milliseconds between the last time that a picture was drawn and the last frame. */
   unusedMilliseconds(source: TextureSource): number {
     return (this.renderer?.gc.now ?? 0) - source._gcLastUsed;
   }

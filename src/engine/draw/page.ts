@@ -44,8 +44,8 @@ function updateResolution(source: TextureSource): void {
   const halvings = halvingsFor(image, scale) + (isShownAtHalfSize(source) ? 1 : 0);
   if (halvings === original.halvings) return;
   original.halvings = halvings;
-  // The page is uploaded again when it is drawn. All pages at once would take far more memory than
-  // the budget allows.
+  // Unloads the page, so that it is uploaded again only when it is drawn. Uploading all pages at
+  // once would take far more memory than the budget allows.
   source.unload();
   source.resource = halved(image, halvings);
   source.resolution = scale / 2 ** halvings;
@@ -53,9 +53,9 @@ function updateResolution(source: TextureSource): void {
 }
 
 /**
- * Returns how many times to halve an image. The result is never coarser than the screen, with a
- * reserve for pictures that are enlarged, except where the graphics chip allows no larger images.
- * Browsers that protect against tracking report a low limit even for the best chips.
+ * Returns how many times to halve an image. The result is at least as fine as the screen, with a
+ * reserve for pictures that are enlarged. It is coarser only if the graphics chip allows no larger
+ * images: browsers that protect against tracking report a low limit even for the best chips.
  */
 function halvingsFor({ width, height }: DecodedImage, scale: number): number {
   const forScreen = Math.floor(Math.log2(scale / (stage.density * ROOM)));

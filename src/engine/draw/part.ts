@@ -18,7 +18,10 @@ interface Box {
 
 const clamp = (value: number): number => Math.min(Math.max(value, 0), 1);
 
-/** Draws a part of a picture as if the whole picture were stretched to this size. y points down. */
+/**
+ * Draws a part of a picture as if the whole picture were stretched to `width` and `height`. The y
+ * axis points down.
+ */
 export function drawPicturePart(
   graphics: Graphics,
   texture: Texture,
@@ -46,8 +49,8 @@ export function drawPicturePart(
 
 /**
  * Returns the corners of the part as x, y, x, y …, in fractions of the node's width and height.
- * `box` is the area in which the picture has pixels. Pixels that hang over an end of the node are
- * shown together with that end.
+ * `box` is the area in which the picture has pixels. Pixels beyond an edge of the node are shown as
+ * soon as the part reaches that edge.
  */
 function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number[] {
   if (fillType === 'radial') return wedgeOutline(fillStart, fillRange, box);
@@ -66,8 +69,8 @@ function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number
 }
 
 /**
- * Returns the outline from the middle to the box's edge, including the corners between the start
- * and the end of the turn.
+ * Returns the outline of a wedge: the middle, the two points where the wedge meets the box's edge,
+ * and the box's corners between them.
  */
 function wedgeOutline(start: number, range: number, box: Box): number[] {
   const turn = Math.min(Math.abs(range), 1);

@@ -13,8 +13,8 @@ export const remotePictures = {
 };
 
 /**
- * Shows a picture from a URL. The previous picture stays until the new one has arrived, and also if
- * that never happens.
+ * Shows a picture from a URL. The previous picture stays until the new one has loaded, or for good
+ * if loading fails.
  */
 @registered('RemoteSprite')
 export class RemoteSprite extends Sprite {

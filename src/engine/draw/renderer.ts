@@ -2,7 +2,9 @@ import type { Container } from 'pixi.js';
 import { Component } from '../scene/component';
 import { defineLiveProperties } from '../scene/live-properties';
 
-/** A component that shows something. It has one PixiJS object among the node's pictures. */
+/**
+ * A component that shows something. Its PixiJS object (`display`) is one of the node's pictures.
+ */
 export abstract class Renderer<T extends Container = Container> extends Component {
   /** Whether the component is shown without colours. */
   declare grey: boolean;

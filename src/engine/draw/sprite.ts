@@ -43,8 +43,8 @@ export class Sprite extends Renderer<Picture> {
    */
   declare fillStart: number;
   /**
-   * Size of the visible part, from −1 to 1. A negative part lies before its start, or turns
-   * clockwise.
+   * Size of the visible part, from −1 to 1. If it is negative, the part lies before `fillStart`,
+   * or, if `fillType` is radial, turns clockwise from there.
    */
   declare fillRange: number;
 
@@ -98,7 +98,8 @@ export class Sprite extends Renderer<Picture> {
     display.topHeight = top;
     display.rightWidth = right;
     display.bottomHeight = bottom;
-    // Shadows keep the lengths by which they hang over, however much the rest is stretched.
+    // The parts that extend beyond the picture's edges, such as shadows, keep their size, however
+    // much the rest is stretched.
     display.position.set(x + side * (trim?.x ?? 0), y + (trim?.y ?? 0));
     display.setSize(
       width + (trim ? trim.width - orig.width : 0),

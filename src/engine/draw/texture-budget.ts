@@ -10,17 +10,17 @@ import { clock } from '../time/clock';
 const BUDGET = 42e6;
 
 /**
- * Bytes of atlas pages that one frame may show; texts come on top. Only a pile of windows needs
+ * Bytes of atlas pages that one frame may show, not counting texts. Only a pile of windows needs
  * more. Then the lowest pages, which are darkened by the windows above them, are shown at half
  * their size.
  */
 const CEILING = 108e6;
-/** Above this, every frame is checked against the ceiling. */
+/** Above this number of bytes, every frame is checked against `CEILING`. */
 const NEAR_CEILING = 80e6;
 
 /**
- * For each page, the function that adapts its resolution after the result of `isShownAtHalfSize`
- * has changed.
+ * For each page, the function that switches the page between its full and half size. Called when
+ * the result of `isShownAtHalfSize` may have changed.
  */
 const refits = new Map<TextureSource, () => void>();
 const coarse = new Set<TextureSource>();
@@ -30,9 +30,9 @@ const others = new Set<TextureSource>();
 const fresh = new Set<TextureSource>();
 
 /**
- * Counts a page against the budget from now on. The page must keep its image, because it may have
- * to be uploaded again. `refit` is called when the page may have to change between its full and
- * half size.
+ * Includes a texture page in the budget for graphics memory from now on. The page must keep its
+ * image, because it may have to be uploaded again. `refit` is called when the page may have to
+ * switch between its full and half size.
  */
 export function trackPage(page: TextureSource, refit: () => void): void {
   refits.set(page, refit);
@@ -137,8 +137,8 @@ const isRearranged = (view: Container): boolean =>
   view.isRenderGroup && hasNewStructure(view.renderGroup);
 
 /**
- * Whether the group, or a group inside it, has new, removed or reordered children. A list whose
- * content moves as a group has a group of its own.
+ * Whether children were added, removed or reordered in this group or in a group inside it. The
+ * groups inside count, because a list whose content moves as a whole has a group of its own.
  */
 const hasNewStructure = (group: RenderGroup): boolean =>
   group.structureDidChange || group.renderGroupChildren.some(hasNewStructure);
@@ -169,10 +169,10 @@ stage.on('after-draw', () => {
 });
 
 /**
- * Uploads one page in advance in each frame, as far as there is room. PixiJS only uploads a page
- * when it is first drawn. So all pages of a new screen would be uploaded in one frame, which takes
- * weak phones half a second. This pauses while a finger waits for a response, or the player for the
- * first picture.
+ * Uploads one page of pictures to the graphics chip in each frame, as far as there is room.
+ * Otherwise, PixiJS would upload all pages of a new screen in the frame that first draws them,
+ * which takes weak phones half a second. Pauses while the player taps, drags or waits for the first
+ * picture, because all of these need a quick response.
  */
 clock.on('draw', () => {
   const [next] = fresh;

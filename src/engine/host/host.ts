@@ -26,12 +26,16 @@ export interface Host {
    * Calls `frame` for each frame of the screen, with the time of a steady clock in milliseconds.
    */
   runFrames(frame: (milliseconds: number) => void): void;
-  /** Requests a file that ships with the app. The reply is like that of the network. */
+  /**
+   * Requests a file that ships with the app. The reply has the same form as a reply from the
+   * network.
+   */
   readPackaged(path: string, request?: FileRequest): Promise<HttpReply>;
   decodeImage(bytes: Uint8Array): Promise<DecodedImage>;
   addFont(family: string, bytes: Uint8Array): Promise<void>;
   /**
-   * Only for a host that counts what the game is still waiting for; see the function `trackImport`.
+   * Tells the host that the game is waiting for an `import()`. Only hosts that keep count of such
+   * things have this method, so call the function `trackImport` instead.
    */
   trackImport?<T>(loading: Promise<T>): Promise<T>;
   /** Opens the system's own text field at this place on the screen. */
@@ -99,8 +103,8 @@ export interface Network {
   /** Only rejects with a `NetworkError`. A reply with an error status is a normal result. */
   request(request: HttpRequest): Promise<HttpReply>;
   /**
-   * Returns the complete address to which a request for `url` goes. If a host lacks this method,
-   * that is `url` itself.
+   * Returns the complete address to which a request for `url` goes. Hosts that use `url` unchanged
+   * don't have this method.
    */
   resolve?(url: string): string;
 }
@@ -118,7 +122,7 @@ export interface HttpRequest {
    * take longer than this in total.
    */
   readonly silenceTimeout?: number;
-  /** Whether to ask the server itself, past every cache on the way. */
+  /** Whether the request must reach the server itself, instead of a cache on the way. */
   readonly bypassCaches?: boolean;
   readonly signal?: AbortSignal;
 }
@@ -176,8 +180,8 @@ export interface Device {
   copyText(text: string): Promise<boolean>;
   openUrl(url: string): void;
   /**
-   * The address by which the game was opened, if it is a page. After a change, a reload opens the
-   * new address.
+   * Address of the web page in which the game runs. Undefined outside a browser. A new value
+   * doesn't reload the page, but the next reload opens the new address.
    */
   pageUrl?: string;
   /**
@@ -191,7 +195,10 @@ export interface Device {
 
 /** Position and size of a text that the player edits. */
 export interface TextPlace {
-  /** In the surface's units from its upper left corner, like the positions of touches. */
+  /**
+   * The text's area in the surface's units, from the surface's upper left corner, like the
+   * positions of touches.
+   */
   readonly area: Rect;
   readonly fontSize: number;
 }

@@ -20,8 +20,8 @@ export class SilenceTimeout {
   }
 
   /**
-   * Called when data has arrived for this request. Extends its timeout and those of all newer
-   * requests.
+   * Called when data has arrived for this request. Extends its timeout, and also those of all newer
+   * requests, because they may be waiting behind this one.
    */
   extendThisAndNewer(): void {
     let isBehind = false;

@@ -11,8 +11,8 @@ export class Animator {
   private readonly tracks: Track[] = [];
   private stale = true;
   /**
-   * Whether the pose comes from an animation. Only then does the next animation start with a
-   * transition from it.
+   * Whether the current pose comes from an animation. If so, the next animation starts with a
+   * transition from this pose.
    */
   private animated = false;
   private readonly mixFrom: Pose;
@@ -66,8 +66,8 @@ export class Animator {
   }
 
   /**
-   * Ends the track's animations. If other tracks still have one, the pose follows from those alone;
-   * otherwise it stays as it is.
+   * Ends the track's animations. The pose then comes only from the animations of other tracks. If
+   * there are none, the last pose stays.
    */
   clearTrack(track: number): void {
     this.track(track).clear();

@@ -117,11 +117,11 @@ function placeBone(bone: Bone, pose: Pose, at: number): void {
 const drawn = new Matrix();
 
 /**
- * Design units a second. A movement up to this speed looks smooth even if only every second frame
- * is shown.
+ * Speed in design units per second. A movement up to this speed looks smooth even if only every
+ * second frame is shown.
  */
 const GENTLE = 150;
-/** Design units a second. Up to this speed, every fourth frame is enough. */
+/** Speed in design units a second up to which every fourth frame is enough for a movement. */
 const SLOW = 20;
 /**
  * Design units. A movement up to this length is invisible: it is less than a pixel on the sharpest
@@ -152,7 +152,10 @@ function isBesideScreen(
   return x < -reach || x > stage.size.width * stage.scale + reach;
 }
 
-/** Returns whether a player could see a difference from when the bone was last drawn. */
+/**
+ * Moves the picture of a bone to its place on the screen. Returns whether a player could see a
+ * difference from the last drawing.
+ */
 function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: Matrix): boolean {
   drawn.appendFrom(offset, matrix);
   const staysBeside =

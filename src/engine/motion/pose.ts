@@ -43,7 +43,7 @@ export function applyTimeline({ place, times, values, eases }: Timeline, time: n
 }
 
 /**
- * Changes `pose` to a mixture of `from` and `pose`. `share` is the part that comes from `pose`,
+ * Changes `pose` to a mixture of `from` and `pose`. `poseShare` is the part that comes from `pose`,
  * from 0 to 1.
  */
 export function mixPoses(from: Pose, pose: Pose, poseShare: number): void {

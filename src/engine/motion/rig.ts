@@ -38,7 +38,8 @@ export class Rig {
   private readonly places = new Map<string, number>();
 
   /**
-   * `frames` returns the frame with a name from the data. A picture without a frame isn't shown.
+   * `frames` returns the frame for the name of a picture in `data`. Pictures without a frame aren't
+   * shown.
    */
   constructor(
     readonly name: string,

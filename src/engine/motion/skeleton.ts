@@ -18,9 +18,9 @@ interface SkeletonEvents {
 }
 
 /**
- * Shows a skeleton and plays its animations while its node is active. A `complete` event always
- * follows: an animation that doesn't exist, and any animation while `data` is null, ends in the
- * next frame.
+ * Shows a skeleton and plays its animations while its node is active. An animation that doesn't
+ * exist, and any animation while `data` is null, ends in the next frame and also sends `complete`,
+ * so that nobody waits for that event in vain.
  */
 @registered('Skeleton')
 export class Skeleton extends Renderer {
@@ -36,8 +36,8 @@ export class Skeleton extends Renderer {
     return this.animator.rig === nothing ? null : this.animator.rig;
   }
   /**
-   * Ends all animations. If there is new data, the animation that was set by `animation` starts
-   * again.
+   * Setting new data ends all animations. If it isn't null, the animation that was set with
+   * `animation` starts again.
    */
   set data(rig: Rig | null) {
     if (rig === this.data || !this.isValid) return;
@@ -60,8 +60,8 @@ export class Skeleton extends Renderer {
   }
 
   /**
-   * Name of the animation on the lowest track. Setting it plays it in a loop, now and whenever
-   * `data` changes.
+   * Name of the animation on the lowest track. A newly set animation plays in a loop, and starts
+   * again whenever `data` changes.
    */
   get animation(): string {
     return this.animator.track(0).animation?.name ?? '';
@@ -79,8 +79,8 @@ export class Skeleton extends Renderer {
   }
 
   /**
-   * Plays an animation after the track's current one; a loop completes its round first. It starts
-   * after `delay` seconds at the earliest.
+   * Plays an animation after the track's current one. If the current one is a loop, its round is
+   * completed first. The new animation starts after `delay` seconds at the earliest.
    */
   queue(track: number, name: string, loop = false, delay = 0): void {
     if (!this.isValid) return;
@@ -101,8 +101,8 @@ export class Skeleton extends Renderer {
   }
 
   /**
-   * Ends the track's animations. If other tracks still have one, the pose follows from those alone;
-   * otherwise it stays as it is.
+   * Ends the animations of one track. If other tracks still play animations, these alone determine
+   * the pose. Otherwise, the pose stays as it is.
    */
   clearTrack(track: number): void {
     this.animator.clearTrack(track);
@@ -180,5 +180,5 @@ export class Skeleton extends Renderer {
   }
 }
 
-/** Takes the place of a rig while a skeleton has no data. */
+/** Used in place of a rig while a skeleton has no data. */
 const nothing = new Rig('', { bones: [], skins: {}, animations: {} }, () => null);

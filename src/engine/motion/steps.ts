@@ -79,7 +79,7 @@ export class Parallel implements Step {
     for (const part of this.parts) part.prepare();
   }
 
-  /** Returns the seconds that the longest part leaves. */
+  /** Advances all parts. Returns the seconds that are left over when the longest part has ended. */
   advance(delta: number): UnusedSeconds {
     let left = delta;
     for (let i = 0; i < this.parts.length; i++) {

@@ -7,8 +7,8 @@ interface Entry {
   /** Seconds that must pass before the animation can start. */
   delay: number;
   /**
-   * Called once: with true at the end of the animation or of its first round, or with false if it
-   * is dropped before.
+   * Called once: with true when the animation or its first round ends, or with false if the
+   * animation is dropped before that.
    */
   settle?: ((finished: boolean) => void) | null;
 }
@@ -49,8 +49,8 @@ export class Track {
   }
 
   /**
-   * Adds an animation to the queue. It starts when the current one ends; a loop ends after its
-   * round.
+   * Adds an animation to the queue. It starts when the current animation has ended and its `delay`
+   * is over. A loop continues until the delay is over, and then completes its round.
    */
   enqueue(entry: Entry): void {
     this.queue.push(entry);
@@ -71,9 +71,9 @@ export class Track {
   }
 
   /**
-   * Plays the current animation for at most `left` seconds. At the end of a round, it returns the
-   * seconds that remain. It returns null if the round isn't over, or if another animation has taken
-   * over.
+   * Plays the current animation for at most `left` seconds. Returns the unused seconds if the
+   * animation, or one round of a loop, has reached its end. Returns null if it hasn't, or if
+   * another animation has replaced it.
    */
   private advanceEntry(entry: Entry, left: number): number | null {
     const { animation, loop } = entry;
@@ -99,7 +99,10 @@ export class Track {
     return this.entry === entry ? left - step : null;
   }
 
-  /** Returns the seconds that remain for the next animation, or null if it isn't due yet. */
+  /**
+   * Starts the next animation if it is due. Returns how many seconds of this frame remain for it,
+   * or null if it isn't due yet.
+   */
   private startNextIfDue(left: number): number | null {
     const next = this.queue[0] as Entry;
     const rest = left - Math.max(next.delay, 0);

@@ -44,7 +44,10 @@ export class Tween<T extends object = object> implements Step {
   private readonly parts: Tween[] = [];
   private index = 0;
   private isDecorative = false;
-  /** Number of coming frames that count as no longer than `LIGHT_FRAME`. */
+  /**
+   * Number of coming frames in which the tween advances by at most `LIGHT_FRAME`, even if the frame
+   * takes longer.
+   */
   private heavyFrames = 0;
   private begun = false;
   private state: 'new' | 'part' | 'running' | 'stopped' | 'finished' = 'new';
@@ -137,9 +140,10 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /**
-   * Skips no part of the motion while the first frames are long, and so ends later. This is for
-   * windows and other things that appear. After `HEAVY_FRAMES` frames the tween keeps to the time
-   * again; otherwise windows would be slow on a phone where all frames are long.
+   * Lets the tween end later if its first frames are long, instead of skipping a part of the
+   * motion. This is for windows and other things that appear. After `HEAVY_FRAMES` frames, the
+   * tween keeps to the time again; otherwise windows would be slow on a phone where all frames are
+   * long.
    */
   tolerateSlowStart(): this {
     this.heavyFrames = HEAVY_FRAMES;
@@ -155,7 +159,10 @@ export class Tween<T extends object = object> implements Step {
     return this;
   }
 
-  /** The target keeps its current values, and the calls that haven't been made yet are dropped. */
+  /**
+   * Stops the tween: the target keeps its current values, and the calls that haven't been made yet
+   * are dropped.
+   */
   stop(): void {
     this.end('stopped');
   }

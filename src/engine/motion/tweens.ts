@@ -19,7 +19,7 @@ class Tweens {
 
   constructor() {
     clock.on('motion', (delta) => this.advance(0, delta));
-    // Tweens that were started in this frame set their first values before it is drawn.
+    // Tweens that were started in this frame apply their first values before the frame is drawn.
     clock.on('settle', () => this.advance(this.fresh, 0));
   }
 
@@ -49,7 +49,7 @@ class Tweens {
       try {
         if (tween.advanceFrame(delta)) moving[kept++] = tween;
       } catch (error) {
-        // The target refuses the value, and would refuse it again in every frame.
+        // The tween is stopped, because the same error would occur again in every frame.
         faults.report(error, 'A tween');
         tween.stop();
       }

@@ -15,7 +15,7 @@ type Hook = FrameHook | 'onLoad' | 'onEnable' | 'onDisable' | 'onDestroy' | 'onR
  * If a hook throws, the error is reported and everything else continues.
  */
 export abstract class Component {
-  /** Set before any hook is called. */
+  /** The node that the component belongs to. It is set before any hook is called. */
   readonly node!: Node;
 
   private on = true;
@@ -57,7 +57,10 @@ export abstract class Component {
     if (this.isValid) this.node.destroyComponent(this);
   }
 
-  /** For engine files only. */
+  /**
+   * Calls one of the component's hooks, and reports its errors instead of throwing them. For engine
+   * files only.
+   */
   callHook(hook: Hook, delta = 0): void {
     try {
       this[hook]?.(delta);
@@ -124,7 +127,10 @@ class RunningComponents {
     if (component.lateUpdate) this.lists.lateUpdate.push(component);
   }
 
-  /** Leaves a hole in the list, because the list may be iterated at the moment. */
+  /**
+   * Replaces the component with a hole instead of shortening the lists, because a loop may be
+   * running through them.
+   */
   remove(component: Component): void {
     if (component.start) this.removeFrom('start', component);
     if (component.update) this.removeFrom('update', component);

@@ -1,7 +1,7 @@
 /**
  * Gives a class properties that call `apply` when they change. `first` contains their initial
- * values; the class itself only declares them. They are defined on the prototype, so an object
- * needs no memory for properties that are never set.
+ * values, and the class itself only declares the properties. The initial values are stored on the
+ * prototype, so an object needs no memory for properties that are never set.
  */
 export function defineLiveProperties<T extends { apply(): void }>(
   type: { readonly prototype: T },

@@ -26,7 +26,6 @@ export function registeredName(target: object): string | undefined {
   return names.get(typeof target === 'function' ? target : target.constructor);
 }
 
-/** Creates an object of the class with this registered name. Returns null if there is none. */
 export function createRegistered<T extends object>(name: string, ...args: unknown[]): T | null {
   const type = classes.get(name) as (new (...args: unknown[]) => T) | undefined;
   return type ? new type(...args) : null;

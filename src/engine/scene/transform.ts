@@ -175,8 +175,8 @@ export abstract class Transform extends Emitter<NodeEvents> {
   }
 
   /**
-   * Converts a point from the screen's space to this node's. Where a scale is 0, the coordinate
-   * becomes 0.
+   * Converts a point from screen coordinates to coordinates of this node. On an axis with scale 0,
+   * the coordinate becomes 0.
    */
   toLocal(point: Point, out: Point = { x: 0, y: 0 }): Point {
     if (!this.parent) return this.parentToLocal(point.x, point.y, out);

@@ -25,7 +25,7 @@ export class AudioSource extends Component {
     this.ownClip = value;
   }
 
-  /** 0 to 1. */
+  /** From 0 (silent) to 1 (loudest). */
   get volume(): number {
     return this.loudness;
   }
@@ -55,8 +55,8 @@ export class AudioSource extends Component {
   }
 
   /**
-   * Plays a short clip in addition to the source's own. `scale` is its part of the source's volume,
-   * from 0 to 1.
+   * Plays a short clip at the same time as the source's own clip. `scale` is the short clip's
+   * volume relative to the source's volume, from 0 to 1.
    */
   playOneShot(clip: AudioClip | null, scale = 1): void {
     if (!clip || !this.isValid) return;

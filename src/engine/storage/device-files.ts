@@ -10,8 +10,8 @@ const STORE = 'files';
 const TIMEOUT = { readonly: 4, readwrite: 20 };
 
 /**
- * Files in a browser's IndexedDB. They are kept in memory if the browser forbids it or doesn't
- * answer: some never do until they are restarted.
+ * Files in a browser's IndexedDB. They are kept in memory instead if the browser forbids IndexedDB
+ * or doesn't answer. Some browsers don't answer until they are restarted.
  */
 export class DeviceFiles implements FileStore {
   private opening: Promise<IDBDatabase | null> | null = null;
@@ -104,8 +104,8 @@ function transact(
 }
 
 /**
- * Resolves to null if no answer arrives in time. The time is counted in short steps, because while
- * the page itself is busy, no answer can arrive either.
+ * Resolves to null if no answer arrives in time. The timeout is made of many short timers, because
+ * no answer can arrive while the page itself is busy, and this time should hardly count.
  */
 async function nullIfSilent<T>(halfSeconds: number, answer: Promise<T>): Promise<T | null> {
   let isSilent = true;

@@ -12,7 +12,7 @@ export type Shelf = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' |
  * text survives a restart.
  */
 export class DeviceTexts implements TextStore {
-  /** Texts that the storage didn't accept. Null means that it didn't remove the text. */
+  /** Texts that the storage failed to write. Null marks a text that it failed to remove. */
   private readonly refused = new Map<string, string | null>();
 
   /**

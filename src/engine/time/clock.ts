@@ -7,7 +7,7 @@ interface ClockEvents {
    * same frame.
    */
   input: [];
-  /** Timers and tweens run. */
+  /** In this step, timers and tweens run. */
   motion: [delta: number];
   /** Components run `start`, then `update`. */
   update: [delta: number];
@@ -44,7 +44,7 @@ export class Clock extends Emitter<ClockEvents> {
   /** Milliseconds that never decrease, for measuring durations. */
   steadyTime: () => number = () => performance.now();
 
-  /** Real seconds up to the current frame. */
+  /** Real seconds from the first frame to the current one. */
   private realTime = 0;
   private lastTimestamp = -1;
   /**
@@ -61,16 +61,16 @@ export class Clock extends Emitter<ClockEvents> {
   }
 
   /**
-   * Real seconds, which continue to count between two frames. Touches are timed with them: on a
-   * weak phone, frames are too long for that, and `time` is too slow.
+   * Real time in seconds, which also advances between two frames. Touches are timed with it,
+   * because on a weak phone the frames are too long for that, and `time` is too slow.
    */
   get realSeconds(): number {
     return this.realTime + this.secondsSinceFrame - this.lateness;
   }
 
   /**
-   * Runs `touch` with `realSeconds` set back by `secondsAgo`. Browsers deliver touches late while
-   * the game is busy, and so `realSeconds` is the moment at which the touch happened.
+   * Runs `touch` with `realSeconds` set back by `secondsAgo`, so that `realSeconds` is the moment
+   * at which the touch happened. Browsers deliver touches late while the game is busy.
    */
   runLateTouch(secondsAgo: number, touch: () => void): void {
     this.lateness = secondsAgo;
@@ -85,8 +85,8 @@ export class Clock extends Emitter<ClockEvents> {
   runFrameAt(timestamp: number): void {
     const elapsed = this.lastTimestamp < 0 ? 0 : Math.max(timestamp - this.lastTimestamp, 0) / 1000;
     this.lastTimestamp = timestamp;
-    // Doesn't use `elapsed`: after long work between two frames, browsers pass a time from before
-    // that work.
+    // Reads the clock instead of using `elapsed`: after long work between two frames, browsers pass
+    // a `timestamp` from before that work.
     const now = this.steadyTime();
     if (this.frameBegan >= 0) this.realTime += (now - this.frameBegan) / 1000;
     this.frameBegan = now;
@@ -115,7 +115,8 @@ export class Clock extends Emitter<ClockEvents> {
 }
 
 /**
- * In seconds. After a hitch or a return to the app, running animations must not jump to their ends.
+ * The most seconds by which the game's time advances between two frames. Without this limit,
+ * running animations would jump to their ends after a hitch or a return to the app.
  */
 const LONGEST_FRAME = 0.1;
 

@@ -2,9 +2,9 @@ import { picture } from '../scene/picture';
 import { clock } from './clock';
 
 /**
- * Decides how many of the screen's frames the game uses. If only idle loops such as breathing or a
- * glow run, every second frame is enough: nobody sees the difference, and players leave the board
- * open for a long time. While nothing moves faster than a breath, it is every fourth.
+ * Decides how many of the screen's frames the game uses. While only idle loops such as a glow run,
+ * every second frame is enough: nobody sees the difference, and players leave the board open for a
+ * long time. While the only motion is as slow as breathing, every fourth frame is enough.
  */
 class FramePace {
   private busyUntil = 0;
@@ -29,8 +29,8 @@ class FramePace {
   }
 
   /**
-   * Asks for every frame for the next `seconds`. Touches, tweens that have an end, and fast
-   * skeletons call this.
+   * Requests the full frame rate for the next `seconds`. Called by touches, tweens that have an
+   * end, and fast skeletons.
    */
   requestFullRate(seconds = 0.1): void {
     this.busyUntil = Math.max(this.busyUntil, clock.time + seconds);

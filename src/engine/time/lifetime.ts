@@ -1,12 +1,12 @@
 let current = 0;
 
 /**
- * The time in which one game runs. In a browser, the page ends with its game. Tests and the bot
- * start the next game in the same process, and nothing of the old game may reach it. So every
- * callback that wakes waiting code is bound to the lifetime of its game.
+ * The time in which one game runs. Tests and the bot run several games in the same process, one
+ * after the other, and an ended game must not affect the next. So every callback that resumes
+ * waiting code is bound to the lifetime of its game.
  */
 export const lifetime = {
-  /** Returns a callback that does nothing once the game that is running now has ended. */
+  /** Returns a callback that does nothing once the current game has ended. */
   bind<T>(call: (value: T) => void): (value: T) => void {
     const mine = current;
     return (value) => {

@@ -37,12 +37,15 @@ export class Timers {
     return this.add(0, ONCE, call);
   }
 
-  /** A frame that is longer than the interval causes one call, not several. */
+  /**
+   * Calls `call` after `firstDelay` seconds, and then every `interval` seconds. A frame that is
+   * longer than the interval causes only one call.
+   */
   loop(firstDelay: number, interval: number, call: () => void): number {
     return this.add(firstDelay, Math.max(interval, 0), call);
   }
 
-  /** Ends when `isDone` returns true. It is checked after each call. */
+  /** Like `loop`, but ends when `isDone` returns true. This is checked after each call. */
   loopUntil(firstDelay: number, interval: number, call: () => void, isDone: () => boolean): number {
     const handle = this.loop(firstDelay, interval, () => {
       call();

@@ -53,12 +53,13 @@ export function isStillOver(node: Node, point: Point): boolean {
   return outside <= SLOP;
 }
 
-/** Distance in design units that a finger may leave a node, or may move during a tap. */
+/**
+ * Distance in design units that a finger may move during a tap, or may be outside the node that it
+ * presses.
+ */
 export const SLOP = 24;
 
-/**
- * Whether the node is active, and touches are blocked neither for it nor for any of its ancestors.
- */
+/** Whether the node is active, and neither it nor any of its ancestors blocks touches. */
 export function isTouchable(node: Node): boolean {
   if (!node.activeInHierarchy) return false;
   for (let place: Node | null = node; place; place = place.parent) {

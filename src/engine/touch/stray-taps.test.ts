@@ -101,8 +101,8 @@ it.each([
 
 it.each([
   { work: 'a long frame', frames: [{ told: 16, begun: 16 }] },
-  // Browsers give the first frame after such work a time from before it, and deliver the touches
-  // only after the second frame.
+  // After such work, browsers give the first frame a timestamp from before the work, and deliver
+  // the touches only after the second frame.
   {
     work: 'long work between two frames',
     frames: [
@@ -125,7 +125,7 @@ it.each([
     clock.runFrameAt(told);
   }
   now.mockReturnValue(916);
-  // The finger came down again during the first third of that work.
+  // The finger came down again early during the long work, but the game receives this tap only now.
   tap(0.65);
   now.mockRestore();
   expect(paid).toBe(0);
@@ -200,8 +200,8 @@ it('ignores a thumb that keeps tapping while a window opens under it', () => {
   // A player who has seen the window and taps elsewhere needn't wait.
   finger.tap({ x: 300, y: 500 });
   expect(paid).toBe(1);
-  // If the player hasn't tapped recently, the wait is only as long as it takes to react to the
-  // window.
+  // If the player hasn't tapped recently, taps are ignored only for the short time that it takes to
+  // react to the new window.
   screen.wait(1);
   strayTaps.noteSurprise(window, true);
   finger.tap({ x: 300, y: 500 });

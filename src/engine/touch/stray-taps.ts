@@ -3,11 +3,14 @@ import type { Node } from '../scene/node';
 import { clock } from '../time/clock';
 import type { Button } from '../ui/button';
 
-/** In design units. A thumb that keeps tapping comes down again within this distance. */
+/** Distance in design units within which a thumb that keeps tapping comes down again. */
 const REACH = 40;
 /** Time within which the second half of a double tap follows the first. */
 export const DOUBLE_TAP_SECONDS = 0.35;
-/** Seconds. A player who taps again sooner hasn't looked at what is under the finger now. */
+/**
+ * Shortest pause between two taps, in seconds, in which a player can look at what is under the
+ * finger now.
+ */
 const PAUSE = 0.48;
 /** Time that a player needs to see what has appeared. */
 export const GLANCE_SECONDS = 0.8;
@@ -28,9 +31,9 @@ interface Surprise {
   readonly isWindow: boolean;
   /** Whether the player has asked for it by a tap, and so recognises it without a closer look. */
   readonly isAwaited: boolean;
-  /** In seconds of the frame clock, which runs slowly if frames are long. */
+  /** When this appeared, in seconds of the frame clock, which runs slowly if frames are long. */
   readonly time: number;
-  /** Real time since which it has been visible on the screen. */
+  /** Real time at which this became visible on the screen. */
   seenSince: number;
 }
 
@@ -52,7 +55,7 @@ interface Surprise {
 class StrayTaps {
   /** The taps of about the last second. */
   private taps: Tap[] = [];
-  /** The button that is hit by the finger that is being lifted. */
+  /** The button under the finger that is being lifted. */
   private target: Button | null = null;
   private isVouched = false;
   private clickedAt = Number.NEGATIVE_INFINITY;
@@ -62,16 +65,22 @@ class StrayTaps {
   private hasClosed = false;
   private readonly surprises = new WeakMap<Node, Surprise>();
   private readonly coming = new WeakSet<Node>();
-  /** Surprises since the current frame began. `drawn` contains those of the frame before. */
+  /**
+   * Surprises (nodes that appeared when the player didn't expect them) since the current frame
+   * began. `drawn` contains those of the frame before.
+   */
   private fresh: Surprise[] = [];
   private drawn: Surprise[] = [];
 
-  /** Whether everything that happens now is the answer to a click, and so no surprise. */
+  /**
+   * Whether the player has just clicked something. Whatever appears now is the answer to that
+   * click, so it can't surprise the player.
+   */
   get isAnsweringTap(): boolean {
     return this.clickedAt === clock.time;
   }
 
-  /** Called when a button clicks, or when something else answers a tap like a button. */
+  /** Called when a button was clicked, or when a tap on something else had an effect. */
   noteClick(): void {
     this.clickedAt = clock.time;
   }
@@ -89,16 +98,16 @@ class StrayTaps {
   }
 
   /**
-   * Whether everything that happens now is caused by a finger that comes down or is lifted. This
-   * finger isn't on its way to anything else.
+   * Whether the code that runs now was caused by a finger that has just come down or been lifted.
+   * Such a finger isn't about to touch something else.
    */
   get isHandlingTouch(): boolean {
     return this.touchedAt === clock.time;
   }
 
   /**
-   * Called when a node shows something that has appeared by itself. `isWindow` means that it covers
-   * what was there before; `isAwaited`, that the player has tapped for it.
+   * Called when a node appears at a moment that the player can't foresee. `isWindow` means that it
+   * covers what was there before; `isAwaited`, that the player had tapped for it and was waiting.
    */
   noteSurprise(node: Node, isWindow = false, isAwaited = false): void {
     const { time } = clock;
@@ -108,8 +117,8 @@ class StrayTaps {
   }
 
   /**
-   * Called when a window closes, even by a tap that hits no button. Whatever was below it is new to
-   * the finger that has closed it.
+   * Called when a window closes, even if the tap that closed it hit no button. The player hasn't
+   * seen yet what was below the window, so another tap at that place may be a mistake.
    */
   noteWindowClosed(): void {
     if (this.isHandlingTouch) this.hasClosed = true;
@@ -128,9 +137,9 @@ class StrayTaps {
   }
 
   /**
-   * Called when a page has taken the screen. That is no surprise, because the player has seen it
-   * happen. But a player who keeps tapping at one place has asked for the page, and not for the
-   * button that is there now.
+   * Called when another page has filled the screen. The page doesn't count as a surprise, because
+   * the player has seen it arrive. But if the player keeps tapping at the same place, these taps
+   * were meant to open the page, not to press the button that is there now.
    */
   notePageTurned(page: Node): void {
     this.surprises.delete(page);
@@ -138,7 +147,7 @@ class StrayTaps {
   }
 
   /**
-   * Whether the player has tapped at this point so recently that nobody can have looked at what is
+   * Whether the player has tapped at this point so recently that they can't have looked at what is
    * there now.
    */
   wasJustTapped(point: Point): boolean {
@@ -147,8 +156,8 @@ class StrayTaps {
 
   /**
    * Whether the player has tapped in or near this rectangle so recently that nobody can have looked
-   * at what is there now. Needed where only the host watches for taps, so that
-   * `noteTapAndCheckStray` is never called.
+   * at what is there now. Needed, for example, for a button that the host draws, because
+   * `noteTapAndCheckStray` is never called for it.
    */
   wasJustTappedWithin({ x, y, width, height }: Rect): boolean {
     const size = { width: width + 2 * REACH, height: height + 2 * REACH };
@@ -159,24 +168,24 @@ class StrayTaps {
   }
 
   /**
-   * Whether a button was clicked at this point a moment ago. Whatever is there now is new to the
-   * finger.
+   * Whether a button was clicked near this point a moment ago. If something else is there now,
+   * another tap is probably still meant for the button.
    */
   wasButtonJustClicked(point: Point): boolean {
     return this.recentTapsNear(point).some(({ hasClicked }) => hasClicked);
   }
 
   /**
-   * Called when the button that is being clicked changes its meaning, as if another button took its
-   * place.
+   * Called when the button that is being clicked gets a new purpose. From then on it counts as
+   * another button, so the second half of a double tap doesn't click it.
    */
   noteButtonReplaced(): void {
     this.target = null;
   }
 
   /**
-   * Runs a touch that the game itself makes where the player was told to tap. Such a touch is never
-   * stray.
+   * Runs a touch that the game makes for the player, at a place where the player was told to tap.
+   * Such a touch never counts as stray.
    */
   runUnchecked(touch: () => void): void {
     this.isVouched = true;
@@ -185,8 +194,8 @@ class StrayTaps {
   }
 
   /**
-   * Whether the node shows something that appeared by itself so recently that a tap can't be meant
-   * for it. Without `mustBeSeen`, only windows count, and the time is shorter.
+   * Whether a tap can't be meant for this node, because the node or a parent appeared by itself
+   * only a moment ago. Without `mustBeSeen`, only windows count, and the time is shorter.
    */
   isTooNewToTap(shown: Node, mustBeSeen = false): boolean {
     for (let node: Node | null = shown; node; node = node.parent) {
@@ -202,8 +211,8 @@ class StrayTaps {
   // ---- for engine files only ----
 
   /**
-   * Called when a frame begins. Whatever appeared before the previous frame is visible by now,
-   * however long it took to draw.
+   * Called when a frame begins. From then on, everything that appeared before the previous frame
+   * counts as visible, however long that frame took to draw.
    */
   noteFrameBegan(): void {
     const { fresh, drawn } = this;
@@ -214,8 +223,8 @@ class StrayTaps {
   }
 
   /**
-   * Whether a tap wasn't meant for this button. Must be called once for each tap, because it also
-   * remembers the button that was hit.
+   * Remembers a tap on this button, and returns whether the tap was probably meant for something
+   * else. Must be called exactly once for each tap.
    */
   noteTapAndCheckStray(button: Button, point: Point): boolean {
     if (this.isVouched) return false;
@@ -244,13 +253,13 @@ class StrayTaps {
     this.touchedAt = clock.time;
   }
 
-  /** Called for each finger that was lifted, after it has clicked. */
+  /** Called for each lifted finger, after the buttons and other listeners have handled the tap. */
   noteTouchEnd(start: Point, end: Point): void {
     const { target: button, isAnsweringTap: hasClicked, hasClosed } = this;
     this.target = null;
     this.hasClosed = false;
     this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE_SECONDS));
-    // A player who has dragged a list may tap on it at once.
+    // Don't remember a drag as a tap: a player who has dragged a list may tap there at once.
     if (distance(start, end) >= REACH) return;
     this.taps.push({ point: { ...start }, time: clock.realSeconds, button, hasClicked, hasClosed });
   }

@@ -32,15 +32,14 @@ export interface TouchEvent {
   /** Whether the finger is still where it came down, and drags nothing. */
   readonly isTap: boolean;
   /**
-   * Passes the touch on to the nodes below this one, including ancestors, which otherwise never
-   * learn of it. Must be called during a start event. A node that gets the start of a touch also
-   * gets the rest.
+   * Lets the nodes below this one receive the touch as well, including ancestors. Must be called
+   * during a start event: a node that gets the start of a touch also gets the rest.
    */
   passOn(): void;
   /**
-   * Claims the touch for this node alone. All other nodes that follow the touch get a cancel event;
-   * only the capture listeners of ancestors still get its events. Returns false if another node has
-   * claimed it before.
+   * Claims the touch for this node alone. All other nodes that follow the touch get a cancel event.
+   * After that, only the capture listeners of ancestors still get events of this touch. Returns
+   * false if another node has already claimed it.
    */
   claim(): boolean;
 }
@@ -53,7 +52,10 @@ export interface TouchEvent {
 export interface TouchEvents {
   'touch-start': [event: TouchEvent];
   'touch-move': [event: TouchEvent];
-  /** The finger was lifted over the node, or where it came down. */
+  /**
+   * The finger was lifted over the node, or at the place where it came down, even if the node has
+   * moved away since.
+   */
   'touch-end': [event: TouchEvent];
   /**
    * The finger was lifted elsewhere, or the touch has ended for this node: the system or another

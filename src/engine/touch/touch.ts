@@ -5,8 +5,8 @@ import { isStillOver, isTouchable, listenersAt, SLOP } from './hit-test';
 import type { TouchEvent, TouchEvents } from './touch-event';
 
 /**
- * The hand that holds the phone may rest on the glass. It stays there for more seconds than a tap
- * takes, and slips by no more than `SLIP` design units.
+ * A touch that lasts `LONGEST_TAP` seconds and slips by no more than `SLIP` design units is neither
+ * a tap nor a drag. It may come from the hand that holds the phone and rests on the glass.
  */
 const LONGEST_TAP = 2;
 const SLIP = 40;
@@ -129,7 +129,10 @@ export class Touch implements TouchEvent {
     for (const node of this.targets) this.cancelFor(node, this.targets);
   }
 
-  /** Offers a turn of the wheel to this node, then to its ancestors. */
+  /**
+   * Offers a turn of the mouse wheel to this node and then to its ancestors, until one of them uses
+   * it.
+   */
   offerWheel(target: Node = this.root): void {
     this.target = target;
     this.passed = true;

@@ -187,7 +187,7 @@ describe('a touch', () => {
       () => finger.press({ x: 200, y: 20 }),
       () => screen.wait(2.1),
       () => finger.moveBy(60, 0),
-      // The finger brings back what it drags.
+      // The finger still counts as dragging when it returns to its start.
       () => finger.moveBy(-60, 0),
       () => finger.release(),
     ];

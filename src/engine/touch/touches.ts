@@ -15,8 +15,9 @@ export class Touches {
 
   private readonly touches = new Map<number, Touch>();
   /**
-   * Nodes that have covered others since the last update. Their place and size are final only at
-   * the next update, so the touches below them are cancelled then.
+   * Nodes that have covered a part of the screen since the last update. Touches on the nodes below
+   * them are cancelled at the next update, because only then are the places and sizes of the
+   * covering nodes final.
    */
   private readonly covers: Node[] = [];
 

@@ -18,7 +18,7 @@ declare module '../scene/node' {
   }
 }
 
-/** Shrinks under a finger, and clicks when the finger is lifted over it. */
+/** A button. It shrinks under a finger, and is clicked when the finger is lifted over it. */
 @registered('Button')
 export class Button extends Component {
   pressedScale = 0.94;
@@ -30,8 +30,8 @@ export class Button extends Component {
    */
   cancelOnDrag = false;
   /**
-   * In points of the screen instead of design units, because thumbs tremble just as much on a small
-   * screen.
+   * How far the finger may move before `cancelOnDrag` ends the press. Measured in points of the
+   * screen instead of design units, because thumbs tremble just as much on a small screen.
    */
   dragLimit = 10;
   /**
@@ -121,7 +121,10 @@ export class Button extends Component {
     else this.animatePress(isStillOver(this.node, event.point));
   }
 
-  /** The first finger that is lifted clicks, and ends the press for all fingers. */
+  /**
+   * Ends the press for all fingers as soon as one of them is lifted. The button is then clicked,
+   * unless the tap was meant for something else or follows the last click too soon.
+   */
   private release(event: TouchEvent): void {
     if (!this.fingers.has(event.id)) return;
     this.fingers.clear();

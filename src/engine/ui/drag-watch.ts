@@ -21,7 +21,10 @@ interface Draggable {
  * cancel event. Meanwhile, the hand that holds the phone may rest on the list.
  */
 export class DragWatch {
-  /** The finger that drags. `movedAt` is when it last moved by more than a tremble. */
+  /**
+   * The finger that drags the list. `movedAt` is the time of its last real movement: trembling
+   * doesn't count.
+   */
   private finger: number | null = null;
   private movedAt = 0;
   /** Seconds for which this finger has only trembled, or not moved at all. */
@@ -59,8 +62,8 @@ export class DragWatch {
     const [x, y] = [point.x - place.x, point.y - place.y];
     const isFar = Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT;
     const canGrab = id !== this.finger && this.isFreeToGrab;
-    // While a finger swipes across the list, its starting point is kept. So the whole swipe decides
-    // the direction, however much it wobbles.
+    // If the finger swipes across the list instead of along it, the starting point is kept. The
+    // direction is then judged by the whole swipe, however much the finger wobbles.
     if (isFar && (!canGrab || this.target.acceptsDrag(x, y))) {
       this.places.set(id, { ...point });
       if (canGrab) this.tryGrab(event);
@@ -79,8 +82,8 @@ export class DragWatch {
   }
 
   /**
-   * Whether another finger may take over the list. A hand that has slipped or stopped the list, and
-   * now rests on it, must not keep it.
+   * Whether another finger may take over the list: nobody holds it, or the finger that does has
+   * rested for a while. A hand that only lies on the screen must not block the list.
    */
   private get isFreeToGrab(): boolean {
     return this.finger === null || clock.time - this.movedAt > REST;
@@ -100,7 +103,10 @@ export class DragWatch {
   }
 }
 
-/** In design units. Other drags in the game begin at the same distance. */
+/**
+ * Distance in design units from which a movement counts as a drag. Other drags in the game begin at
+ * the same distance.
+ */
 const DRAG_LIMIT = 10;
 
 /** Seconds without a movement after which a finger counts as resting. */

@@ -51,9 +51,13 @@ export class EditBox extends Component {
     this.entry?.close();
   }
 
-  /** Follows the node, because the keyboard may make the screen smaller, and the window move. */
+  /**
+   * Keeps the host's text field over the edit box, which moves when the keyboard shrinks the screen
+   * or when its window moves.
+   */
   override lateUpdate(): void {
-    // Otherwise the host's text field would be drawn over whatever covers the edit box.
+    // Closes the host's text field if something covers the edit box, because the host draws the
+    // field above everything in the game.
     if (this.entry && this.isCovered) this.entry.close();
     this.entry?.moveTo(this.entryPlace);
   }
@@ -81,8 +85,8 @@ export class EditBox extends Component {
   }
 
   /**
-   * If the label has a fixed width, the text field takes its left and right edges, because the
-   * label keeps a distance from the frame.
+   * The place of the host's text field. If the label has a fixed width, the field takes the label's
+   * left and right edges, because the label keeps a distance from the frame.
    */
   private get entryPlace(): TextPlace {
     const { node, label } = this;

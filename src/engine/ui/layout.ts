@@ -4,9 +4,10 @@ import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 
 /**
- * Places the active children of its node in a row, in a column or in the rows of a grid. Their
- * scales don't count, so that they may pop in. It works at the end of each frame in which something
- * has changed, or at once when `updateLayout` is called. Disable it to place the children by hand.
+ * Places the active children of its node in a row, in a column or in the rows of a grid. The scale
+ * of a child is ignored, so that it can grow without moving the others. The places are updated at
+ * the end of each frame in which something has changed, or at once by `updateLayout`. Disable the
+ * layout to place the children by hand.
  */
 @registered('Layout')
 export class Layout extends Component {
@@ -19,10 +20,13 @@ export class Layout extends Component {
   declare paddingRight: number;
   declare paddingBottom: number;
   declare paddingLeft: number;
-  /** Where the children are if there is more room than they need. */
+  /** Alignment of the children if the node has more room than they need. */
   declare alignX: 'left' | 'center' | 'right';
   declare alignY: 'top' | 'center' | 'bottom';
-  /** Whether the node takes the width of the row, or the height of the column or grid. */
+  /**
+   * Whether the node's size follows its content: the width of a row, or the height of a column or
+   * grid.
+   */
   declare resize: boolean;
 
   private changed = true;
@@ -48,8 +52,8 @@ export class Layout extends Component {
   }
 
   /**
-   * Marks the layout as changed, and at once also the layout around it, so that both are updated in
-   * the same frame.
+   * Marks this layout and the layouts around it as changed, so that all of them are updated in the
+   * same frame.
    */
   apply(): void {
     if (this.changed) return;
@@ -150,9 +154,9 @@ interface Row {
   readonly children: readonly Node[];
   readonly width: number;
   readonly height: number;
-  /** Width of the place for each child; null if it is the child's own width. */
+  /** Width of the space for each child. Null if each child takes only its own width. */
   readonly cell: number | null;
 }
 
-/** Part of the free room that lies before the children. */
+/** Share of the free space that lies before the children, for each alignment. */
 const SHARES = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 };

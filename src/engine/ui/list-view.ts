@@ -19,7 +19,10 @@ export class ListView extends Component {
   /** Creates the nodes for the rows. */
   itemPrefab: NodeSource | null = null;
   spacing = 0;
-  /** Free room above the first row, and in `footer` below the last one. */
+  /**
+   * `header` is the free space above the first row, and `footer` is the free space below the last
+   * row.
+   */
   header = 0;
   footer = 0;
   /** Returns the height of each row. If it isn't set, all rows are as high as the prefab. */
@@ -43,7 +46,7 @@ export class ListView extends Component {
   get numItems(): number {
     return this.wanted;
   }
-  /** Setting it fills all visible rows again, even if the number stays the same. */
+  /** Number of rows. Setting it fills all visible rows again, even if the number stays the same. */
   set numItems(count: number) {
     this.wanted = count;
     const { rows } = this;
@@ -115,8 +118,8 @@ export class ListView extends Component {
   }
 
   /**
-   * Called only after all rows are updated, so that a node that is filled again isn't deactivated
-   * and activated.
+   * Deactivates the nodes that no row needs. Called only after all rows are updated, so that a node
+   * that another row reuses isn't deactivated and activated again.
    */
   private hideSpareNodes(): void {
     for (const item of this.spare) item.active = false;

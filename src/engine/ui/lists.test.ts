@@ -156,7 +156,7 @@ describe('PageView', () => {
       screen.wait(0.2);
       pages.scrollToPage(index);
       screen.wait(0);
-      // The pages may turn by themselves, on a screen where nothing else happens.
+      // Turning pages must keep the frame rate up, even if nothing else happens on the screen.
       expect(framePace.isResting).toBe(false);
       screen.wait(0.4);
       seen.push(...middle());

@@ -63,7 +63,10 @@ export class PageView extends Component {
     return this.current;
   }
 
-  /** In a loop, it takes the shorter way. If both ways are equally long, it goes forward. */
+  /**
+   * Scrolls to a page. In a loop, it takes the shorter way, or the way forward if both are equally
+   * long.
+   */
   scrollToPage(index: number, seconds = 0.3): void {
     const { axis, numPages: count, width } = this;
     if (count === 0) return;
@@ -137,7 +140,10 @@ export class PageView extends Component {
     this.placeAndFillPages();
   }
 
-  /** A flick turns to the next page. Otherwise the nearest page moves to the middle. */
+  /**
+   * Called when the finger lets go. A flick turns the page. Otherwise, the nearest page moves to
+   * the middle.
+   */
   drop(restedSeconds: number): void {
     const { axis, width } = this;
     axis.release(restedSeconds);
@@ -166,8 +172,8 @@ export class PageView extends Component {
   }
 
   /**
-   * With n nodes, each one can take every n-th place in the row of pages. It takes the one that is
-   * nearest to the middle.
+   * Places the nodes that show the pages. There may be fewer nodes than pages: with n nodes, each
+   * node can show every n-th page, and it shows the one that is nearest to the middle of the view.
    */
   private placeAndFillPages(): void {
     const { axis, width, numPages: count } = this;
@@ -202,10 +208,11 @@ export class PageView extends Component {
 
 const modulo = (value: number, count: number): number => ((value % count) + count) % count;
 
-/** Design units a second. */
+/** Minimum speed of a flick that turns the page, in design units a second. */
 const FLICK_SPEED = 250;
 
 /**
- * In design units. If a page still has further to go, a finger catches it instead of tapping on it.
+ * Distance in design units. While a page still has further to move than this, a touch catches the
+ * page instead of tapping on it.
  */
 const CATCH_DISTANCE = 30;

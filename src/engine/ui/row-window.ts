@@ -14,11 +14,14 @@ interface Rows {
  */
 export class RowWindow {
   spacing = 0;
-  /** Free room above the first row, and in `footer` below the last one. */
+  /** Free space above the first row. `footer` is the free space below the last row. */
   header = 0;
   footer = 0;
 
-  /** Distance of each row's top from the top of the content, and one more for the end. */
+  /**
+   * Distance of each row's top from the top of the content. The last entry is the position after
+   * the last row.
+   */
   private tops: number[] = [0];
   private first = 0;
   /** Index after the last visible row. */
@@ -57,11 +60,12 @@ export class RowWindow {
     const { first, end } = this;
     this.first = 0;
     this.end = 0;
-    // Goes backwards, so that rows get their old nodes back if the free nodes are kept on a stack.
+    // Releases the rows in reverse order, so that each row gets its old node back if the free nodes
+    // are kept on a stack.
     for (let index = end - 1; index >= first; index--) this.rows.leave(index);
   }
 
-  /** Must be called when the list has moved or its window has another size. */
+  /** Must be called when the list was scrolled or its window was resized. */
   update(): void {
     // A row may scroll or resize the list while it is being built. Then the rows are updated once
     // more afterwards.
@@ -104,7 +108,8 @@ export class RowWindow {
     for (let i = old.first; i < old.end; i++) if (i < first || i >= end) this.rows.leave(i);
     for (let i = first; i < end; i++) {
       if (i < old.first || i >= old.end) this.rows.enter(i);
-      // The row that has just entered has given the list other rows, so `end` is out of date.
+      // The row that has just entered may have given the list other rows. Then `end` is out of
+      // date, so this update stops.
       if (this.tops !== tops) return;
     }
   }
@@ -126,6 +131,7 @@ export class RowWindow {
 }
 
 /**
- * In design units. Rows enter a little before they are visible, so that a fast fling shows no gap.
+ * Distance from the visible area, in design units, at which rows are already shown, so that a fast
+ * fling leaves no gap.
  */
 const MARGIN = 60;

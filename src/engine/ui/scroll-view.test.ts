@@ -90,7 +90,7 @@ describe('dragging', () => {
     palm.moveBy(0, 1);
     finger.press({ x: 375, y: 700 }).moveBy(0, 30).moveBy(0, 30);
     expect(scroll.offset.y).toBe(81);
-    // The hand doesn't take the list back either, while that finger rests.
+    // A tremble of the hand doesn't take the drag back from the finger, even if the finger rested.
     screen.wait(0.5);
     palm.moveBy(0, -1);
     finger.moveBy(0, 30);

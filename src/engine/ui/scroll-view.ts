@@ -33,8 +33,8 @@ export class ScrollView extends Component {
   horizontal = false;
   vertical = true;
   /**
-   * Whether the window reaches the screen's lower edge. Then the end of the content can be scrolled
-   * up until the phone's bar doesn't cover it.
+   * Whether the window reaches the screen's lower edge. The content can then be scrolled further
+   * up, so that the phone's system bar doesn't cover its end.
    */
   underBar = false;
 
@@ -44,7 +44,10 @@ export class ScrollView extends Component {
   private moved: Node | null = null;
   /** Nodes whose sizes decide how far the content can move. */
   private sized: readonly Node[] = [];
-  /** Whether the content was never placed yet. It begins at its upper left corner. */
+  /**
+   * Whether the content still has to be placed for the first time. It begins at its upper left
+   * corner.
+   */
   private fresh = true;
   private running = false;
   private bouncing = false;
@@ -80,7 +83,7 @@ export class ScrollView extends Component {
     return { x: this.x.max, y: this.y.max };
   }
 
-  /** The node through whose rectangle the content is seen. */
+  /** The node whose rectangle limits the visible part of the content. */
   get window(): Node {
     return this.content?.parent ?? this.node;
   }
@@ -108,7 +111,10 @@ export class ScrollView extends Component {
     this.scrollTo({ x: 0 }, seconds);
   }
 
-  /** Moves a node of the content to the middle of the window, as far as the ends allow. */
+  /**
+   * Scrolls until a node of the content is in the middle of the window, or as close to it as the
+   * ends of the content allow.
+   */
   scrollToNode(node: Node, seconds = 0): void {
     const seen = this.window.localBounds;
     const { x, y, width, height } = node.localBounds;
@@ -122,7 +128,7 @@ export class ScrollView extends Component {
     );
   }
 
-  /** Stops any movement at once. */
+  /** Stops scrolling at once. Content that was pulled beyond its edge jumps back into place. */
   stop(): void {
     for (const axis of [this.x, this.y]) {
       axis.stop();
@@ -230,8 +236,8 @@ export class ScrollView extends Component {
   }
 
   /**
-   * Called when a size has changed. What is visible at the upper left stays there, as far as the
-   * ends allow.
+   * Called when a size has changed. The content stays scrolled to the same place, but not beyond
+   * its end.
    */
   private keepWithinEnds(): void {
     this.updateScrollRange();

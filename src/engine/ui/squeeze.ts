@@ -11,8 +11,7 @@ interface Squeezed {
 
 /**
  * Scales nodes by a common factor, in addition to the scale that other code gives them. So a button
- * that is tapped while it pops in or breathes ends at its proper size, and not at one that was half
- * pressed.
+ * that is tapped while another animation changes its size still ends at its proper size.
  */
 export class Squeeze {
   private amount = 1;
@@ -33,7 +32,8 @@ export class Squeeze {
     this.amount = value;
     for (const part of this.nodes) {
       const { node } = part;
-      // Each axis is compared by itself, because a card that turns over only changes one.
+      // If other code has changed the node's scale, adopt that scale. Each axis is checked
+      // separately, because a card that turns over changes only one of them.
       if (node.scaleX !== part.shownX) part.ownX = node.scaleX;
       if (node.scaleY !== part.shownY) part.ownY = node.scaleY;
       part.shownX = part.ownX * value;

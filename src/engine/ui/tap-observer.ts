@@ -4,7 +4,9 @@ import { registered } from '../scene/registry';
 import { stage } from '../stage';
 import type { TouchEvent } from '../touch/touch-event';
 
-/** Reports every tap on the screen, no matter which node gets it, and takes none away. */
+/**
+ * Reports every tap on the screen, no matter which node is tapped. That node still gets the tap.
+ */
 @registered('TapObserver')
 export class TapObserver extends Component {
   onTap: ((point: Point) => void) | null = null;

@@ -30,7 +30,7 @@ export class Toggle extends Button {
   private markOff: Node | null = null;
   private handle: Node | null = null;
   private reach = 0;
-  /** Part of its way to the right that the knob has covered. */
+  /** Position of the knob, from 0 (left) to 1 (right). */
   private share = 0;
   private way: Tween | null = null;
 
@@ -52,7 +52,7 @@ export class Toggle extends Button {
     this.showState();
   }
 
-  /** Shown while the toggle isn't checked. */
+  /** Node that is shown while the toggle isn't checked. */
   get emptyMark(): Node | null {
     return this.markOff;
   }
@@ -62,7 +62,8 @@ export class Toggle extends Button {
   }
 
   /**
-   * The knob is on the right while the toggle is checked. After the player's tap, it slides there.
+   * The knob is on the right while the toggle is checked, and on the left while it isn't. After the
+   * player's tap, it slides to its new place.
    */
   get knob(): Node | null {
     return this.handle;
@@ -75,7 +76,8 @@ export class Toggle extends Button {
 
   override onLoad(): void {
     super.onLoad();
-    // A tab only shows something else, so a mistaken tap does no harm.
+    // A toggle in a group is a tab. It needn't be protected from mistaken taps, because it only
+    // shows something else.
     this.deliberate ||= this.group === null;
   }
 

@@ -5,7 +5,10 @@ import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
 
-/** A distance in design units, or a part of the parent's side: "10%". */
+/**
+ * A distance in design units, or a part of the parent's side, such as "10%". Null if the node isn't
+ * pinned there.
+ */
 export type Pin = number | `${number}%` | null;
 
 /**
@@ -19,13 +22,16 @@ export class Widget extends Component {
   declare right: Pin;
   declare bottom: Pin;
   declare left: Pin;
-  /** Distance from the parent's middle to the node's, to the right, and in `centerY` upwards. */
+  /**
+   * Distance from the parent's middle to the node's middle: `centerX` to the right, `centerY`
+   * upwards.
+   */
   declare centerX: Pin;
   declare centerY: Pin;
   /**
-   * Whether the insets of the screen's safe area are added to the pins, for a parent that reaches
-   * the screen's edges. With "top", none is added at the lower end, for a list that extends behind
-   * the phone's bar.
+   * Whether the margins of the screen's safe area are added to the pins. Use this if the parent
+   * reaches the screen's edges. With "top", nothing is added at the lower edge, so that a list can
+   * extend behind the phone's bar.
    */
   declare safeArea: boolean | 'top';
 

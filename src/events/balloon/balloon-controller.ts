@@ -41,8 +41,8 @@ enum Loss {
 }
 
 /**
- * An event with balloons, which are event points on items. The rare one is the limit balloon, which
- * runs away twice before it can be caught.
+ * An event with balloons, which are event points that items carry. The rare limit balloon runs away
+ * twice before it can be caught.
  */
 @registered('BalloonController')
 export class BalloonController extends PayloadEventController {
@@ -123,8 +123,8 @@ export class BalloonController extends PayloadEventController {
   }
 
   /**
-   * Lets the limit balloon run to another item on the board, where its countdown starts again.
-   * Returns false if it can't run away.
+   * Lets the limit balloon run away from `item` to another item on the board, where its countdown
+   * starts again. Returns false if the balloon can't run away.
    */
   private checkLimitBalloonRunAway(
     item: BaseItem,

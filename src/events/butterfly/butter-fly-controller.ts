@@ -19,9 +19,9 @@ export const ButterFlyTypeChangedEvent = 'com.game.event.merge.butterflytypechan
 const COLOR_RATE = 2;
 
 /**
- * The rules of the butterfly event. Merges put butterflies on items, and each pays points into the
- * pass when its item leaves the board. The rare colour butterfly is worth double until its time is
- * up.
+ * The rules of the butterfly event. Merges put butterflies on items. When such an item leaves the
+ * board, its butterfly pays points into the pass. The rare colour butterfly is worth double until
+ * its time is up.
  */
 @registered('ButterFlyController')
 export class ButterFlyController extends PayloadEventController {

@@ -9,6 +9,9 @@ export enum CandyMatchState {
 
 export const CANDY_ASSETS = 'remote/-candy';
 
-/** The finish. It gives the prizes for the four places, and has no rewards of its own. */
+/**
+ * Number of the last room, the finish. It has no rewards of its own, but gives the prizes for the
+ * four places.
+ */
 export const LAST_ROOM = 7;
 export const RACERS = 4;

@@ -14,8 +14,8 @@ export interface CandyGain {
 /** The player's own part of the race: the store of candy and the position on the road. */
 export class CandyMatchData {
   /**
-   * The most candy that the player can store. That is enough for one sitting, and for the way to
-   * any room together with its big reward.
+   * The most candy that the player can store. This is enough for one session of play, and for
+   * reaching any room and taking its big reward.
    */
   readonly maxCandyValue = 100;
   /**
@@ -24,7 +24,7 @@ export class CandyMatchData {
   lastTimeIsFull = false;
 
   /**
-   * Must be read again each time, because the server's version of the player's record can replace
+   * Don't keep the returned object, because the server's version of the player's record can replace
    * it.
    */
   get record(): pbMsg.CandyMatchData {
@@ -54,12 +54,14 @@ export class CandyMatchData {
     EventManager.dispatch(EventName.CANDY_MATCH_STATE_CHANGE);
   }
 
-  /** Whether the player's store of candy is full. */
   getCandyIsFull(): boolean {
     return this.candyNum >= this.maxCandyValue;
   }
 
-  /** Adds as much candy as fits into the store. With a `point`, the candy flies from there. */
+  /**
+   * Adds candy, up to the maximum that the player can have. If `point` is given, the candy flies
+   * from there.
+   */
   addCandy(amount: number, point?: Point): void {
     const change = Math.min(amount, this.maxCandyValue - this.candyNum);
     if (change <= 0) return;

@@ -115,7 +115,7 @@ function installPopups(scope: Scope): void {
   scope.add(candyHooks.storeFilled, () =>
     Entry.require(CandyContainerFullViewController).announceFullStore(),
   );
-  // The server has just replied to another request, for example the save after a merge. So a claim
-  // can reach it now, too.
+  // Requests the window with the claim whenever the server has replied to another request, for
+  // example the save after a merge, because the server can be reached at that moment.
   scope.add(serverReached, () => PopupJudge.request('CandyClaimTask'));
 }

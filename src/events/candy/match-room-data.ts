@@ -89,7 +89,8 @@ export class MatchRoomData implements Snapshot {
   }
 
   setRanks(ranks: readonly pbMsg.Rank[]): void {
-    // A server that was restored from a backup may give the player other opponents.
+    // If the server was restored from a backup, the player may have other opponents now. In that
+    // case, all racers get new colours.
     const isSameField = ranks.every(({ userId }) => this.racer(userId));
     this.rankList = ranks
       .map(({ rankId, userId, value, nickName, systemAvatar, avatarUrl, avatarBox }, index) => ({

@@ -63,7 +63,10 @@ export class ChefController extends EventController {
     return SDKManager.Pay.hasPay && this.levelCanShow;
   }
 
-  /** Also returns true if the server lists no run at all. `canPlay()` is false then. */
+  /**
+   * Returns whether the player may enter the kitchen. If not, a tip says why. If the server lists
+   * no run at all, this returns true, although `canPlay()` is false.
+   */
   checkCanPlayAndShowTipsIfNot(): boolean {
     return !this.activity || canEnterOrExplain(this.activity, this.playLevel);
   }

@@ -15,8 +15,8 @@ import { ChefBoardViewController, ChefDescViewController } from './chef-windows'
 
 const [TOMATO, DOUGH, PIZZA] = ['1620012', '1620022', '1620051'];
 /**
- * The most times that the guide waits for a dish. Without this limit, a game clock that was set far
- * back would hold the player in the guide.
+ * How many times the guide waits for a dish at most. Without this limit, the player would be stuck
+ * in the guide if the game's clock was set far back.
  */
 const MAX_WAITS = 3;
 
@@ -66,8 +66,8 @@ function interruptedStep(): string | false {
 }
 
 /**
- * Each run begins with a lesson that cooks the first dish. If the lesson is interrupted, it
- * continues only for players who have never finished it.
+ * Each run begins with a lesson that cooks the first dish. An interrupted lesson continues later
+ * only for players who have never finished it.
  */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {

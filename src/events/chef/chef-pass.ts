@@ -26,7 +26,7 @@ export function canShowPassCardOrRank(): boolean {
   return chef.isActivityOpen || hasCookedThisRun();
 }
 
-/** Points of the chef's pass. Kitchen orders pay one for each star. */
+/** Points of the chef's pass as a reward for orders. Kitchen orders pay one point for each star. */
 export const chefPassValue: RewardKind = {
   isValid: (board) => board === BoardType.CHEF && pass().isOpenToPlayer,
   picture: tokenIconLoader(TOKEN, 'icon_hat', () => ChefController.instance.canPlay()),

@@ -12,7 +12,7 @@ import { reportKitchenAnalytics } from './chef-pass';
 const report = (task_id: string) => reportKitchenAnalytics('activity_task_finish', { task_id });
 
 export class ChefTask extends MainTask {
-  /** Kitchen orders never retire a chain of items. Only orders of the main board do. */
+  /** Kitchen orders never make a chain of items useless. Only orders of the main board do. */
   override get chainsRetiredByDelivery(): readonly string[] {
     return [];
   }

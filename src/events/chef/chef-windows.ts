@@ -44,8 +44,8 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   }
 
   override viewDidAppear(): void {
-    // The run may have ended while the curtain was closing, the picture that covers the screen
-    // while the kitchen loads.
+    // The run may have ended while the curtain (the picture that covers the screen during loading)
+    // was closing.
     if (ChefController.instance.canPlay()) super.viewDidAppear();
     else this.closeAfterRun();
   }
@@ -95,7 +95,7 @@ export class ChefPassCardRuleViewController extends EventViewController<ChefPass
   readonly prefab = `${CHEF_ASSETS}/rule/chef_pass_card_rule_view`;
   readonly event = ChefController.instance;
 
-  /** Like the pass, the explanation can be read after play has closed. */
+  /** The explanation can still be read after play has closed, like the pass that it explains. */
   override get canStayOpen(): boolean {
     return this.event.isActivityOnline;
   }

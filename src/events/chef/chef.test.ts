@@ -167,8 +167,8 @@ test('the orders lead through the whole menu, and never run out', () => {
   tasks.openTasksWithoutDelivery(BoardType.CHEF);
   for (let count = 0; count < 2 * ChefTaskModel.modelsArray.length; count++) {
     const open = tasks.getTaskHandler(TaskType.ChefTask)?.getDoingTasks() ?? [];
-    // Fewer orders may be open before the fourth one pays the tractor, which produces more
-    // ingredients.
+    // The fourth order pays the tractor, which produces more ingredients. From then on, at least
+    // two orders must always be open.
     if (count > 3) expect(open.length).toBeGreaterThanOrEqual(2);
     const order = open[0] as (typeof open)[number];
     for (const { goodId } of order.taskItems) served.add(placeOnBoard(goodId).item?.itemId ?? '');

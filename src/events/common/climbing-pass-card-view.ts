@@ -61,8 +61,8 @@ export abstract class ClimbingPassCardView extends PassCardView {
   }
 
   /**
-   * Starts the flight to the levels that this window hasn't shown yet. Returns false if there are
-   * none.
+   * Lets the figure fly up to the levels that this window hasn't shown yet. Returns false if there
+   * are none.
    */
   private climbAndClaimNewLevels(scrollTime = 0): boolean {
     const { list, pass } = this;
@@ -115,7 +115,8 @@ export abstract class ClimbingPassCardView extends PassCardView {
 
   private finishClimbAndClaim(from: number, level: number): void {
     this.event.shownPassLevel = level;
-    // A tap has ended the flight early, so the list jumps to the new level.
+    // If a tap has ended the flight early, the list jumps to the new level. Fading it in makes this
+    // less abrupt.
     if (this.height < level) fadeInNewContent(this.list.node);
     this.placeClimber(level);
     this.list.scrollToLevel(level);

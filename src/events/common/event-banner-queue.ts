@@ -53,7 +53,7 @@ export class EventBannerQueue extends BaseController {
     if (next) this.showNow(next);
   }
 
-  /** Whether the banner of this controller is visible or about to appear. */
+  /** Whether the banner of `owner` is visible or about to appear. */
   isTurnOf(owner: BannerTurn['owner']): boolean {
     return owner === this.shown;
   }

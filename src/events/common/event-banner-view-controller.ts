@@ -32,8 +32,8 @@ export abstract class EventBannerViewController extends EventViewController<Even
   }
 
   /**
-   * Also checked before a banner appears. A banner is about the board, so it closes when the player
-   * leaves the board.
+   * Checked before a banner appears and while it is open. A banner is about the board, so it closes
+   * when the player leaves the board.
    */
   override get canStayOpen(): boolean {
     return this.event.isActivityOpen && isAtBoard(BoardType.MAIN, BoardType.CUP);

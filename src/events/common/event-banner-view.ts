@@ -105,8 +105,8 @@ function showButtonAfter(entry: Tween, button: Node): Tween {
 }
 
 /**
- * Lets a figure fly from the banner at the bottom of the screen to above its top, each on a
- * different path.
+ * Returns a tween in which a figure flies from the banner at the bottom of the screen to above the
+ * top. Each figure takes a different path.
  */
 function rise(flyer: Node, index: number, { length }: readonly Node[]): Tween {
   const { width, height } = stage.size;

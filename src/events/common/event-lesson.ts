@@ -16,9 +16,8 @@ interface Lesson {
 }
 
 /**
- * Creates the checkers that start an event's lessons on the board. Lessons wait until the window
- * that introduces the event, the pop-up `rules`, has been shown. That can take minutes, while the
- * player plays on.
+ * Creates the checkers that start an event's lessons on the board. A lesson waits as long as the
+ * pop-up `rules`, which introduces the event, is still due. That can take minutes.
  */
 export const eventLesson =
   (event: () => EventController, rules: PopupName) =>

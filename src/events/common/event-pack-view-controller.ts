@@ -26,7 +26,8 @@ export interface DelayedOffer extends PackOptions {
   /** The pop-up that shows the offer. It must be made with `delayedOfferTask`. */
   readonly task: PopupName;
   /**
-   * Key of the saved number of times that the offer may still appear today. It is reset every day.
+   * Key of the preference that stores how often the offer may still appear today. It is reset every
+   * day.
    */
   readonly preference: string;
   readonly seconds: number;
@@ -94,7 +95,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
   }
 }
 
-/** Creates the pop-up that opens the window with the gift packs for its delayed offer. */
+/** Creates the pop-up for a delayed offer. It opens the event's window with the gift packs. */
 export const delayedOfferTask = <C extends EventPackViewController>(type: new () => C) =>
   new ShowViewTask<C>(type, {
     urgency: 'offer',

@@ -13,7 +13,7 @@ const RETRY = 20;
 const LEAVING = 2;
 
 /**
- * The things that an event shows on the board. Everything must be registered with the scope, which
+ * What an event shows on the board. `install` must register everything with the scope, which
  * removes it when the event closes.
  */
 export interface BoardPresence {

@@ -62,7 +62,7 @@ export class CupAchieveTaskController extends BaseController {
 
   /**
    * Adds progress in the current cup. Requests no save, because the order or the spent energy that
-   * it counts is saved anyway.
+   * makes this progress is saved anyway.
    */
   tryAddValue(type: CupAchieveTaskType, amount: number): void {
     const cups = userCups();

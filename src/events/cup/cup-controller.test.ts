@@ -74,8 +74,8 @@ function deliver(type: TaskType) {
 }
 
 /**
- * Gives the player the paid rewards of the summer cup's pass (a track), as the server does after a
- * purchase. Some tests do so after the run.
+ * Gives the player the paid track of the summer cup's pass, as the server does after a purchase.
+ * Some tests call this after the run has ended.
  */
 function deliverTrack(): void {
   const itemId = createTicket(payIdOf('cup', PassReward.Middle), SUMMER);
@@ -208,8 +208,8 @@ test('the end of a run pays the waiting rewards once, and clears the record of t
   attachDuringTest(boardHooks.itemLeft, ({ itemId }) => left.push(itemId));
   passHours(6 * 24 + 1);
   run();
-  // The hook must report the item, because a butterfly may sit on it, whose event points are paid
-  // out by a listener.
+  // The hook must report the item, because a listener then pays the points that a butterfly on the
+  // item carries.
   expect(left).toContain(SNACK);
   expect([diamonds() - before, stars() - earned]).toEqual([2 + 5, 3 * 8]);
   expect(data().unclaimedData.unclaimedItemData.countOf(SNACK)).toBe(1);
@@ -267,7 +267,7 @@ test('a closed cup takes no energy, leads the player out, and then pays the wait
   passHours(25);
   const left = energy();
   expect([itemBorn(boardData, producer!).bornItem, energy()]).toEqual([null, left]);
-  // It doesn't sell the end of a producer's rest for diamonds either.
+  // The closed cup doesn't offer to refill a resting producer for diamonds either.
   const resting = Object.assign(producer!.item as ProduceItem, { produceCount: 0 });
   resting.recover();
   expect([resting.isWaitingForRefill, offersFor(boardData, resting)]).toEqual([true, []]);

@@ -33,7 +33,7 @@ function firstNewCupCard() {
 export function installGuides(scope: Scope): void {
   scope.provide(tabUnlockGuides, { cup: () => list().tryStartUnlockGuide() });
   scope.provide(guideCheckers, {
-    // The tab bar isn't visible on the board's page.
+    // This guide waits for the room page, because the tab bar isn't visible on the board's page.
     ClickCupTabChecker: (guide) => isTabOpen(guide) && tabs().isInTabBarStage(TabStage.Room),
     CupIntroChecker: isTabOpen,
     CupUnlockChecker: canBeginFirstChallenge,

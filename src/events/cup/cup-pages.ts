@@ -38,7 +38,7 @@ export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoa
     return (await this.icons)?.frame('cup_pass') ?? null;
   }
 
-  /** Frees the hidden view if its board isn't one of these. */
+  /** Destroys the view and frees its icons, unless the view shows one of `boards`. */
   destroyViewUnlessShowing(boards: readonly (BoardData | null)[]): void {
     if (!this.view?.isValid() || boards.includes(this.view.gameBoardView.boardData)) return;
     // The view must be hidden before it is destroyed: only a board that closes notifies the rules

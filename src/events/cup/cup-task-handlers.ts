@@ -56,7 +56,9 @@ function makeableTasks<T extends BaseCupTask>(tasks: readonly T[]): T[] {
   );
 }
 
-/** The orders that are listed one by one in a table. They open in the order of that table. */
+/**
+ * The cup's main orders. Each has its own row in a table, and they open in the order of the rows.
+ */
 export class CupTaskHandler extends BaseCupTaskHandler<CupTask> {
   override initTasks(): void {
     for (const row of SummerTaskModel.modelsArray) this.registerTask(new CupTask(row));

@@ -42,8 +42,8 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
 
 export class CupTask extends BaseCupTask<pbMsg.SummerTask> {
   /**
-   * 0 for orders that appear only once. All other orders are repeated: they start again when each
-   * of them has been delivered.
+   * 0 for orders that appear only once. The others start again together, when all of them have been
+   * delivered.
    */
   get groupId(): number {
     return this.configModel.taskgroup;

@@ -22,7 +22,8 @@ export class CupListViewController extends BaseViewController<CupListView> {
   isShowRemindView = false;
 
   /**
-   * Shows the player how the cup tab is unlocked, if that guide is due. Returns whether it does.
+   * Starts the guide that leads the player to the unlocked cup tab, if the guide is due. Returns
+   * whether it will start.
    */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.require(TabViewController);

@@ -48,7 +48,7 @@ import {
 import { cupHooks } from './ports';
 import { UserCupDataModel, userCups } from './user-cup-data-model';
 
-/** Bundles that are loaded in advance, because a cup's board would otherwise open late. */
+/** Bundles that are loaded in advance, so that a cup's board opens without a delay. */
 const BOARD_BUNDLES = [
   'remote/-merge/summer',
   'remote/-cup/task',

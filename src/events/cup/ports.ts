@@ -11,7 +11,7 @@ export const cupHooks = {
    */
   challengeStarted:
     hook<(cup: CupData, collected: readonly TakenFromBoard[]) => void>('cup.challengeStarted'),
-  /** The time of a challenge has run out while the game was open. */
+  /** Called when a challenge's time has run out while the game was open. */
   challengeExpired: hook('cup.challengeExpired'),
   won: hook<(cup: CupData) => void>('cup.won'),
   /** The player is in a cup that has closed, and must be led out. */

@@ -138,7 +138,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     go_label.string = i18nManager.getLabel(starsToNextTarget > 0 ? 'dream_go' : 'dream_sleep');
   }
 
-  /** 0 if all targets are reached. */
+  /** Number of stars until the next target; 0 if all targets are reached. */
   private get starsToNextTarget(): number {
     const { curValue, targetValue } = dream().getProgressData();
     return targetValue - curValue;

@@ -25,8 +25,8 @@ export class DreamEntrance extends EntranceCardView {
   private readonly parts = this.needs({ rewardSprite: Sprite });
   private shownTarget = '';
   /**
-   * Shooting stars in the air. They are destroyed with the card, because it releases their
-   * pictures.
+   * Shooting stars in the air. They are destroyed together with the card, because the card then
+   * releases their pictures.
    */
   private flying: Node[] = [];
 

@@ -48,8 +48,8 @@ export function addToBottle(
 }
 
 /**
- * Returns the gifts that the player hasn't taken from a full bottle yet. All are of the kind that
- * the bottle gives most often.
+ * Returns the gifts that are left in a full bottle. They all become the item that the bottle gives
+ * most often.
  */
 export function giftsLeftIn(item: BaseItem): pbMsg.RewardItem[] {
   if (!(item instanceof ProduceItem) || !isFullBottle(item)) return [];
@@ -65,7 +65,7 @@ export function removeUnclaimedBottles(): void {
   unclaimedItemData.clearLineItems([EMPTY_LINE, FULL_LINE]);
 }
 
-/** Returns the emptied cells. */
+/** Removes the bottles from the board. Returns the cells that are empty now. */
 export function removeBottlesFromBoard({ gameBoard }: BoardData): GameBoardGrid[] {
   const grids = gameBoard.boardGrids.filter(({ item }) => item && isBottle(item));
   for (const grid of grids) removeItem(grid, GridChangeSource.DISAPPEAR);

@@ -110,7 +110,8 @@ test('a swarm needs a rich pool, a pause and enough time before the close, and l
 
   for (let count = 0; count < 15; count++) tap(0.4);
   expect([data().catchCount, producer().payload.hasFirefly, comes()]).toEqual([15, false, false]);
-  // The next swarm doesn't wait until the minute between two checks is over.
+  // The next swarm can begin as soon as the last one has ended. It doesn't wait for the check that
+  // runs once a minute.
   passSeconds(181);
   expect(swarm.hasActiveFirefly(producer())).toBe(true);
   skipGifts(0);

@@ -18,7 +18,7 @@ const forest = () => FireflyController.instance;
 const lesson = eventLesson(forest, 'FireflyRuleViewTask');
 /**
  * Whether the pop-up with the rules was shown, or isn't needed any more. The first match is
- * introduced only after it.
+ * introduced only after this pop-up.
  */
 export const isRulesPopupDone = (): boolean => !PopupJudge.isStillDue('FireflyRuleViewTask');
 
@@ -30,8 +30,8 @@ const aimAtFullBottle = () =>
   !BoardController.getCurBoardData()?.gameBoard.isFull &&
   aimAtCells(findCellByMovableItem(isFullBottle));
 const openBottleLesson = lesson({
-  // Each bottle that was emptied leaves a larger one. So a player whose full bottle is above level
-  // 1 knows how to empty it.
+  // An emptied bottle is replaced by a larger one. So a player whose full bottle is above level 1
+  // has already emptied a bottle.
   isKnown: () => !findCellByMovableItem((item) => isFullBottle(item) && item.itemConfig.lv === 1),
   begins: aimAtFullBottle,
 });
@@ -61,8 +61,8 @@ export function installGuides(scope: Scope): void {
     FireflyFullBottleClickChecker: () =>
       forest().isActivityValid() && isBoardViewTop() && aimAtFullBottle(),
   });
-  // The lesson about the first bottle also starts here, because that bottle appears only once in a
-  // run, and the lesson may have been impossible then.
+  // Tries the lesson about the first bottle again. That bottle appears only once in a run, and the
+  // lesson may have been impossible at that moment.
   scope.add(guideMoments.boardFocused, () => GuideTrigger.run('FireflyBottleGetChecker'));
   scope.add(guideMoments.boardIdle, () => GuideTrigger.run('FireflyFullBottleClickChecker'));
 }

@@ -22,7 +22,10 @@ import { fireflyHooks } from './ports';
 const { WAITING, SEARCHING, MATCHING, WIN, FAILED } = FireflyMatchStatus;
 const { CODE_ACTIVITY_NOT_JOIN } = pbMsg.EnCode;
 
-/** Seconds for which the teams' scores aren't requested again. */
+/**
+ * Seconds for which the teams' latest scores count as up to date, so that they aren't requested
+ * again.
+ */
 const DATA_GAP = 3;
 
 /**
@@ -54,8 +57,8 @@ export type RewardResult =
 export class FireflyMatchController extends BaseController {
   matchData = new MatchData();
   /**
-   * Whether the match screen is open. It checks for the end of the match itself, so the polling
-   * loop leaves that to the screen.
+   * Whether the match screen is open. Then the polling loop doesn't check for the end of the match,
+   * because the screen does so itself.
    */
   matchViewShowing = false;
   private readonly match = new Match<pbMsg.NsReceiveFireflyForestReward>(
@@ -77,8 +80,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Whether matchmaking is running. This counts from the player's tap, before the server has
-   * replied.
+   * Whether matchmaking is running. It counts as running from the player's tap on, even before the
+   * server has replied.
    */
   get isSearching(): boolean {
     return this.data.isMatchSearching() || (this.joining !== null && this.data.isMatchWaiting());
@@ -110,7 +113,9 @@ export class FireflyMatchController extends BaseController {
     return !this.isOpen && this.hasPrize && !this.match.isClaiming;
   }
 
-  /** Brings the player's own score up to date first. */
+  /**
+   * Returns the score of the player's team, after bringing the player's own part of it up to date.
+   */
   getSelfTeamScore(): number {
     this.syncOwnScoreWithRecord();
     return this.matchData.selfTeamScore;
@@ -186,8 +191,8 @@ export class FireflyMatchController extends BaseController {
 
   /**
    * Requests the teams' scores, and returns whether they are up to date. If the server doesn't
-   * answer, nothing changes, and fireflies continue to score. If it is already at another match, the
-   * player joins that one.
+   * answer, nothing changes, and fireflies continue to score. If the server answers with another
+   * match, the player joins that match.
    */
   async refreshTeams(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;
@@ -235,9 +240,9 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Claims the reward of a finished match. The player can then join the next one. After a failure,
-   * the match usually counts as running again until the next check finds it over. If the server has
-   * paid all the same, `showLate` gets the late reply.
+   * Claims the reward of a finished match. The player can then join the next one. If the claim
+   * fails, the match usually counts as running again until the next check finds that it is over.
+   * `showLate` shows a reward that arrives after its claim seemed to have failed.
    */
   async receiveReward(showLate?: (prizes: Prizes) => void): Promise<RewardResult> {
     const isWin = this.getIsWin();
@@ -268,8 +273,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Returns whether the player has joined. If the reply is lost, asks once whether a match has been
-   * found.
+   * Asks the server to find a match, and returns whether the player has joined. If the reply is
+   * lost, asks once whether a match was found.
    */
   private async joinFireFly(reportedOpenType: number): Promise<boolean> {
     const isSameMatch = this.match.createSameMatchCheck();
@@ -301,8 +306,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Gives the match and the record the same score for the player. The record's is the newest,
-   * unless another device has played since.
+   * Sets the player's score in the match and in the record to the higher of the two. The record
+   * usually has the latest score, unless another device has played since.
    */
   private syncOwnScoreWithRecord(): void {
     const { data, matchData } = this;
@@ -317,8 +322,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Forgets the scores of a match, also in the record. The server counts any saved score for the
-   * match whose number is in the record, so an old score must not stay there.
+   * Deletes the scores of a match, also from the record. The server counts the score in the record
+   * for the match whose number is there, so an old score would count for the new match.
    */
   private clearMatchData(): void {
     this.matchData = new MatchData();

@@ -118,7 +118,8 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
       if (await window.showResultUntilClosed({ ...prizes, viewType })) won.flyRewards();
       else await won.show();
     }
-    // This window offers the next match, and the run may have closed meanwhile.
+    // The last window offers the next match, so it must not open if the run has closed in the
+    // meantime.
     if (this.event.isActivityOpen) {
       await Entry.require(FireflyEndViewController).showResultUntilClosed({ isFail, isTop });
     }

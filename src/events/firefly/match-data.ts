@@ -55,8 +55,8 @@ export class MatchData implements Prizes {
   }
 
   /**
-   * Raises the player's score to `minimum` if the server's is lower, and returns the result. The
-   * player wins a tie, as on the server.
+   * Raises the player's score to `minimum` if the server reported a lower one, and returns the
+   * result. Among racers with the same score, the player comes first, as on the server.
    */
   raiseOwnScore(minimum: number): number {
     const { userId } = PlayerManager.instance.userData;

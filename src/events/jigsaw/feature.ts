@@ -38,7 +38,7 @@ const gifts = () => Entry.require(GiveJigsawViewController);
 
 /**
  * The jigsaw event: boxes on the board contain the pieces of a picture, and friends can give each
- * other their spare ones.
+ * other spare pieces.
  */
 export const jigsawFeature = defineFeature({
   controllers: [JigsawController],

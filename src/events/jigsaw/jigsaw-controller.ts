@@ -58,7 +58,10 @@ export class JigsawController extends EventController {
   protected override readonly packType = ActivityType.ActivityPackage;
   /** The player's group, which decides which pieces are rare; 0 until the server has sent it. */
   userGroup = 0;
-  /** The piece that the server was asked to take for a friend; null when it has answered. */
+  /**
+   * Number of the piece that the player is giving to a friend. Null when the server has answered
+   * the request.
+   */
   pieceBeingGiven: number | null = null;
   private readonly weightRandom = new WeightRandom();
   private isAskingGroup = false;
@@ -214,7 +217,7 @@ export class JigsawController extends EventController {
     const owned = this.allPieceNumbers.map(
       (p) => this.countUnplacedPieces(p) + Number(this.isPlaced(p)),
     );
-    // Without any places, the loop below would never end.
+    // Without any piece numbers, the loop below would never end.
     if (owned.length === 0) return 0;
     const gapsIn = (pictures: number) =>
       owned.reduce((sum, count) => sum + Math.max(0, pictures - count), 0);
@@ -262,8 +265,8 @@ export class JigsawController extends EventController {
   }
 
   /**
-   * Ends the run, and pays the pictures that the player could have finished with the pieces at
-   * hand.
+   * Ends the run. The player gets the rewards for all pictures that could still have been finished
+   * with the pieces at hand.
    */
   protected settleRun(): void {
     const pictures = this.completablePictures;

@@ -54,8 +54,8 @@ export const canGive = (pieceNumber: number): boolean =>
  */
 export async function giveAndShare(pieceNumber: number): Promise<boolean> {
   if (!canGive(pieceNumber)) return false;
-  // The reply to another gift was lost, and its request is being repeated. It may have taken this
-  // very piece.
+  // Another gift's request is being repeated, because its reply was lost. That request may already
+  // have given away this very piece.
   if (PlayerManager.requesting) {
     tip('UI_internet_check');
     return false;
@@ -79,12 +79,16 @@ export async function giveAndShare(pieceNumber: number): Promise<boolean> {
   if (!reply) return false;
   settle();
   shareJigsaw({ pieceNumber, recordId: reply.recordId });
-  // A player who shares the link with nobody must not believe that the piece is lost.
+  // Says that the link can be sent again. Otherwise a player who has closed the share dialog would
+  // believe that the piece is lost.
   tip('jigsaw_given');
   return true;
 }
 
-/** Lets the player share the link of a gift, also again, as long as nobody has taken the gift. */
+/**
+ * Lets the player share the link of a gift. The player can share it again as long as nobody has
+ * taken the gift.
+ */
 export function shareJigsaw({ pieceNumber, recordId }: PieceGift): void {
   const title = i18nManager.getLabel(giftRow(pieceNumber)?.shareSentence ?? '', [pieceNumber]);
   const link = { activity: JIGSAW_GIFT, recordId, details: { point: String(pieceNumber) } };
@@ -135,9 +139,9 @@ const isOwnGift = (gift: pbMsg.NsSearchReceiveJigsaw | null): boolean =>
   gift?.uid === PlayerManager.instance.userData.userId;
 
 /**
- * Takes a gift. Returns the piece that the server gave, which may differ from the link's; 'gone' if
- * the gift can't be taken any more; or 'unreached' if it is worth another try. `onLate` gets a
- * piece that arrives after all.
+ * Takes a gift and returns its piece, which may differ from the piece in the link. Returns 'gone'
+ * if the gift can't be taken any more, or 'unreached' if another attempt may succeed. `onLate` gets
+ * the piece if it arrives only after a failure.
  */
 export async function receiveJigsaw(
   recordId: string,

@@ -35,7 +35,7 @@ const earnables: readonly Earnable[] = [
   },
 ];
 
-/** The player may need up to this many merges more than the fewest. */
+/** Up to this many merges are randomly added to the fewest that an item can take. */
 const MAX_EXTRA_MERGES = 8;
 
 /**

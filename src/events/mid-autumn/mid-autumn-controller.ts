@@ -93,7 +93,10 @@ export class MidAutumnController extends EventController {
     return this.canShowPassCard && this.isOpenOrJustClosed;
   }
 
-  /** Also returns true if the server knows no run of the event. */
+  /**
+   * Returns whether the player can play the event. If not, a tip says why. Also returns true if the
+   * server lists no run of the event.
+   */
   checkCanPlayAndShowTipsIfNot(): boolean {
     return !this.activity || canEnterOrExplain(this.activity, this.playLevel);
   }
@@ -167,8 +170,8 @@ export class MidAutumnController extends EventController {
     const settlement = getMiniBoardRewards(data);
     data.resetData();
     if (board) {
-      // The window may stay open for another moment. Its prizes are paid here, so they must leave
-      // the board before they can be tapped.
+      // The event's window may stay open for another moment. Its board is emptied, because the
+      // prizes on it are paid here, and the player must not be able to tap them as well.
       for (const grid of board.gameBoard.boardGrids) removeItem(grid, GridChangeSource.DISAPPEAR);
       completeBoardChange(board);
     }
@@ -178,8 +181,8 @@ export class MidAutumnController extends EventController {
 
   protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, (result) => this.createActivityItem(result));
-    // Products of the double bet bring the next item closer, but the player gets it only at a
-    // merge.
+    // A product of the double bet counts as a merge towards the next item. But the player gets this
+    // item only at a real merge.
     scope.add(boardHooks.produced, (_, result) => {
       if (countsAsMerge(result)) this.userMiniBoardData.addMergeCount();
     });
@@ -188,8 +191,8 @@ export class MidAutumnController extends EventController {
   // ---- earning ----
 
   /**
-   * Counts a merge on the main board towards the next moon. After enough merges, the player gets the
-   * moon and points of the pass.
+   * Counts a merge on the main board towards the next moon. After enough merges, the player gets
+   * the moon and points of the pass.
    */
   private createActivityItem({ newItem, targetGrid }: MergeResult): void {
     if (!isItemIdSatisfy(newItem.itemId)) return;

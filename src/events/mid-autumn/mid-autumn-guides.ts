@@ -18,7 +18,7 @@ const boardLessons = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardC
 
 const moonsToPlace = () => MidAutumnController.instance.userMiniBoardData.unclaimedData.count;
 
-/** Whether nothing was merged on the mini board yet. The lessons rely on that. */
+/** Whether nothing has been merged on the mini board yet. The lessons only fit such a board. */
 const isBoardUntouched = (): boolean =>
   [2, 3].every((x) => {
     const { board } = MidAutumnController.instance.userMiniBoardData;
@@ -29,8 +29,9 @@ const hasLessonBegun = (): boolean =>
   boardLessons.some((lesson) => GuideManager.instance.hasStartedOnDevice(lesson));
 
 /**
- * Returns the lesson that fits the board now, or the first one if a lesson was interrupted and must
- * continue.
+ * Returns the lesson for the number of waiting moons, as long as nothing has been merged on the
+ * mini board. After that, or if no moon is waiting, returns the first lesson if the player has
+ * begun one, so that it can continue.
  */
 function dueLesson() {
   const lesson = isBoardUntouched() ? boardLessons[moonsToPlace() - 1] : undefined;
@@ -48,7 +49,8 @@ function firstStep(): true | { readonly from: string } {
 }
 
 /**
- * Whether the player has finished neither lesson. Afterwards, none of the event's guides is needed.
+ * Whether the player hasn't finished any of the event's lessons yet. After the first finished
+ * lesson, the event's guides are no longer needed.
  */
 const isNewcomer = (): boolean =>
   !boardLessons.some((lesson) => GuideManager.instance.isGuideCheckerExecuted(lesson));
@@ -76,7 +78,10 @@ export function installGuides(scope: Scope): void {
   });
 }
 
-/** Called when the mini board's window has opened. Starts the lesson that fits the board. */
+/**
+ * Called when the mini board's window has opened. Starts the lesson that fits the items on the
+ * board, or marks the first lesson as done if none fits.
+ */
 export function startOrFinishLesson(): void {
   const lesson = dueLesson();
   if (lesson) GuideTrigger.run(lesson);

@@ -21,7 +21,10 @@ import type { MidAutumnActivityView } from './views/mid-autumn-activity-view';
 
 export const MID_AUTUMN_ASSETS = 'remote/-activity/-midAutumn';
 
-/** Opens the window with the mini board, also without a tap when many moons are waiting. */
+/**
+ * Opens the window with the mini board: after a tap, or by itself to remind the player that many
+ * moons are waiting.
+ */
 @registered('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventViewController<MidAutumnActivityView> {
   readonly prefab = `${MID_AUTUMN_ASSETS}/activity/mid_autumn_activity_view`;
@@ -72,7 +75,7 @@ export class MidAutumnActivityOpenViewController extends EventPosterViewControll
   }
 }
 
-/** Shows what the end of a run has paid. The rewards follow in a chest. */
+/** Shows the result of a run after its end. A chest with the rewards opens afterwards. */
 @registered('MidAutumnEndViewController')
 export class MidAutumnEndViewController extends EventPosterViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_autumn_end_view`;
@@ -110,8 +113,8 @@ export class MidAutumnEndViewController extends EventPosterViewController {
 }
 
 /**
- * Without a tap, the gift packs are offered up to three times a day: not before 9, 18 and 27
- * minutes of play.
+ * The gift packs are offered without a tap up to three times a day: after 9, 18 and 27 minutes of
+ * play at the earliest.
  */
 export const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
 
@@ -139,8 +142,8 @@ export class MidAtumPackageViewController extends EventPackViewController {
 
   protected override onInit(): void {
     super.onInit();
-    // The key contains only the weekday and the month, so the same key is used again a week later.
-    // The count of pop-ups that is saved under it must be deleted by then.
+    // The key contains only the weekday and the month, so the same key may have been used a week
+    // ago. The count of pop-ups that was saved then is deleted here.
     this.scope.add(playerHooks.dayBeganOnDevice, () => {
       PlayerPrefs.clearData(this.popupKey);
       this.playedBefore = TickManager.onlineTime;

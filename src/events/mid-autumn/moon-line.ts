@@ -21,8 +21,8 @@ export const highestMoonLevel = ({ gameBoard }: BoardData): number =>
   moonLine().findLast(({ id }) => gameBoard.hasItemIdInBoard(id))?.lv ?? 0;
 
 /**
- * Returns the reward for the next moon cake, after `earlierCakes` others. The last row of the table
- * repeats.
+ * Returns the reward for the next moon cake if the player has already made `earlierCakes` others.
+ * After the table's last row, this row applies to all further cakes.
  */
 export function completionReward(earlierCakes: number): pbMsg.RewardItem[] {
   const rows = MidAtumBonusModel.modelsArray;
@@ -32,7 +32,9 @@ export function completionReward(earlierCakes: number): pbMsg.RewardItem[] {
 
 /** The result of a run of the event. */
 export interface Settlement {
-  /** All moon cakes of the run, including those that were handed in only by its end. */
+  /**
+   * Number of moon cakes in the run, including those that are handed in automatically at its end.
+   */
   readonly completions: number;
   readonly rewards: readonly pbMsg.RewardItem[];
 }

@@ -17,7 +17,10 @@ export class UserMiniBoardDataModel extends createAreaClass(pbMsg.UserMiniBoardD
   readonly unclaimedData = new UnclaimedData();
   board: BoardData | undefined;
 
-  /** Begins a run of the event with a fresh board. Without an id, the board is removed. */
+  /**
+   * Begins a run of the event with a new board. Without `activityId`, the board is removed and no
+   * run begins.
+   */
   resetData(activityId = ''): void {
     this.deserialization(pbMsg.UserMiniBoardData.create({ activityId }));
     if (activityId) this.unclaimedData.addItem(BASE_ITEM_ID);

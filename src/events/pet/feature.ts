@@ -30,8 +30,8 @@ const pet = () => PetPassCardController.instance;
 const resourceType = ResourceType.PetPassValue;
 
 /**
- * The pet event: products bring snacks along, which the player feeds to a cat. That raises the
- * level of the event's pass.
+ * The pet event: producers sometimes make snacks as well, which the player feeds to a cat. That
+ * raises the level of the event's pass.
  */
 export const petFeature = defineFeature({
   controllers: [PetPassCardController],

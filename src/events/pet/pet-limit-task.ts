@@ -69,7 +69,8 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
     const isBusy = this.getDoingTasksOn(board).length > 0;
     if (!data.hadGift || now < data.lastSendTs + CAT_ORDER_PAUSE || isBusy) return [];
     const left = activity?.intervalToClose() ?? 0;
-    // The previous order is still marked as complete, so it can't be chosen twice in a row.
+    // `getCanNotAccept` leaves out the previous order, which is still marked as complete. So the
+    // same order can't be chosen twice in a row.
     const offered = this.getCanNotAccept().filter(
       (one) => one.board === board && one.timeLimit <= left,
     );

@@ -66,8 +66,8 @@ export class PetPassCardController extends EventController {
   }
 
   /**
-   * Called when an order of the cat is delivered. The order pays more than its snacks are worth, so
-   * a part of that, `energyDeduction`, is taken from the energy that pays for new snacks.
+   * Called when an order of the cat is delivered. The order pays more than its snacks are worth. To
+   * make up for this, `energyDeduction` reduces the energy that is collected for new snacks.
    */
   onLimitTaskComplete(energyDeduction: number): void {
     this.data.scorePool -= energyDeduction;
@@ -99,9 +99,9 @@ export class PetPassCardController extends EventController {
   }
 
   /**
-   * Returns a snack that appears together with a product, and takes its price from the energy that
-   * the player has spent. The first product of a run brings one for free. On a board that is almost
-   * full, no snack appears, and the energy is kept for later.
+   * Returns the snack that appears together with a product, and pays for it with the energy that
+   * the player has spent. The first snack of a run is free. On a board that is almost full, no
+   * snack appears, and the energy is kept for later.
    */
   private spendPoolOnSnack(board: BoardType): ExtraItems[] {
     const { data } = this;
@@ -122,7 +122,10 @@ export class PetPassCardController extends EventController {
     return there.length > wanted.filter((id) => id === itemId).length;
   }
 
-  /** Called when a snack is sold: half of its price in energy is kept for new snacks. */
+  /**
+   * Called when a snack is sold. Half of the energy that it was worth is collected again for new
+   * snacks.
+   */
   private onSaleScoreItem({ itemConfig: { lv } }: BaseItem): void {
     this.data.scorePool += (CAT_SNACK_COST * 2 ** (lv - 1)) / 2;
   }

@@ -1,4 +1,7 @@
-/** Where the player has opened the card. The numbers go into reports. */
+/**
+ * The place from which the player has opened the scratch card. The numbers are used in analytics
+ * reports.
+ */
 export enum ScratchViewOpenType {
   MAIN = 1,
   BOARD = 2,

@@ -34,8 +34,8 @@ function tryGuideBoardBornItem(): boolean {
 }
 
 /**
- * Installs the guides to the first ticket and the first cell, and a finger for players who hesitate
- * at the card.
+ * Installs the guides to the first ticket and to the first cell of the card. Also installs the
+ * finger that shows players what to do if they hesitate at the card.
  */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {

@@ -28,7 +28,7 @@ import type { ScratchGetRewardInfoView } from './views/scratch-get-reward-info-v
 import type { ScratchView } from './views/scratch-view';
 
 export const WINDOWS = 'remote/-activity/-scratch/main/prefab';
-/** Seconds at the card after which the gift packs may be offered. */
+/** Seconds that the player must spend at the card before the gift packs may be offered. */
 const OFFER_AFTER = 90;
 
 @registered('ScratchViewController')
@@ -59,8 +59,8 @@ export class ScratchViewController extends EventViewController<ScratchView> {
   }
 
   /**
-   * The invitation isn't needed any more after this. It would promise the first coins to a player
-   * who has already used them.
+   * Once the player has opened this window, the invitation to it isn't shown any more. It would
+   * promise the first coins to a player who may have used them already.
    */
   override viewWillAppear(): void {
     super.viewWillAppear();

@@ -19,7 +19,8 @@ export class SpaceGroup {
   private ranks: pbMsg.Rank[] = [];
 
   /**
-   * The player comes first. The others always have the same order, so that nobody changes lanes.
+   * The racers of the group, with the player first. The others always keep the same order, so that
+   * nobody changes lanes.
    */
   get members(): pbMsg.Rank[] {
     return this.ranks.toSorted(
@@ -39,7 +40,8 @@ export class SpaceGroup {
     const own = this.ranks.find(isOwnPlayer);
     if (!own) return null;
     own.value = score;
-    // Equal scores keep their order. At the target, that is the order of arrival.
+    // Players with equal scores keep their order. So among those who have reached the target, the
+    // first to arrive stays in front.
     this.ranks.sort((a, b) => b.value - a.value);
     for (const [index, member] of this.ranks.entries()) member.rankId = index + 1;
     return own.rankId - 1;
@@ -67,7 +69,6 @@ export class SpaceGroup {
     PlayerPrefs.setString(LAST_SCORES, JSON.stringify(Object.fromEntries(shown)));
   }
 
-  /** Also forgets the scores that the race window showed last. */
   clearRanksAndLastScores(): void {
     this.ranks = [];
     this.saveLastData();

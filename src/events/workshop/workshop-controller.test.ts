@@ -146,8 +146,8 @@ test('no shift opens in the last five minutes of a run', () => {
 
 // biome-ignore format: a table
 test.each([
-  // Shift of the day, seconds from its end to the close → whether another shift follows, whether
-  // diamonds can open it early.
+  // Columns: number of the shift on its day; seconds from the shift's end to the event's close;
+  // whether another shift follows; whether diamonds can open that shift early.
   [4, 905, true,  true],
   [4, 890, false, false],
   [3, 890, true,  false],

@@ -86,12 +86,12 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
 }
 
 /**
- * Opens the pass if it has rewards. Those of levels that were reached during the shift had to wait
- * until now.
+ * Opens the pass if it has unclaimed rewards. The rewards for levels that were reached during the
+ * shift had to wait until now.
  */
 function tryAutoShowPassCard(): void {
-  // The player may have shared the result, and still see the chest with the reward for that. If the
-  // event closes then, this window closes below the chest, which must stay on top.
+  // If the event closes while the chest with the reward for sharing is visible, this window closes
+  // below the chest. The pass must not open then, because it would cover the chest.
   if (Entry.require(RewardViewController).isViewVisible) return;
   if (passOf('workshop').isHasUnGeted()) passWindowOf('workshop').showView(true);
 }

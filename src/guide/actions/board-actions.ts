@@ -12,7 +12,10 @@ import type { GuideAction, GuideActionKind } from '../ports';
 import { centerOf } from '../tutorial-defines';
 import { tapAction } from './tap-action';
 
-/** An item that the player drops this near to the middle of its target still gets there. */
+/**
+ * An item that the player drops within this distance of the target's middle still reaches the
+ * target.
+ */
 const DROP_RADIUS = 90;
 
 function targetCenter({ shapes }: GuideData, index: number): Point | undefined {
@@ -138,8 +141,9 @@ export const boardActions = {
   }),
 
   /**
-   * Selects the item. With the flag "0", its panel then offers a free speed-up. If a box is already
-   * being unlocked, the guide continues with `childGuide`, which skips the unlocking.
+   * Selects the item. With the flag "0", the item's panel then offers a free speed-up. If the item
+   * is a box that is already being opened, the guide continues with `childGuide`, which doesn't ask
+   * the player to open it.
    */
   SelectBoardItemAction: cellAction((cell, flag) => {
     const { item } = cell;
@@ -156,7 +160,7 @@ export const boardActions = {
     },
     ...tapAction(() => {
       const bubble = firstBubble();
-      // The bubble must not burst while the player reads. It continues when the guide ends.
+      // The bubble must not burst while the player reads. Its time continues when the guide ends.
       bubble?.pause();
       return bubble !== undefined && shownBoard()?.selectBubble(bubble);
     })(guide),

@@ -17,8 +17,8 @@ function takeFromList(itemId: string): boolean {
 
 export const orderActions = {
   TaskFinishAction: (guide) => ({
-    // If the order needs items from the warehouse, a window asks the player first. It would open
-    // below the overlay.
+    // Not possible if the order needs items from the warehouse: a window would first ask the
+    // player, but it would open below the overlay.
     satisfy: () => !TaskView.instantiate?.firstOrderNeedsWareHouse,
     ...tapAction(async () => {
       const isDelivered = await TaskView.instantiate?.noviceCompleteFirstTask();

@@ -59,7 +59,7 @@ export const screenActions = {
     onTutorialPress: () => finish(guide),
   }),
   /**
-   * For hints that continue when the player follows them. A touch in any other place ends the hint.
+   * For hints that continue when the player taps the target. A touch anywhere else ends the hint.
    */
   FollowAction: (guide) => ({
     ...tapAction(() => true)(guide),
@@ -99,7 +99,8 @@ export const screenActions = {
     if (shownBoard()) curBoardViewController()?.jumpToBuild();
     else Entry.require(BuildRoomViewController).openListOrMoveOn();
   }),
-  // Both effects take seconds and may open windows. The guide continues without waiting for them.
+  // Both actions take seconds and may open windows. The guide continues without waiting for their
+  // end.
   BuildRoomObjectAction: tapAction(
     () => void Entry.require(BuildRoomViewController).buildGuidedObject(),
   ),

@@ -5,9 +5,9 @@ import type { GuideActionKind } from '../ports';
 
 /**
  * Creates an action that runs `effect` when the player taps the step's first target, or at once in
- * an `Auto` row. The effect gets the arguments from the step's text, and the guide waits for its
- * promise. The tap plays the sound of the button below the overlay, which gets no touch itself. If
- * the button does get the touch, `sound` must be empty.
+ * an `Auto` row. `effect` gets the arguments from the step's text, and the guide waits for its
+ * promise. The overlay keeps the touch from the button below, so the action plays the button's
+ * sound itself. Pass an empty `sound` if the button does get the touch.
  */
 export const tapAction =
   (

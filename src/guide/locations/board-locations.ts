@@ -25,8 +25,8 @@ const bottomView = (type = shownBoard()?.boardData.boardType) =>
 export const itemInfoPanel = () => bottomView()?.gameItemInfoView;
 
 /**
- * Returns the places of cells with this item. `choose` selects some of them. It gets the cells
- * whose item can be moved first.
+ * Returns the areas of the cells that `choose` picks from all cells with this item. `choose`
+ * receives the cells with movable items first.
  */
 function itemCells(itemId: string, choose: (cells: GameBoardGrid[]) => readonly GameBoardGrid[]) {
   const board = shownBoard();

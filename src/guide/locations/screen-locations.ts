@@ -14,7 +14,7 @@ const BESIDE_ICON = { x: 40, y: 16 };
 
 export const currentTabController = () => Entry.require(TabBarManager).currentTabViewController;
 
-/** `name` is the name of a tab, such as "Board", or its number. */
+/** Returns the tab with this name, such as "Board", or with this number. */
 export const tabStageNamed = (name: string): TabStage =>
   Number.isInteger(Number(name)) ? Number(name) : TabStage[name as keyof typeof TabStage];
 

@@ -9,8 +9,8 @@ export interface Hole extends Rect {
 /** Space between a target and the edge of its hole. */
 const MARGIN = 4;
 /**
- * Rectangles that share no more than this area only touch at their corners, so each gets its own
- * hole.
+ * Rectangles that overlap by no more than this area only touch at their corners, so each gets its
+ * own hole.
  */
 const SMALL_OVERLAP = 600;
 

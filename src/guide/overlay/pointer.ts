@@ -4,8 +4,8 @@ import { ChildView } from '../../ui';
 /** Space that the hand needs next to and below its fingertip. */
 const HAND = 130;
 /**
- * Distance of the hand from the place that it points at, and its size: while it hovers over the
- * screen, and while it touches the screen.
+ * Offset of the hand from its target, and its scale: while it hovers over the screen, and while it
+ * touches the screen.
  */
 const UP = { x: 14, y: -16, scale: 1.08 };
 const DOWN = { x: 0, y: 0, scale: 0.92 };
@@ -108,8 +108,8 @@ export class Pointer extends ChildView {
     for (const node of [hand, icon, ripple]) tweens.stopAllOf(node);
     tween(ripple).to(0.1, { opacity: 0 }).start();
     const coming = tween(hand);
-    // The hand changes sides by mirroring its picture, so halfway it would look flat. If it is
-    // visible, it fades out first.
+    // The hand changes sides by mirroring its picture. Halfway through such an animation it would
+    // look flat, so a visible hand fades out first instead.
     if (isSeen && turns) coming.to(0.1, { opacity: 0 }).set(goal).delay(0.04);
     else if (isSeen) tween(hand).to(GLIDE, goal, { easing: 'cubicOut' }).start();
     else {

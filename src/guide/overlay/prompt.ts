@@ -6,8 +6,8 @@ import { boundingRect, type Hole } from './holes';
 
 const PADDING = 30;
 /**
- * Distance from a hole to the middle of the bubble, above or below it. Below, the finger needs room
- * as well.
+ * Distance from a hole to the middle of a bubble above or below the hole. It is longer below,
+ * because the finger needs room there as well.
  */
 const ABOVE = 62;
 const BELOW = 130;

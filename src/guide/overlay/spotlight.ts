@@ -8,8 +8,8 @@ const CORNER = 26;
 const IRIS = 260;
 const GLIDE = 0.28;
 /**
- * Colour of the rims if the screen isn't dimmed. The usual warm light would hardly be visible on
- * the cream-coloured board.
+ * Colour of the rims around the holes if the screen isn't dimmed. The usual warm light would hardly
+ * be visible on the cream-coloured board.
  */
 const BY_DAYLIGHT = '#FF7A9C';
 
@@ -82,7 +82,8 @@ export class Spotlight extends ChildView {
   }
 
   /**
-   * Dims the screen gradually, even if a lesson follows a hint and the holes are already visible.
+   * Sets how dark the screen is around the holes. If the holes are already visible, as when a
+   * lesson follows a hint, the change is gradual.
    */
   private dimScreen(alpha: number, wasVisible: boolean): void {
     const { overlay, stencil } = this.parts;
@@ -127,8 +128,8 @@ const shrunk = ({ x, y, width, height, isRound }: Hole): Hole => ({
 });
 
 /**
- * Returns the hole as it is before it closes in on its target. For a hint, which dims nothing, it
- * is only a little wider.
+ * Returns a wider hole, from which the spotlight closes in on its target. For a hint, which doesn't
+ * dim the screen, it is only a little wider.
  */
 function widened(hole: Hole, alpha: number): Hole {
   const by = alpha > 0 ? IRIS : IRIS / 6;

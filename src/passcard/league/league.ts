@@ -132,8 +132,8 @@ export class League extends BaseController {
     // same choice once more.
     if (!response) return false;
     if (!isSuccess) {
-      // An earlier choice may have been accepted although its reply was lost, and the server
-      // refuses a second first choice. So this checks which region the server has stored.
+      // The server may refuse the choice because it has already accepted an earlier one whose reply
+      // was lost. So this checks which region the server has stored.
       const isKnown = await this.requestRegionInfo();
       return isKnown && this.ProvinceId === provinceId && this.CityId === cityId;
     }

@@ -18,9 +18,9 @@ import {
 const REWARD_FLIGHT = 0.3;
 
 /**
- * Shows the result of each past week with its reward, and then the new titles, for as long as the
- * page is visible. Results that arrive meanwhile are included. If a claim fails, the reward stays
- * available, with its red dot, until the next visit.
+ * Shows the player's unclaimed weekly results with their rewards, and then the new titles. Results
+ * that arrive meanwhile are included. Stops if the player leaves the page or a claim fails. The
+ * unclaimed reward then keeps its red dot, and is offered again at the next visit.
  */
 export async function showRewardPipeLine(leaguePage: Node): Promise<void> {
   const league = League.instance;
@@ -42,8 +42,8 @@ export async function showRewardPipeLine(leaguePage: Node): Promise<void> {
 /** Explains the league at the player's first visit, and then starts the guide to its rewards. */
 export async function startLeagueIntroOnce(page: Node): Promise<void> {
   const rules = Entry.require(TabRankTipViewController);
-  // The page also calls this after the phone has slept for long, when the explanation may still be
-  // open.
+  // The explanation may still be open, because the page also calls this after the phone has slept
+  // for long.
   const isDue = !rules.isViewVisible && (rules.isFirstShow || isGuideDue('TabRankRuleChecker'));
   if (!isDue || !(await waitToOpen(rules, page))) return;
   const startGuide = () => {

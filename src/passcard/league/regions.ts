@@ -30,7 +30,7 @@ export function citiesOf(province: number): Region[] {
     .map(({ cityNumber: id, cityName: name }) => ({ id, name }));
 }
 
-/** Returns the name for a region that isn't in this version's table, but in that of a newer one. */
+/** Returns the name for a region that only the table of a newer version contains. */
 const unknownRegionName = () => i18nManager.getLabel('league_region_unknown');
 
 export const provinceName = (id: number): string =>

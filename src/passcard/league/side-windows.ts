@@ -31,8 +31,8 @@ export class TabRankRewardViewController extends AnswerViewController<
 }
 
 /**
- * Shows the player's titles, one of which can be worn. `ask` resolves with true when the player
- * closes the window.
+ * Shows the player's titles, of which the player can wear one. `ask` resolves to true when the
+ * player closes the window.
  */
 @registered('TabRankHonorViewController')
 export class TabRankHonorViewController extends AnswerViewController<TabRankHonorView, true> {

@@ -6,7 +6,7 @@ import { RankList } from '../rank/rank-list';
 import type { LeagueList } from './league-list';
 import { titleAndBadgeOf } from './row-looks';
 
-/** The final list of the previous week. */
+/** Shows the final list of the previous week in one of the league's rankings. */
 @registered('TabPastRankView')
 export class TabPastRankView extends BaseView<LeagueList> {
   private readonly parts = this.needs({

@@ -77,8 +77,8 @@ export class TabRankRewardView extends BaseView<Settlement> {
     this.isClaiming = true;
     const { propsId } = this.param;
     const outcome = await League.instance.claimWeek(this.param);
-    // The rewards must start flying in the same task in which they are paid. The status bar leaves
-    // out flying rewards until they arrive, but it would count them at once if they took off later.
+    // The rewards must start flying in the same task in which they are paid. Otherwise the status
+    // bar would count them at once, and not when they arrive.
     for (const reward of outcome === 'paid' ? rewardsOfProps(propsId) : []) {
       FunctionsUtils.playGetRewardAnimation(reward, this.parts.line.worldPosition);
     }

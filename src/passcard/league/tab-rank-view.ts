@@ -44,15 +44,15 @@ import {
 } from './side-windows';
 import { isWeekSettling, secondsIntoWeek } from './week';
 
-/** The lists that open with each tab, and those of the switch between province and city. */
+/** The list that each tab opens. In the last tab, a switch chooses one of the `regionLists`. */
 const tabs = ['week', 'peak', 'province'] as const;
 const regionLists = ['province', 'city'] as const;
 
 const text = (key: string, ...values: (string | number)[]) => i18nManager.getLabel(key, values);
 
 /**
- * The distance from the lower edge of the page to the list, and the additional room that the
- * profile button needs below it.
+ * LIST_END is the distance from the lower edge of the page to the list. BUTTON_STRIP is the
+ * additional space that the profile button needs below the list.
  */
 const LIST_END = 18;
 const BUTTON_STRIP = 92;
@@ -281,7 +281,8 @@ export class TabRankView extends BaseView {
     const league = League.instance;
     this.ranking.showRanking({
       pages: list,
-      // The player's grade is needed for zones and prizes, and the region for a regional list.
+      // The list needs the player's grade for its zones and prizes, and the player's region if it
+      // is a regional list. So these are loaded before the list.
       loadMore: async () =>
         (league.CurStage > 0 || (await league.requestRegionInfo())) && list.loadMore(),
       lookOf: (rank, isSelf) => ({

@@ -3,7 +3,9 @@ import { Entry } from '../../core/entry';
 import { rewardReceivers } from '../../player/ports';
 import { PassCardController } from './pass-card-controller';
 
-/** The rules of all passes. The live event of a pass switches it on through the slot `passes`. */
+/**
+ * The rules that all passes share. Each live event with a pass registers it in the slot `passes`.
+ */
 export const passFeature = defineFeature({
   controllers: [PassCardController],
   install(scope) {

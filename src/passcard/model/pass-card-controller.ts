@@ -66,8 +66,9 @@ export class PassCardController extends BaseController {
 
   /**
    * Deletes the records of runs that are over. Their rewards must have been paid out before. Two
-   * kinds of record stay: the latest of each pass, because a track that was bought at the last
-   * moment may be delivered much later, and that of a run that the server has reopened.
+   * kinds of record are kept: the latest record of each pass, because a track that was bought at
+   * the last moment may be delivered much later, and the record of a run that the server has
+   * reopened.
    */
   deleteObsoleteData(): void {
     const records = passRecords();
@@ -90,8 +91,9 @@ export class PassCardController extends BaseController {
     const update = () => {
       this.payOutPastRuns();
       this.deleteObsoleteData();
-      // More levels may be reached now, because the level table may have changed since the last
-      // save. A run that the server has reopened must also be marked as not paid out.
+      // Raises the level if the points now reach a higher one, because the level table may have
+      // changed since the last save. Also marks the run as not paid out, because the server may
+      // have reopened it.
       for (const name of passNames) this.get(name).passCardUpLevel();
     };
     EventManager.instance.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, update, this);
@@ -106,7 +108,7 @@ export class PassCardController extends BaseController {
     }
   }
 
-  /** Unlocks the offer's tracks, and refunds those that the run already has. */
+  /** Unlocks the offer's tracks, and refunds the price of tracks that the run already has. */
   private deliverPurchase(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = diamondValueOfOwned(pass, offer, record);
     const isSeen = record === pass.passCardData && passHooks.isWatched.some(pass.name);
@@ -121,17 +123,18 @@ export class PassCardController extends BaseController {
   }
 
   /**
-   * Delivers a track whose run is over. Its remaining levels can't be reached any more, so if its
-   * rewards hold fewer diamonds than its price is worth, the difference is refunded.
+   * Delivers a purchase that arrives after the run of its pass has ended. The player can't reach
+   * further levels any more. So if the bought rewards hold fewer diamonds than the price is worth,
+   * the difference is refunded.
    */
   private settleLatePurchase(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = diamondValueOfOwned(pass, offer, record);
-    // Pays out the other tracks first, so that their diamonds don't count towards the value of this
-    // track.
+    // Pay out the other tracks first. Otherwise their diamonds would count towards the value of
+    // this track.
     this.payOutRun(pass, record);
     const brought = diamondsIn(pass.rewardsUnlockedBy(offer, record));
-    // The window of a cup's pass may still be open, and claims the rewards as soon as `buySuccess`
-    // reports the purchase.
+    // `brought` must be calculated before this call, because the window of a cup's pass may still
+    // be open, and claims the rewards as soon as `buySuccess` reports the purchase.
     pass.buySuccess(offer, record);
     this.payOutRun(pass, record);
     this.refundDiamonds(Math.max(surplus, diamondValueOf(pass, offer) - brought));

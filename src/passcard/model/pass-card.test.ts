@@ -96,7 +96,7 @@ test.each<[string, StandInRun[], boolean]>([
   const others = [{ activityId: 'cup', cupId: 'cup' }, { activityId: 'main_line_id_1' }];
   passRecords().push(...others.map((other) => pbMsg.PassCardData.create(other)));
   setTestActivities(...runs);
-  // Passes the next daily reset.
+  // The next daily reset happens within these 20 hours.
   passHours(20);
   expect(rose().recordOf('1')?.isSettled).toBe(!isKept);
   expect(gained()).toBe(isKept ? 0 : 22);
@@ -118,8 +118,8 @@ test('a track bought for a run that the server no longer lists is still delivere
   expect(gained()).toBe(82);
 });
 
-// The track costs ¥30, which are worth 300 diamonds. All its rewards together hold more: 560
-// diamonds.
+// The track costs ¥30, which is worth 300 diamonds. At level 3, its rewards contain fewer diamonds,
+// so the rest is refunded. At level 30, its rewards contain 560.
 test.each([
   [3, 300],
   [30, 560],

@@ -11,8 +11,8 @@ export interface LevelRow {
 }
 
 /**
- * Points between two endless levels, used if the table doesn't define them: its loop row then needs
- * no more points than the last fixed row.
+ * Points between two endless levels if the table doesn't define this step. That is the case if its
+ * loop row needs no more points than the last fixed row.
  */
 const DEFAULT_LOOP_STEP = 300;
 /** How many endless levels the list shows beyond the next level. */

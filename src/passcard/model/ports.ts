@@ -21,8 +21,8 @@ export interface PassRules {
    */
   run?(): PassRun | null;
   /**
-   * Needed with `run`: whether the run with this id is no longer online. It need not be the current
-   * run.
+   * Whether the run with this id, which may be an earlier run, is no longer online. Required if
+   * `run` is defined.
    */
   isOver?(runId: string): boolean;
   /**

@@ -9,7 +9,7 @@ import { displayNameOf } from '../../ui/decorate/player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
 const MEDAL_COUNT = 3;
-/** Widths at the right end of a row: that of the score, and that of the gift next to it. */
+/** Widths of the score at the right end of a row, and of the gift next to the score. */
 const SCORE_WIDTH = 164;
 const GIFT_WIDTH = 76;
 

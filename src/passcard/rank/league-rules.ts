@@ -28,7 +28,7 @@ export function gradeChangeOf(grade: number, rank: number): 1 | 0 | -1 {
   return rank >= firstDown ? -1 : 0;
 }
 
-/** Seconds after midnight until which the previous day or week counts as being settled. */
+/** Seconds after midnight at which the settlement of the previous day or week ends. */
 export const SETTLEMENT_TIME = 5 * 3600;
 
 /**

@@ -1,8 +1,8 @@
 import { TickManager } from '../../core/tick-manager';
 
 /**
- * After so many seconds without a check, such as while the phone slept, lists are outdated because
- * other players have played on.
+ * After this many seconds without a check, for example because the phone slept, the lists are
+ * outdated: other players have played on.
  */
 const LONG_SLEEP = 600;
 
@@ -20,7 +20,6 @@ export class ListAge {
   private period: Period = 0;
   private lastCheck = 0;
 
-  /** Call this when the lists are loaded. */
   markLoaded(period: Period): void {
     this.period = period;
     this.lastCheck = TickManager.timestamp;

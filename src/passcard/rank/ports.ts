@@ -13,8 +13,8 @@ export interface RankRules {
    */
   canEnter?(): boolean;
   /**
-   * Hides the play button, the last step of the rules, when the rules open for the first time in a
-   * run, so that the player continues to the list.
+   * Hides the play button at the end of the rules when they open for the first time in a run, so
+   * that the player continues to the list.
    */
   readonly hidesPlayButtonAtFirst?: boolean;
 }

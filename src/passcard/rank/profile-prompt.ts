@@ -6,8 +6,8 @@ import {
 } from '../../platform/login/profile';
 
 /**
- * The latest prompt. It ends the previous one, which must then neither hide the button nor stop the
- * new prompt.
+ * The latest prompt. A new prompt ends the previous one, which must then neither hide the button
+ * nor cancel the new prompt.
  */
 let latest: Promise<boolean> | null = null;
 

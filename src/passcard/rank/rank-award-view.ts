@@ -43,7 +43,7 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
     const { rays, confetti, trophies, ranking_label, score_label, awards, ...parts } = this.parts;
     const isDay = rankType === pbMsg.EnRankType.RANK_TYPE_DAY;
     const key = isDay ? 'event_rank_award_day' : 'event_rank_award_group';
-    // A text for this cup alone, if there is one, because two cups can end on the same day.
+    // Each cup can have a title of its own, because two cups can end on the same day.
     const title = `event_rank_title_${this.viewController.rankName}_${activityParam}`;
     const ribbon = this.skin.find('ribbon/title')?.getComponent(Label);
     if (ribbon && i18nManager.has(title)) ribbon.string = i18nManager.getLabel(title);

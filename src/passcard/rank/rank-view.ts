@@ -112,7 +112,7 @@ export class RankView extends SkinnedView {
     showBoughtOutfitParts(this.skin, this.viewController.rankName);
   }
 
-  /** Drops the loaded lists and loads them again, starting with that of the day. */
+  /** Discards all loaded lists, and then loads and shows the list of the day. */
   private reloadLists(): void {
     const { ranking } = this;
     ranking.clearRankData();

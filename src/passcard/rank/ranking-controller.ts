@@ -23,7 +23,7 @@ export class RankingController extends BaseController {
   readonly rankings = byRankName((name) => new EventRanking(name));
   /**
    * The `sRecordId`s of all results received so far. `recordId` isn't enough, because a server that
-   * was restored from a backup may use one again.
+   * was restored from a backup may use the same `recordId` again.
    */
   private readonly knownIds = new Set<string>();
   private dayStart = 0;
@@ -53,7 +53,9 @@ export class RankingController extends BaseController {
     return response !== null;
   }
 
-  /** Adds the results that are new to their rankings. Returns the names of these rankings. */
+  /**
+   * Adds each new result to the ranking that it belongs to. Returns the names of these rankings.
+   */
   private addSettlements(settled: readonly pbMsg.ActivityRankSettleRecord[]): RankName[] {
     const news = settled.filter(({ sRecordId }) => !this.knownIds.has(sRecordId));
     for (const { sRecordId } of news) this.knownIds.add(sRecordId);

@@ -29,7 +29,7 @@ export const reminders: readonly Reminder[] = [
   { pass: 'workshop', task: 'SpritePassCardRemindViewTask', key: 'sprite' },
 ];
 
-/** The minimum of seconds between two reminders of the same pass. */
+/** Minimum seconds between two reminders of the same pass. */
 const REMINDER_INTERVAL = 3600;
 
 const preferenceKeyOf = ({ key }: Reminder): string => `com.game.remind.${key}`;
@@ -45,8 +45,9 @@ export function missingOffer(pass: PassCard): Offer | undefined {
 }
 
 /**
- * Whether play is over but the run is still online, and the tracks that the player lacks would
- * unlock rewards at once. The player must also have reached a minimum level of the pass.
+ * Whether to offer the paid tracks that the player lacks, after play has ended but while the run is
+ * still online. They must unlock rewards at once, and the player must have reached a minimum level
+ * of the pass.
  */
 export function shouldOfferAfterEnd(pass: PassCard): boolean {
   if (!pass.passCardData || pass.isOpenCanPlay || !SDKManager.Pay.hasPay) return false;

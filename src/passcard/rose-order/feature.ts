@@ -11,7 +11,7 @@ import { canOrdersPayRosettes, RosePassTaskHandler } from './rose-pass-task-hand
 
 /**
  * While the rose pass runs, every order also pays one rosette, and a special rose order pays
- * several. The player taps them to collect roses.
+ * several. A tap on a rosette turns it into roses, the points of the pass.
  */
 export const roseOrderFeature = defineFeature({
   controllers: [RoseOrderController],

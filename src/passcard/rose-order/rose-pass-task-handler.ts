@@ -12,8 +12,8 @@ export const canOrdersPayRosettes = (board: BoardType): boolean =>
   board === BoardType.MAIN && passOf('rose').isOpenToPlayer;
 
 /**
- * Keeps one rose order open while the pass runs. The orders follow each other in the order of their
- * table, also across runs.
+ * Keeps one rose order open while the pass runs. The orders come one after the other, as listed in
+ * their table. A new run continues where the previous run stopped.
  */
 export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   override initTasks(): void {

@@ -3,7 +3,10 @@ import type { pbMsg } from '../../protocol/messages';
 import { BaseTask, type TaskReward } from '../../tasks/base-task';
 import { TaskRewardType } from '../../tasks/task-interface';
 
-/** The rosette that orders pay. A tap turns it into roses, the points of the rose pass. */
+/**
+ * Id of the rosette, an item that players earn with orders. A tap turns it into roses, which are
+ * the points of the rose pass.
+ */
 export const passTaskItemId = '10265';
 
 /** An order that pays several rosettes. */

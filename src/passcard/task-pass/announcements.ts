@@ -30,8 +30,8 @@ export abstract class AnnouncementView extends BaseView<undefined> {
   protected abstract showContent(): void;
   protected onGo(): void {}
   /**
-   * Whether the news still holds. The window closes when it doesn't, for example because the run
-   * has ended and has no more tasks.
+   * Whether the announcement is still true. If it isn't, the window closes, for example because the
+   * run has ended and has no more tasks.
    */
   protected get isStillValid(): boolean {
     return tasks().canEarnPoints();

@@ -80,8 +80,8 @@ export class BpTaskView extends StripView {
   }
 
   /**
-   * Removes the card when the pass has no more levels, unless the last one is still to be
-   * celebrated. A level that was bought isn't celebrated here.
+   * Removes the card when the pass has no more levels. While the last level still has to be
+   * celebrated, the card stays. Bought levels aren't celebrated here.
    */
   private removeCardIfPassComplete(): void {
     if (this.levelUp.isQueued || !pass().getFinishAll()) return;

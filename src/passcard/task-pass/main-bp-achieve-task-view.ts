@@ -49,7 +49,9 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
     item?.showForAWhile();
   }
 
-  /** Lets an unused icon appear. If all places are taken, the oldest icon makes room. */
+  /**
+   * Shows an icon in the next free place. If all places are taken, first removes the oldest icon.
+   */
   private popInNewItem(): MainBpAchieveTaskItem | undefined {
     if (this.items[MAX_ICONS - 1]?.entry) {
       this.items[0]?.fadeOut();

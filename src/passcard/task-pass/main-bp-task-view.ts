@@ -26,7 +26,10 @@ import type { DailyTask } from './task-set';
 
 const tasks = () => MainBPController.instance;
 
-/** Sorts the tasks: first those closest to their goal, then locked ones, then finished ones. */
+/**
+ * Returns a number for sorting the tasks: first open tasks, beginning with the one closest to its
+ * goal, then locked tasks, then finished ones.
+ */
 function sortKeyOf(task: DailyTask): number {
   if (task.entry.received) return 2;
   return tasks().isLocked(task) ? 1 : -task.entry.count / task.row.taskGoal;

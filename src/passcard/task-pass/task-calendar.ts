@@ -8,8 +8,8 @@ const RENEWAL_HOUR = 5;
 
 export const RUN_DAYS = 28;
 /**
- * After the end of play, players can still claim rewards and buy tracks for this long, until
- * midnight.
+ * Seconds from the end of play, at 05:00, until midnight. In this time, players can still claim
+ * rewards and buy tracks.
  */
 export const CLAIM_TIME = 19 * 3600;
 
@@ -28,15 +28,16 @@ export const nextRenewalTime = (moment: number): number =>
   renewalTimeOn(moment, moment < renewalTimeOn(moment) ? 0 : 1);
 
 /**
- * Returns when a catch-up set that came at `moment` ends: after a day, but not before 05:00 on the
- * next date. Otherwise, the set that follows it would be replaced at 05:00, after only a few hours.
+ * Returns when a catch-up set of tasks ends if it came at `startTime`: after a day, but not before
+ * 05:00 on the next date. Otherwise, the set that follows it would be replaced at 05:00, after only
+ * a few hours.
  */
 export const endOfCatchUpSet = (startTime: number): number =>
   Math.max(startTime + DAY + 1, renewalTimeOn(startTime, 1));
 
 /**
- * Returns the factor for the points of a set that comes `absenceSeconds` after the previous one.
- * Players who were away for days can catch up this way.
+ * Returns the factor for the points of a set of tasks that comes `absenceSeconds` after the
+ * previous set. It rises with the length of the absence, so that players can catch up.
  */
 export const catchUpFactorAfter = (absenceSeconds: number): number =>
   absenceSeconds < REMEDY_FROM

@@ -26,7 +26,10 @@ export enum BpPassCardViewTriggerType {
   CLICKFLOATING = 4,
 }
 
-/** Opens the offer to start the run, the day's tasks, or the rewards if there are no more tasks. */
+/**
+ * Opens the window that fits the player's progress: the offer to start the run, the day's tasks, or
+ * the rewards if there are no more tasks.
+ */
 export function openTaskPass(trigger: BpPassCardViewTriggerType): void {
   const tasks = MainBPController.instance;
   if (tasks.canStartRun()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
@@ -37,7 +40,7 @@ export function openTaskPass(trigger: BpPassCardViewTriggerType): void {
 @registered('MainBpTaskViewController')
 export class MainBpTaskViewController extends BaseViewController<MainBpTaskView> {}
 
-/** Offers the player to start the run. */
+/** Lets the player start a run of the task pass. */
 @registered('MainLineOpenPanelViewController')
 export class MainLineOpenPanelViewController extends BaseViewController<AnnouncementView> {
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
@@ -57,7 +60,7 @@ export abstract class NewTasksViewController extends BaseViewController<Announce
 @registered('MainLineWelcomeBackViewController')
 export class MainLineWelcomeBackViewController extends NewTasksViewController {}
 
-/** Announces a normal set of tasks. */
+/** Announces new tasks that pay the usual number of points, unlike a catch-up set. */
 @registered('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends NewTasksViewController {
   protected override onGameStart(): void {
@@ -65,8 +68,8 @@ export class MainLineUnlockViewController extends NewTasksViewController {
   }
 
   /**
-   * Closes windows that still show the previous tasks, and requests the news of the new ones. This
-   * way, players who never close the game learn of them, too.
+   * Closes windows that still show the previous tasks, and requests the pop-ups that announce the
+   * new tasks. Otherwise, players who never close the game wouldn't learn of the new tasks.
    */
   private replaceWindowsWithNews(): void {
     const welcome = Entry.require(MainLineWelcomeBackViewController);
@@ -92,8 +95,8 @@ export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAc
   }
 
   /**
-   * Loads the window in the background, because the player hasn't asked for it and shouldn't have
-   * to wait.
+   * Shows a task's progress once the window is loaded. It loads in the background, because the
+   * player hasn't asked for it and shouldn't have to wait.
    */
   private async tryShowTaskProgress(entry: pbMsg.BpTaskData): Promise<void> {
     if (!(await preloadWindows(this)) || !isInBoard()) return;

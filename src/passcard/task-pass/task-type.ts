@@ -5,8 +5,6 @@ export enum TaskType {
   FIXED = 1,
   /** A task that counts only after all normal tasks of the day are done. */
   HIGHLEVEL = 2,
-  /**
-   * One of the nine normal tasks of a day, which have three goals for each of three things to do.
-   */
+  /** One of the nine normal tasks of a day: three things to do, each with three goals. */
   NORMAL = 3,
 }

@@ -8,7 +8,7 @@ interface LevelOffer {
   readonly unlockLevel: number;
   /** In diamonds. */
   readonly unlockPrice: number;
-  /** Whether the player can't earn points towards a level after this one. */
+  /** Whether the player can't earn any more points after buying this level. */
   readonly endsProgress?: boolean;
 }
 

@@ -50,7 +50,10 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
     collect();
   }
 
-  /** The run may have ended while its window was loading, for example because the phone slept. */
+  /**
+   * Closes the window again if the run has ended while the window was loading, for example because
+   * the phone slept.
+   */
   override viewDidAppear(): void {
     if (!this.pass.passCardData) this.hideView();
   }
@@ -62,8 +65,8 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
 }
 
 /**
- * The live events of these passes have windows of their own, which extend `PassCardView`. In both,
- * a figure climbs to the new level.
+ * Names of the views of those passes whose live events have windows of their own. These views
+ * extend `PassCardView`, and show a figure that climbs to the new level.
  */
 const ownViews: Partial<Record<PassName, string>> = {
   balloon: 'BalloonPassCardView',

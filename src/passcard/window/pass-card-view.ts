@@ -379,8 +379,9 @@ export class PassCardView extends BaseView<boolean> {
     vibration.play();
     this.list.refresh();
     this.list.playClaim(cells);
-    // The button for earning points appears in the same place, but only with the chest. Otherwise,
-    // a double tap on "claim all" would also leave the window.
+    // Hides the "claim all" button if nothing is left to claim. The button for earning points takes
+    // its place only when the chest opens. Otherwise, a double tap on "claim all" would hit that
+    // button, and leave the window.
     fade(this.parts.getAllBtn.node, this.pass.isHasUnGeted());
     this.pendingChest?.stop();
     this.pendingChest = tween(this)

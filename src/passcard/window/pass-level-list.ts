@@ -5,7 +5,7 @@ import type { PassCard } from '../model/pass-card';
 import type { Cell } from '../model/pass-record';
 import { PassLevelRow, type RowActions, type ShownProgress } from './pass-level-row';
 
-/** Seconds between two rewards that are marked as claimed one after the other. */
+/** When several rewards are claimed at once, seconds until the next one is marked as claimed. */
 const STAGGER = 0.04;
 
 /** The list of a pass's levels. Only visible rows have nodes. */
@@ -43,7 +43,10 @@ export class PassLevelList extends ChildView {
     this.moveHighlight(level);
   }
 
-  /** Moves the highlight to the row of the player's level. It glides there if the level is new. */
+  /**
+   * Moves the highlight to the row of the player's level. If the player has just reached this
+   * level, the highlight glides there.
+   */
   private moveHighlight(level: number): void {
     const { light } = this.parts;
     const y = this.yOfLevel(level);
@@ -64,7 +67,7 @@ export class PassLevelList extends ChildView {
     this.list.scrollToIndex(this.flipIfBottomUp(level - 1), seconds, 'center');
   }
 
-  /** Returns undefined while the row isn't visible. */
+  /** Returns the view of this level's row, or undefined while the row isn't visible. */
   visibleRowOfLevel(level: number): PassLevelRow | undefined {
     const node = this.list.items.get(this.flipIfBottomUp(level - 1));
     return node && this.rows.viewFor(node);

@@ -12,7 +12,7 @@ import { PassRewardItem } from './pass-reward-item';
  */
 export interface ShownProgress {
   level: number;
-  /** The share of the points needed for the next level, 0 to 1. */
+  /** Share of the points for the next level that the player already has, from 0 to 1. */
   progress: number;
 }
 

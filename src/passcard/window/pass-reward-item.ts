@@ -30,7 +30,8 @@ export class PassRewardItem extends ChildView {
   }
 
   protected override onInit(): void {
-    // The second tap of a double tap doesn't ask for an item's explanation.
+    // The second tap of a double tap isn't meant for the item in the reward, so it doesn't open the
+    // item's explanation.
     this.node
       .component(PLButton)
       .chooseActionOnPress(({ point }) =>
@@ -54,8 +55,8 @@ export class PassRewardItem extends ChildView {
   }
 
   /**
-   * Shows the state over `fadeSeconds`. Pass 0 if the cell now belongs to another level, so
-   * that nothing fades.
+   * Fades the cell to this state within `fadeSeconds`. Pass 0 if the cell now belongs to another
+   * level, so that nothing fades.
    */
   setState(state: CellState, fadeSeconds?: number): void {
     const { ready, lightSprite, claim, mask, done, lock } = this.parts;
@@ -88,8 +89,8 @@ export class PassRewardItem extends ChildView {
   }
 
   /**
-   * Enlarges the reward for a moment to show what can be won. Several items grow less, because they
-   * fill the cell and would overlap the next one.
+   * Enlarges the reward for a moment to show what can be won. A reward of several items is enlarged
+   * less, because it fills the cell and would overlap the next one.
    */
   showRewardAnimation(): void {
     const { reward } = this.parts;

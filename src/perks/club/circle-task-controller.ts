@@ -83,8 +83,8 @@ export class CircleTaskController extends BaseController {
   }
 
   /**
-   * Returns the progress that a number of the host stands for. The time of joining the club counts
-   * as 1.
+   * Converts a number from the host to the player's progress. For joining the club, the host
+   * reports a time: any such time counts as 1.
    */
   getDataValue({ dataType, value }: CircleData): number {
     return dataType === WxGameClubType.JoinTime ? Number(value > 0) : value;

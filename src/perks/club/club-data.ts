@@ -7,7 +7,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 
-/** Numbers that the host counts for a player in the game club. */
+/** Kinds of numbers that the host counts for a player in the game club. */
 export enum WxGameClubType {
   NONE = 0,
   JoinTime = 1,
@@ -25,8 +25,8 @@ const { CODE_INVALID_WX_SESSION_KEY, CODE_INVALID_TOKEN } = pbMsg.EnCode;
 const expiredCodes: readonly number[] = [CODE_INVALID_WX_SESSION_KEY, CODE_INVALID_TOKEN];
 
 /**
- * How often a fetch is repeated after a new login, by the reason: the data was unreadable, or the
- * login had expired.
+ * Maximum number of times that a fetch is repeated after a new login. It depends on the reason: the
+ * data was unreadable, or the login had expired.
  */
 const RETRIES = { unreadable: 5, expired: 3 };
 const MAX_LOGIN_ATTEMPTS = 3;

@@ -37,7 +37,8 @@ export class ClubPanel extends ChildView implements InvitePage {
 
   /**
    * Switches the button that leads into the club on or off, and reloads the tasks when it is on.
-   * Only the host's own button leads there, so that button lies invisibly over the game's.
+   * The host only lets players into the club through its own button, so that button lies invisibly
+   * over the game's button.
    */
   setClubButtonEnabled(isEnabled: boolean): void {
     this.isClubButtonEnabled = isEnabled;

@@ -19,8 +19,8 @@ export abstract class QqRequestViewController extends PerkViewController {
   /** Whether the window has opened by itself since the game was started. */
   hadShow = false;
   /**
-   * Minutes of play after which the window may open by itself. Each of these windows has another
-   * number, so that they don't open right after each other.
+   * Minutes of play after which the window may open by itself. Each of these windows has a
+   * different number, so that they don't open right after each other.
    */
   protected abstract readonly minutesOnline: number;
   protected abstract readonly buttonText: string;
@@ -58,8 +58,8 @@ export class QqCollectionViewController extends QqRequestViewController {
   }
 
   /**
-   * Pays the reward if the player has come by the shortcut. That proves that there is one, even if
-   * they created it in the host's own menu.
+   * Pays the reward if the player has opened the game with the shortcut. This proves that the
+   * shortcut exists, even if the player created it in the host's own menu.
    */
   checkCanGetReward(launchScene: string | undefined): void {
     if (this.isRewardTaken || !shortcutScenes.includes(launchScene ?? '')) return;

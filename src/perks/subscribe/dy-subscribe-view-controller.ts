@@ -10,8 +10,8 @@ export class DySubscribeViewController extends NoticesViewController {
   readonly kinds = [powerRemind, boxRemind, activityOpenNotice];
 
   /**
-   * The host no longer asks a player who has refused for good, but answers by itself. The tip shows
-   * them that nothing has changed.
+   * If a player has refused permanently, the host declines without asking them. The tip shows them
+   * that nothing has changed.
    */
   protected override onAllDeclined(): void {
     tip('perk_not_done');

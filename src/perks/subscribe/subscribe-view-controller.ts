@@ -29,8 +29,8 @@ export class SubscribeViewController extends NoticesViewController {
   }
 
   /**
-   * Opens the window. With `kindsToOffer`, it opens as an offer of these notices, and only if
-   * `canOffer` allows that.
+   * Opens the window. With `kindsToOffer`, the window offers these notices, and opens only if
+   * `canOffer` allows it.
    */
   tryShowView(kindsToOffer?: readonly SubscribeIdType[]): void {
     if (!PlatformManager.instance.platform.enableSubscribe()) return;
@@ -80,8 +80,8 @@ export class SubscribeViewController extends NoticesViewController {
 }
 
 /**
- * Returns how many offers are left today. The preference is set when a new day begins. A new device
- * has none yet, so the full daily number applies.
+ * Returns how often the window for notices can still be offered today. The preference is set when a
+ * new day begins. A new device doesn't have it yet, so the full daily number applies.
  */
 const offersLeft = (): number => PlayerPrefs.getInt(OFFERS_LEFT, tunables.subscriptionOffersADay);
 

@@ -11,9 +11,9 @@ export abstract class AdSDKAgent extends SDKAgent<AdChannel> {
   readonly coversGame: boolean = true;
 
   /**
-   * Plays a video, and returns how it ended. Calls `onShown` when the loading indicator can go,
-   * usually because the video covers the game. Once `isAwaited` returns false, the player is back
-   * in the game, and a video that hasn't started yet should not start any more.
+   * Plays a video, and returns how it ended. Calls `onShown` when the loading indicator can
+   * disappear, usually because the video covers the game. `isAwaited` returns false when the player
+   * is already back in the game. A video that hasn't started by then should not start any more.
    */
   abstract showRewardAd(
     spot: RewardAdSpot,

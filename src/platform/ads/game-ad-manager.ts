@@ -23,8 +23,8 @@ const RECHARGE_KEY = 'userRechargeAmount';
 @registered('GameAdManager')
 export class GameAdManager extends BaseManager {
   /**
-   * Id of the player's row in the table of pay tags. The login brings it, and it stays the same
-   * until the game ends.
+   * Id of the player's row in the table of pay tags. It arrives with the login's reply, and stays
+   * the same until the game ends.
    */
   static userPayTag = NEVER_PAID;
   /** All that the player has ever paid, in yuan. */
@@ -38,7 +38,8 @@ export class GameAdManager extends BaseManager {
   }
 
   /**
-   * Sets the total to the larger of the server's and this device's, and saves it on the device.
+   * Sets how much the player has ever paid, and saves it on the device. If the server and the
+   * device know different amounts, the larger one counts.
    */
   static setUserRechargeAmount(serverTotalInFen: number): void {
     const yuan = Math.max(serverTotalInFen / 100, PlayerPrefs.getInt(RECHARGE_KEY, 0));
@@ -86,7 +87,10 @@ export class GameAdManager extends BaseManager {
     return limit - PlayerManager.instance.userData.adData.getAdNumBySpot(spot);
   }
 
-  /** Whether today's limit allows another video at a spot. No ad network is asked for one. */
+  /**
+   * Whether today's limit allows another video at a spot. This doesn't check whether an ad network
+   * has a video to show.
+   */
   getHasVideoByAdSpot(spot: RewardAdSpot): boolean {
     return this.getVideosLeft(spot) > 0;
   }
@@ -102,7 +106,8 @@ export class GameAdManager extends BaseManager {
   ): Promise<boolean> {
     if (!this.getHasVideoByAdSpot(spot)) return refuseWithTip('ad_loading_01');
     if (!(await skipAdCard.offer())) return false;
-    // A skip-ad card that was bought just now becomes valid when its order is finished.
+    // The player may have just bought a skip-ad card, which becomes valid only when its order is
+    // finished.
     await PaySDKManager.instance.waitForFinishingOrders();
     const isSkipped = skipAdCard.isValid();
     const pay = (): boolean => {
@@ -122,14 +127,15 @@ export class GameAdManager extends BaseManager {
   }
 
   private countAndSaveVideo(spot: RewardAdSpot, isSkipped: boolean): void {
-    // Midnight may have passed during the video.
+    // Begins the new day if midnight has passed during the video, so that the video counts for the
+    // right day.
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
     const { adData, resData } = PlayerManager.instance.userData;
     countAct();
     adData.addAdNumBySpot(spot);
     if (isSkipped) {
-      // This number limits how often a skip-ad card can exchange the rose order for another one, so
-      // videos at other spots must not count.
+      // Only videos at this spot count, because the number limits how often a skip-ad card can
+      // exchange the rose order for another one.
       if (spot === RewardAdSpot.RosePassTaskRefresh) resData.dailyTaskMaxAdSkipNumber++;
       AnalyticsSDKManager.instance
         .trackEvent('ad_end_skip')

@@ -13,7 +13,10 @@ export const skipAdCard = slot('skipAdCard', {
 
 export type CouponAnswer = 'coupon' | 'video' | 'neither';
 
-/** Windows that a video needs. Each promise resolves when its window is closed. */
+/**
+ * Windows that may open when the player wants to watch a video. Each promise resolves when its
+ * window is closed.
+ */
 export const adWindows = slot('adWindows', {
   askVideoOrCoupon: async (_spot: RewardAdSpot): Promise<CouponAnswer> => 'video',
   playStandInVideo: async (): Promise<VideoEnd> => 'failed',

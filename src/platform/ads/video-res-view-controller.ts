@@ -7,8 +7,8 @@ import type { VideoResView } from './video-res-view';
 @registered('VideoResViewController')
 export class VideoResViewController extends PromptAnswerViewController<VideoResView, CouponAnswer> {
   /**
-   * If the question can't be shown, the answer is "video", because that is what the player tapped
-   * for. There is no answer if the player has turned to something else.
+   * If the question can't be shown, the answer is "video", because the player has tapped for a
+   * video. But if the player has turned to something else meanwhile, there is no answer.
    */
   override showView(
     spot: RewardAdSpot,

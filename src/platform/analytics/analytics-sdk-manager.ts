@@ -39,9 +39,10 @@ export class AnalyticsSDKManager {
   private readonly waitingCalls: AgentCall[] = [];
 
   /**
-   * Creates the agents of the build's services. A service whose agent isn't part of the build is
-   * left out. The services themselves start only after the player's consent, because they report by
-   * themselves from then on. If the game's start is tried again, the agents stay.
+   * Creates the agents for the build's analytics services, except for those whose agent isn't part
+   * of the build. The services start only after the player's consent, because from then on they
+   * send reports by themselves. Does nothing if the agents exist already, for example when the
+   * game's start is tried again.
    */
   setup(infos: readonly SDKParameter<AnalyticsChannel>[], hasConsent = () => true): void {
     if (this.agents.length > 0) return;
@@ -67,7 +68,10 @@ export class AnalyticsSDKManager {
     this.callAgentsAfterConsent((agent) => agent.userSetOnce(key, value));
   }
 
-  /** Adds the getter's value to every event. It replaces a parameter of the same name. */
+  /**
+   * Adds the getter's value to every event. If the event has a parameter with the same name, the
+   * getter's value replaces it.
+   */
   setCommonParameterGetter(key: string, getter: () => AnalyticsValue | undefined): void {
     this.commonParamGetters.set(key, getter);
   }

@@ -1,4 +1,7 @@
-/** Events that have a fixed name. All other events are reported by a text. 0 means no event. */
+/**
+ * Analytics events that are reported by a member of this enum. All other events are reported by
+ * their name. `None` is never sent.
+ */
 export enum AnalyticsSpot {
   None = 0,
   Activate,

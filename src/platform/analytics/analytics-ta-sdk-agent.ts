@@ -24,8 +24,8 @@ export interface TAService {
 
 export const taPort = slot('taPort', {
   /**
-   * Used by builds that report to nobody, such as the browser's. In test builds, the log shows what
-   * other builds would report.
+   * Connects with the analytics service. This default is for builds that report to nobody, such as
+   * the browser's. In test builds, it writes to the log what other builds would report.
    */
   connect: (_info: SDKParameter<AnalyticsChannel>): TAService | null => ({
     track: ({ name, parameters }) => Logger.debug(`[Event ${name}]`, parameters),

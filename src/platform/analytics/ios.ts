@@ -5,8 +5,8 @@ import type { AnalyticsReport, AnalyticsValue } from './analytics-sdk-agent';
 import { taPort } from './analytics-ta-sdk-agent';
 
 /**
- * Returns functions that call one of the shell's two analytics classes. Both have the same
- * selectors for events and properties.
+ * Returns functions that call one of the shell's two analytics classes. The selectors for events
+ * and properties are the same in both classes.
  */
 function createShellService(name: string) {
   const call = (selector: string, ...args: AnalyticsValue[]): void =>

@@ -3,7 +3,7 @@ import { Logger } from '../../core/logger';
 import { clock } from '../../engine';
 import { taPort } from './analytics-ta-sdk-agent';
 
-/** Methods that the game uses of the service's SDK for mini-games. */
+/** The methods of the analytics service's mini-game SDK that the game uses. */
 export interface ThinkingData {
   init(): void;
   login(uid: string): void;

@@ -9,8 +9,8 @@ import { SDKManager } from '../sdk-manager';
 import type { AuthorizeView } from './authorize-view';
 
 /**
- * Seconds that the host may stay silent. After that the first attempt fails, and the second one no
- * longer blocks the screen.
+ * Seconds to wait for the host's reply. After that, the first attempt to log in fails. The second
+ * attempt continues, but no longer blocks the screen.
  */
 const HOST_TIMEOUT = 15;
 
@@ -20,9 +20,9 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
   private running: Promise<void> | null = null;
 
   /**
-   * Renews the login. The player is asked to log in only if it fails without them. Calls at the
-   * same time share one login. `wrapFirstTry` wraps the first attempt, of which the player sees
-   * nothing, for example in a waiting screen.
+   * Renews the login without the player's help. If that fails, the player is asked to log in. Calls
+   * at the same time share one login. `wrapFirstTry` wraps the first attempt, for example in a
+   * waiting screen, because the player sees nothing of this attempt.
    */
   login(wrapFirstTry: (login: Promise<void>) => Promise<void> = (login) => login): Promise<void> {
     this.running ??= wrapFirstTry(withHostTimeout(HOST_TIMEOUT, renewLoginThroughHost()))

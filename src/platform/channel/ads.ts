@@ -15,7 +15,7 @@ export interface PlayOptions {
   readonly name?: string;
 }
 
-/** Videos that the SDK plays by itself. Each slot has an ad of its own. */
+/** Slots for videos that the SDK creates and plays itself. Each slot has its own ad. */
 const slots = {
   instanceSimpleAd: { kind: '激励视频', unit: 'videoAdUnitId' },
   instanceStrategyAd: { kind: '策略激励视频', unit: 'videoAdStrategyUnitId' },
@@ -28,8 +28,8 @@ export class Ads {
   private video: ChannelAd | null = null;
   private interstitial: ChannelAd | null = null;
   /**
-   * Whether the game uses several videos at the same time. The host must be told so for each new
-   * video.
+   * Whether the game uses several videos at the same time. If so, every new video must be created
+   * with this option.
    */
   private isMultiton = false;
 

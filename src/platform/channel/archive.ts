@@ -7,15 +7,18 @@ import { createRefusal } from './errors';
 const MIN_SAVE_INTERVAL_MS = 1000;
 
 /**
- * Says which archive is meant. By default it is the one with the name "default" that belongs to the
- * game's current role.
+ * Selects an archive. By default, this is the archive with the name "default" of the player's
+ * current role.
  */
 export interface ArchiveOptions extends Pick<GameRole, 'serverId' | 'roleId'> {
   readonly name?: string;
 }
 
 export interface ArchiveChange extends ArchiveOptions {
-  /** Numbers to add to fields, fields to set, and names of fields to remove. */
+  /**
+   * `incData`: numbers to add to fields. `updateData`: fields to set. `unsetData`: names of fields
+   * to remove.
+   */
   readonly incData?: Readonly<Record<string, number>>;
   readonly updateData?: Fields;
   readonly unsetData?: readonly string[];

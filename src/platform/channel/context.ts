@@ -126,8 +126,8 @@ export class Context {
   }
 
   /**
-   * Returns the fields that say which role a request is about: the caller's, or else the game's
-   * current one.
+   * Returns the request fields that name a role in the game. Values that the caller leaves out are
+   * taken from the current role.
    */
   roleFields({ serverId, roleId }: GameRole): Fields {
     return {

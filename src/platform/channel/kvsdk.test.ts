@@ -216,7 +216,8 @@ describe('paying', () => {
     async (_, end, openAwemeCustomerService) => {
       const system = {
         getSystemInfoSync: () => ({ platform: 'ios' }),
-        // When the game returns, the host may report less than before.
+        // When the game returns from the background, the host may report fewer details than at the
+        // start.
         getSystemInfo: agree({}),
         onShow: (tell: () => void) => tell(),
       };

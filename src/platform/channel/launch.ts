@@ -3,7 +3,10 @@ import { decodeUriText } from '../launch-options';
 import { callHost, type HostLaunch, type HostSystem, type Query } from './channel-host';
 import type { Context } from './context';
 
-/** Reads why the game was started, and keeps the data about the device up to date. */
+/**
+ * Reads the data with which the host launched the game, and keeps the data about the device up to
+ * date.
+ */
 export function loadLaunchAndDeviceInfo(sdk: Context): void {
   const { host, log } = sdk;
   const takeNetwork = ({ networkType }: { networkType: string }) => {
@@ -30,8 +33,8 @@ export function loadLaunchAndDeviceInfo(sdk: Context): void {
 }
 
 /**
- * Returns the launch that counts for the player's origin. If a player leaves before the first
- * login, the link that first brought them still counts.
+ * Returns the launch that shows where the player came from. Until the first login, this is the very
+ * first launch if it came through a link, and otherwise the current one.
  */
 function chooseAttributedLaunch({ storage }: Context, launch: HostLaunch): HostLaunch {
   if (storage.read('kvsdk:hasRun')) return storage.read('kvsdk:firstLaunch') ?? launch;

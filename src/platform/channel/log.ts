@@ -41,8 +41,8 @@ const SECRET_NAME = /token|secret|session|signature|_?key$/i;
 const SECRET_IN_TEXT = /((?:token|secret|signature)["']?\s*[=:]\s*["']?)[^\s&"',}]+/gi;
 
 /**
- * Joins the values into one line of text. Everything with the name of a secret is replaced by
- * "***".
+ * Joins the values into one line of text. A value is replaced by "***" if its name is that of a
+ * secret, such as "token".
  */
 export const toRedactedText = (parts: readonly unknown[]): string =>
   parts.map(toLogPart).join(' ').replace(SECRET_IN_TEXT, '$1***');

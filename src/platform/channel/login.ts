@@ -51,8 +51,8 @@ interface LoginReply {
 export type ChannelUser = ReturnType<typeof readUser>;
 
 /**
- * Logs in at the host and then at the platform service, and does everything that needs to know the
- * player.
+ * Logs in at the host and then at the platform service, and does everything that depends on who the
+ * player is.
  */
 export class Login {
   private fetchTimer = 0;
@@ -69,8 +69,8 @@ export class Login {
   ) {}
 
   /**
-   * Asks for the configuration if nobody has logged in for a while. So the service also hears of
-   * players who fail to log in, and can ask for the log of their device.
+   * Fetches the configuration if nobody has logged in after a while. This way, the service also
+   * hears of players who fail to log in, and can ask for the log of their device.
    */
   scheduleConfigFetch(): void {
     const { collector } = this.parts;
@@ -144,8 +144,8 @@ export class Login {
   }
 
   /**
-   * Returns an empty key if it can't be decrypted. Then only the archive and the rankings don't
-   * work, but the player is still logged in.
+   * Returns an empty key if the key can't be decrypted. The player is still logged in then, but the
+   * archive and the rankings don't work.
    */
   private decryptArchiveKey(sealed: string | undefined): string {
     try {

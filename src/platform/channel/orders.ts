@@ -20,7 +20,7 @@ interface StatusReply {
 /** Asks the service for the state of orders. It polls only while there are orders to watch. */
 export class Orders {
   onNotified: ((status: OrderStatus) => void) | null = null;
-  /** Until when each order is watched, by order id. */
+  /** The time until which each order is watched, by order id. */
   private readonly watched = new Map<string, number>();
   private isPolling = false;
 

@@ -28,7 +28,10 @@ export interface Payment {
   readonly customUi: boolean;
 }
 
-/** Functions that each take the player through one way to pay, by the service's name for it. */
+/**
+ * Functions that take the player through a payment, one for each way to pay. The keys are the
+ * service's names for these ways.
+ */
 export const payChannels = new Map<string, (payment: Payment) => Promise<void>>([
   ['wxoa', payInConversation],
   ['wxmg', payByMidas],

@@ -8,8 +8,8 @@ export interface NewOrder {
   /** Price in fen. */
   readonly totalFee: number;
   /**
-   * The game's own id of the order. The service sends it to the game's server when it reports the
-   * payment.
+   * The game's own id of the order. When the channel's service reports the payment, it sends this
+   * id to the game's server.
    */
   readonly gameOrderId: string;
   readonly subject?: string;
@@ -28,8 +28,8 @@ export interface PayOptions {
 }
 
 /**
- * Returns how many seconds to wait until the game's server was told of a payment. Paying in a
- * conversation takes longer.
+ * Returns how many seconds to wait at most until the game's server was told of a payment. The wait
+ * is longer on the channel where players pay in a chat conversation.
  */
 const getNotifyTimeout = (channelType: string): number => (channelType === 'ttmgacs' ? 40 : 15);
 

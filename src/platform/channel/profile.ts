@@ -12,8 +12,8 @@ export class Profile {
   constructor(private readonly sdk: Context) {}
 
   /**
-   * Returns the player's name and picture at the host, and saves them at the service. If the player
-   * may not be asked, it rejects unless they have allowed it before.
+   * Returns the player's name and picture at the host, and saves them at the service. If `mayAsk`
+   * is false, no permission is requested: the call rejects unless the player has already given it.
    */
   async fetchAndSaveUserInfo(mayAsk = true) {
     const { sdk } = this;

@@ -9,8 +9,8 @@ const hooks = ['onShareAppMessage', 'onShareTimeline'] as const;
 export type ShareHandler = () => ShareContent | undefined;
 
 /**
- * Adds the player's share query to everything that they share, and tells the service which players
- * came by a share.
+ * Adds the player's share query to everything that they share, and reports to the service when an
+ * invited player logs in or pays.
  */
 export class Sharing {
   /** Functions that return what the game wants to share from the host's own menu. */

@@ -15,7 +15,7 @@ enum Operation {
 
 interface Strategy {
   readonly in_force?: boolean;
-  /** 1 if the player is to share something in place of watching the video. */
+  /** 1 if the player should share something instead of watching the video. */
   readonly share_value?: number;
   readonly scene_id?: number;
   readonly current_show?: number;

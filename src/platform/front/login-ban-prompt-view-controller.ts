@@ -21,7 +21,10 @@ export class LoginBanPromptViewController extends BaseViewController<LoginBanPro
     });
   }
 
-  /** Ends the wait, because the countdown has stood still while the game was in the background. */
+  /**
+   * Ends the wait when the game returns to the foreground, because the countdown has stood still in
+   * the background.
+   */
   override onAppEnterForeground(): void {
     this.endWait?.();
   }

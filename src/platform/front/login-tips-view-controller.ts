@@ -22,9 +22,9 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
   private hasAnswered = false;
 
   /**
-   * Waits until the player wants to try again. If only the network was the problem, it also
-   * resolves together with `networkBack`. Shows a message about the network, unless the dialog is
-   * open already. Returns false if the dialog can't be shown.
+   * Shows a message about the network, unless the dialog is open already, and waits until the
+   * player wants to try again. If only the network was the problem, the wait also ends when
+   * `networkBack` resolves. Returns false if the dialog can't be shown.
    */
   async tryShowUntilRetry(networkBack?: Promise<void>): Promise<boolean> {
     const { hasAnswered } = this;

@@ -20,8 +20,8 @@ export enum TipsType {
 export type LoginTip = TipsType | readonly [kind: TipsType, text?: string];
 
 /**
- * Keys of the texts. Each message except for the last can only be closed with the button to try
- * again.
+ * Text keys of the messages. Only the last message can simply be closed. The others have a button
+ * to try again instead.
  */
 const texts: Readonly<Record<TipsType, string>> = {
   [TipsType.None]: 'UI_login_internet_error',
@@ -78,7 +78,7 @@ export class LoginTipsView extends BaseView<LoginTip> {
 export const kindOf = (tip: LoginTip | undefined): TipsType | undefined =>
   typeof tip === 'object' ? tip[0] : tip;
 
-/** Ends a version of the game that is too old, so that the player gets the new one. */
+/** Quits or restarts an outdated version of the game, so that the player gets the new one. */
 function leaveForUpdate(): void {
   const { platform } = PlatformManager.instance;
   if (platform.isUpdatedByStore()) platform.exitGame();

@@ -49,8 +49,8 @@ export class PrivacyView extends BaseView {
   }
 
   /**
-   * Shows or hides what a refusal means. The dialog stays open, because a player who has refused
-   * may change their mind.
+   * Shows or hides the text that says what a refusal means. The dialog stays open, because a player
+   * who has refused may change their mind.
    */
   private setRefusalShown(refused: boolean): void {
     const { refused: answer, message } = this.parts;

@@ -19,8 +19,8 @@ const { EnCode } = pbMsg;
 const PAY_TIMEOUT = 120;
 
 /**
- * Payment in which the game places the order, the host collects the money, and the host's channel
- * tells the game server.
+ * Payment in which the game places the order, the host collects the money, and the host's payment
+ * channel reports the payment to the game server.
  */
 export abstract class ChannelPayAgent extends PaySDKAgent {
   protected abstract readonly payType: pbMsg.EnPayType;

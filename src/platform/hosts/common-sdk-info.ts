@@ -1,8 +1,8 @@
 import { AnalyticsChannel, type SDKParameter } from '../sdk-info';
 
 /**
- * Returns the settings for the analytics service to which every build reports, each under its own
- * name.
+ * Returns the settings for the analytics service that all builds share. `gameChannel` is the name
+ * under which a build reports.
  */
 export const createTAInfo = (gameChannel: string): SDKParameter<AnalyticsChannel> => ({
   channel: AnalyticsChannel.TA,

@@ -43,11 +43,12 @@ export class HostError extends Error {
 }
 
 /**
- * Seconds that a host has for an answer that depends neither on the player nor on a long download.
+ * Seconds within which a host must answer a call that waits neither for the player nor for a long
+ * download.
  */
 export const ANSWER_TIMEOUT = 5;
 
-/** The host has left a call unanswered. */
+/** Thrown when the host doesn't answer a call. */
 export class HostTimeout extends HostError {}
 
 /**
@@ -62,7 +63,7 @@ export function callbacksToPromise<Result>(
     const fail = (failure: unknown, code?: unknown): void => reject(toError(failure, code));
     try {
       const answer = Object(ask({ success, fail }));
-      // A host may have its own class for promises.
+      // This doesn't use `instanceof Promise`, because a host may have its own class for promises.
       if (typeof answer.then === 'function') answer.then(success, fail);
     } catch (error) {
       fail(error);
@@ -101,8 +102,8 @@ export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise
 }
 
 /**
- * Returns whether something of the host has opened, such as a conversation. Some hosts never report
- * that. So it also counts as opened if the game goes into the background.
+ * Returns whether a window of the host has opened, such as a conversation. Some hosts never report
+ * this, so it also counts if the game goes into the background.
  */
 export async function hasHostWindowOpened(opening: Promise<boolean>): Promise<boolean> {
   const { events } = host();

@@ -21,7 +21,7 @@ export interface VideoHost {
 /** The host's video for one ad unit. */
 class UnitVideo {
   private isLoaded = false;
-  /** Whether the video is on the screen, or was there without a report of its end. */
+  /** Whether the video is on the screen, or was shown and the host hasn't reported its end. */
   private isInUse = false;
   private onLoaded = (): void => {};
   /**
@@ -36,8 +36,8 @@ class UnitVideo {
     onEnd: (how: VideoEnd) => void,
   ) {
     video.onLoad(() => {
-      // If the game loads a video that the host already has, the host may report that only when the
-      // video is on the screen. By then, the report doesn't mean that another video is ready.
+      // A host may report late that the video is loaded, when it is already on the screen. This
+      // report is ignored, because it doesn't mean that the next video is ready.
       if (this.isInUse) return;
       this.isLoaded = true;
       this.onLoaded();

@@ -44,8 +44,8 @@ export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOpti
 }
 
 /**
- * Seconds of the game's clock after which a hidden game is surely back, because that clock stands
- * still in the background.
+ * If the game's clock has advanced by this many seconds since the game was hidden, the game must be
+ * back, because the clock stands still in the background.
  */
 const SURELY_BACK_AFTER = 1;
 

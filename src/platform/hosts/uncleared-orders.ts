@@ -18,12 +18,15 @@ export const COUNTED_PURCHASES_KEY = 'pay/uncleared';
  */
 const MAX_REMEMBERED = 20;
 /**
- * Preference with the purchases that the server doesn't know. Each line has the time of the server's first
- * answer, in seconds, and the purchase's id. They belong to the device, because the store's account stays the
- * same when another player logs in.
+ * Preference with the purchases that the server doesn't know. Each line has the time of the
+ * server's first answer, in seconds, and the purchase's id. The list belongs to the device and not
+ * to a player, because the store's account stays the same when another player logs in.
  */
 const UNKNOWN_KEY = `${COUNTED_PURCHASES_KEY}/unknown`;
-/** Seconds after which the store's notice to the server is surely lost, and not just late. */
+/**
+ * Seconds after which a purchase that the server doesn't know counts as lost. Until then, the
+ * store's notice to the server may only be late.
+ */
 const LOST_AFTER = 7 * 86_400;
 
 interface Store {
@@ -34,9 +37,9 @@ interface Store {
 }
 
 /**
- * Clears purchases at a store that sells a product again only after the last purchase of it was
- * cleared. Only the store knows which purchases aren't cleared yet: the game may never have heard
- * of their end, or somebody else has played on the device at that time.
+ * Clears purchases at a store that doesn't sell a product again until its last purchase is cleared.
+ * The store is asked which purchases aren't cleared yet, because the game can't know all of them:
+ * it may have missed the end of a purchase, or another player may have used the device.
  */
 export class UnclearedOrders {
   constructor(private readonly store: Store) {}
@@ -51,10 +54,10 @@ export class UnclearedOrders {
   }
 
   /**
-   * Clears the purchases that the server has counted as paid. The server may not have heard of the
-   * others yet. If it doesn't know one for seven days, for example because it was restored from a
-   * backup, it logs that purchase for a refund. Then the purchase is cleared too, because otherwise
-   * nothing could be bought at its price again.
+   * Clears the purchases that the server has counted as paid. The others stay, because the server
+   * may not have heard of them yet. If the server still doesn't know a purchase after seven days,
+   * for example because it was restored from a backup, it logs the purchase for a refund. Then the
+   * purchase is cleared too, because otherwise nothing could be bought at its price again.
    */
   async clearFinishedPurchases(): Promise<void> {
     const { payType } = this.store;
@@ -86,14 +89,18 @@ export class UnclearedOrders {
   }
 
   async clear(linkOrder: string): Promise<void> {
-    // The next purchase waits for this, so a silent store gets a time limit.
+    // The next purchase waits until this is done, so there is a time limit in case the store
+    // doesn't answer.
     if (linkOrder) await withHostTimeout(ANSWER_TIMEOUT, this.store.clear(linkOrder)).catch(warn);
   }
 }
 
 const readCounted = (): string[] => PrefUtils.getString(COUNTED_PURCHASES_KEY, '').split('\n');
 
-/** Returns when the server first answered that it doesn't know a purchase, by the purchase's id. */
+/**
+ * Returns the purchases that the server doesn't know: their ids, each with the time when the server
+ * first said so.
+ */
 function readUnknown(): Map<string, number> {
   const lines = PrefUtils.getString(UNKNOWN_KEY, '').matchAll(/^(\d+) (.+)$/gm);
   return new Map([...lines].map(([, time, id = '']) => [id, Number(time)]));
@@ -102,7 +109,10 @@ function readUnknown(): Map<string, number> {
 const isLost = (id: string): boolean =>
   TickManager.timestamp - (readUnknown().get(id) ?? Infinity) >= LOST_AFTER;
 
-/** Replaces the stored purchases by `ids`, and keeps the times of those that were stored before. */
+/**
+ * Stores these ids of purchases in place of the previous ones. An id that was already stored keeps
+ * its time.
+ */
 function storeUnknown(ids: readonly string[]): void {
   const known = readUnknown();
   const now = TickManager.timestamp;

@@ -26,8 +26,8 @@ export async function deleteAccount(): Promise<void> {
 }
 
 /**
- * Asks a second time if no reply arrives. If only the first reply was lost, the server no longer
- * knows the player by then, which also counts as success.
+ * Asks the server to delete the player, and asks again if no reply arrives. If only the first reply
+ * was lost, the server no longer knows the player by then. This also counts as success.
  */
 async function deletePlayerOnServer(): Promise<boolean> {
   const { MID_NC_ACCOUNT_UNREGISTER: id } = pbMsg.EnMid;

@@ -30,9 +30,12 @@ export interface RoleInfo {
  */
 export const RETRY_LOGIN = 'retry';
 
-/** Seconds that a host has for a login in which the player has no part. */
+/** Maximum seconds that a host may take for a login that needs no input from the player. */
 export const LOGIN_TIMEOUT = 8;
-/** Seconds that a host has for a login in which it may ask the player for a password or a name. */
+/**
+ * Maximum seconds that a host may take for a login in which it may ask the player for a password or
+ * a name.
+ */
 export const SIGN_IN_TIMEOUT = 120;
 
 /** Logs players in through one platform or channel, and proves to the game server who they are. */
@@ -59,7 +62,8 @@ export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
   }
 
   /**
-   * Returns the player's profile at the host. Rejects if the host doesn't give it without a tap.
+   * Returns the player's profile from the host. Rejects if the host gives the profile only after a
+   * tap.
    */
   userInfo(): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('Not implemented.'));

@@ -89,8 +89,8 @@ interface Attempt {
 type ChosenRequest = Pick<Attempt, 'request' | 'isChosen'>;
 
 /**
- * Logs the player in. After a failure the same task can run again. It then repeats the request that
- * has no reply yet.
+ * Logs the player in. If `run` fails, it can be called again. It then repeats the request that has
+ * no reply yet.
  */
 export class LoginTask {
   /**
@@ -140,8 +140,8 @@ export class LoginTask {
         const message = pending?.request.response?.serverErrorText ?? '';
         if (code) this.pending = null;
         buttonsTip = code && pending?.isChosen ? tipForRefusal(code) : null;
-        // Only an automatic login is checked by the stored credentials. If a login with an account
-        // is refused, they may still be valid.
+        // Only an automatic login uses the stored credentials. If the server refuses a login with
+        // an account, they may still be valid.
         const isByCredentials = pending?.request.cmd === EnMid.MID_NC_AUTO_LOGIN;
         if (pending?.credentials && isByCredentials && badLoginCodes.has(code)) {
           Logger.warn(
@@ -177,8 +177,8 @@ export class LoginTask {
   }
 
   /**
-   * Returns the first credentials on this device that the server hasn't refused. Those of the
-   * latest login come first, and the copy in the device's files comes last.
+   * Returns the first credentials on this device that the server hasn't refused. The credentials of
+   * the latest login come first, and the backup copy in the device's files comes last.
    */
   private async findUntriedCredentials(): Promise<Credentials | null> {
     for (const read of [storedLogin.readAll, spareLogin.read]) {
@@ -190,8 +190,9 @@ export class LoginTask {
   }
 
   /**
-   * Prepares a login with the next stored credentials. The host or the player may first have to do
-   * their part. `tipWithButtons` is shown only if the login buttons appear.
+   * Prepares a login with the next stored credentials. This may include a login at the host, or
+   * wait until the player has chosen how to log in. `tipWithButtons` is shown only if the login
+   * buttons appear.
    */
   private async prepareAttempt(tipWithButtons: string | null): Promise<Attempt> {
     const credentials = await this.findUntriedCredentials();
@@ -206,8 +207,8 @@ export class LoginTask {
 
   /**
    * Repeats a refused request with the next credentials of the same player, so that a player who
-   * has chosen how to log in isn't asked again for each token. Returns null if there are no more of
-   * this player.
+   * has chosen how to log in isn't asked again for each token. Returns null if the next credentials
+   * don't belong to this player.
    */
   private async prepareSamePlayerAttempt(refused: Attempt): Promise<Attempt | null> {
     const credentials = await this.findUntriedCredentials();
@@ -295,7 +296,8 @@ async function letPlayerChooseLogin(
   buttonsTip: string | null = null,
 ): Promise<ChosenRequest> {
   const choice = loadingScreen.showLoginButtons(() => chooseLoginWays(known).ways);
-  // The ban of the previous login is over, and its prompt would cover the buttons.
+  // The prompt about the previous login's ban may still be open. The ban is over, and the prompt
+  // would cover the buttons.
   findDialog(LoginBanPromptViewController)?.hideView();
   if (buttonsTip) tip(buttonsTip);
   return { request: await choice, isChosen: true };
@@ -344,8 +346,8 @@ function applyLogin(login: pbMsg.NsUserLogin): void {
 }
 
 /**
- * Returns how the player came to the game, by channel. Damaged data is only logged, because it is
- * no reason to keep anybody out.
+ * Returns the channels by which the player came to the game, each with its value. Damaged data is
+ * only logged, because it is no reason to keep anybody out.
  */
 function parseChannels(text: string): [string, string][] {
   try {
@@ -363,9 +365,9 @@ function setRequestCredentials(login: Credentials | null): void {
 }
 
 /**
- * Reads who the player with this id is. By default, this is the player who logged in last, even if
- * the record of another player was saved last: the app may have ended between the login and the
- * first save.
+ * Loads only the identity of a player, by default of the player who logged in last. The record that
+ * was saved last may belong to another player, because the app may have ended between the login and
+ * the first save.
  */
 const readPlayer = (uid = storedLogin.read()?.uid): UserDataModel =>
   new UserDataModel(UserModelOptions.Player, uid);
@@ -378,7 +380,7 @@ function showRefusalReason(kind: TipsType, message: string): void {
 }
 
 /**
- * Returns a dialog's controller. It is null in programs that run only the login, without the
+ * Returns the controller of a dialog, or null in programs that run only the login, without the
  * screens.
  */
 const findDialog = <T extends BaseController>(type: new () => T): T | null =>

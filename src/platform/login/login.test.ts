@@ -73,7 +73,8 @@ async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
   const work = task.run().finally(() => {
     isOver = true;
   });
-  // A failure reaches the caller through `work` below.
+  // Waits until `work` has ended, even if it fails. The next line then passes the failure on to the
+  // caller.
   await Promise.allSettled([work, runUntil(() => isOver)]);
   result = await work;
   return result.user as pbMsg.NsUserLogin;
@@ -140,7 +141,7 @@ describe('the login', () => {
   });
 
   it('logs the same player in after the server was restored from a backup, even from one without this player', async () => {
-    /** Runs `meanwhile`, and then restores the server to its state before that. */
+    /** Runs `meanwhile`, and then restores the server to the state that it had before. */
     const restoreAfter = async (meanwhile: () => Promise<unknown>) => {
       await server.close();
       const backup = await mkdtemp(join(tmpdir(), 'backup-'));
@@ -209,8 +210,8 @@ describe('the login', () => {
     [EnCode.CODE_ACCOUNT_IS_BAN, 'UI_account_disabled', 'ask the lane'],
     [EnCode.CODE_INVALID_PB_VERSION, 'UI_pb_version_low', null],
     [EnCode.CODE_SYSTEM_ERROR, 'UI_login_internet_error', null],
-    // The server also answers this for a player whose record is damaged, and who must not become a
-    // new guest.
+    // The server also answers this if the player's record is damaged. The player must not become a
+    // new guest then.
     [EnCode.CODE_NET_BUSY, 'UI_login_internet_error', null],
   ])('shows why the login fails with code %i, until a login succeeds', async (code, hint, uid) => {
     server.faults.add({ code, text: uid ?? 'reason', times: 99 });

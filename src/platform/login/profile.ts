@@ -14,8 +14,8 @@ export const canAskForProfile = (): boolean =>
   !PlayerManager.instance.userData.playerData.isWechatLogined;
 
 /**
- * Asks a player without a name to show their profile at the host. They agree with a tap on `place`,
- * over which the host lays its own button. Returns whether the game got the profile.
+ * Asks a player without a name to share their profile from the host. To agree, the player taps
+ * `place`, which the host covers with its own button. Returns whether the game got the profile.
  */
 export async function askForProfile(place: Node): Promise<boolean> {
   const agent = SDKManager.Login.anyAgent();
@@ -23,11 +23,12 @@ export async function askForProfile(place: Node): Promise<boolean> {
   try {
     const proof = await PlatformManager.instance.platform.login(place);
     await renewLogin(agent, proof).catch((error: unknown) => {
-      // A player who has continued on another device gets a message about that instead.
+      // If the player has continued on another device, a separate dialog says so.
       if (!(error instanceof FinalLoginError)) tip('profile_failed');
       throw error;
     });
-    // A window may have asked for the profile again while this login was under way.
+    // Cancels a second request for the profile, which a window may have made while this login was
+    // under way.
     cancelProfileRequest();
     return true;
   } catch (error) {

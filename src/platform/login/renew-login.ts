@@ -11,14 +11,14 @@ import type { LoginSDKAgent, PlatformLogin } from './login-agent';
 export class FinalLoginError extends PromiseError {}
 
 /**
- * Gives the host's new proof of the login to the server, while the game is running. The player and
- * the session stay the same. Rejects if that is impossible.
+ * Sends the host's new proof of the login to the server while the game is running. Rejects if the
+ * server refuses the proof, or if the player or the session is no longer the same.
  */
 export async function renewLogin(agent: LoginSDKAgent, proof: PlatformLogin): Promise<void> {
   const { response } = await agent.serverLoginRequest(proof).sendAsync();
   const login = response?.takeResponsePart(pbMsg.NsUserLogin);
   if (!login?.isSuccess) throw new PromiseError('The server has refused the login.');
-  // The host's account belongs to another player by now. They must not get this player's record.
+  // The host's account now belongs to another player, who must not get this player's record.
   if (login.content.uid !== PlayerManager.instance.userData.userId) {
     throw new PromiseError('Another player is logged in at the host.');
   }

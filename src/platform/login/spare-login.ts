@@ -5,8 +5,8 @@ import { type Login, parseLogins } from '../../player/stored-login';
 const FILE = 'login.json';
 
 /**
- * Copy of the login among the device's files, for when its preferences are full. Files have storage
- * space of their own. The login is enough, because the server then returns everything else.
+ * Copy of the login in a file, for when the device's storage for preferences is full. Files have
+ * storage space of their own. The login is enough, because the server then returns everything else.
  */
 export const spareLogin = {
   async read(): Promise<Login[]> {

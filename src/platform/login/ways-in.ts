@@ -15,7 +15,7 @@ export const loginWays = ['back', 'quick', 'guest', 'wechat', 'apple'] as const;
 
 export type LoginWay = (typeof loginWays)[number];
 
-/** Kind of the player whom this device can log in again; undefined if there is none. */
+/** Type of the player whose login is stored on this device; undefined if no login is stored. */
 export type KnownUserType = UserType | undefined;
 
 interface Situation {
@@ -28,7 +28,8 @@ interface Situation {
 }
 
 /**
- * A row has either the way that is used automatically, or the ways from which the player chooses.
+ * A row of the login table. It has either the way to log in that is used automatically, or the ways
+ * from which the player chooses.
  */
 type Row = Situation &
   ({ readonly automatic: LoginWay } | { readonly choices: readonly LoginWay[] });
@@ -65,8 +66,9 @@ const channels: Partial<Record<LoginWay, LoginChannel>> = {
 export interface WaysIn {
   readonly ways: readonly LoginWay[];
   /**
-   * Whether the player chooses. Otherwise the only way is used automatically. The player gets a
-   * button for it only after closing that login, or if it takes too long.
+   * Whether the player chooses how to log in. Otherwise the game uses the only entry of `ways` by
+   * itself. A button for it appears only if the player closes that login, or if the login takes too
+   * long.
    */
   readonly isChoice: boolean;
 }

@@ -17,8 +17,8 @@ export const pollWaits = { usual: [0, 1, 2, 3], nativeH5: [0, 0.25, 0.5, 0.75, 1
  */
 const RETRY_DELAY = 10;
 /**
- * Seconds for which the game looks for the order of a payment. A channel can take minutes to tell
- * the server.
+ * Seconds for which the game asks the server for the order of a payment. A channel can take minutes
+ * to report the payment to the server.
  */
 const SEARCH_PERIOD = 600;
 /** Preference with the time at which the latest payment began, for the next start of the game. */
@@ -29,14 +29,17 @@ const PAYMENT_START_KEY = 'pay/begun';
  * order in which the server made them. Fulfilment relies on that to forget finished orders.
  */
 export class OrderQuery {
-  /** Ids of the goods of all orders that the server has reported in this game, by order id. */
+  /**
+   * Ids of the goods of all orders that the server has reported since the game started, by order
+   * id.
+   */
   private readonly knownOrders = new Map<string, string>();
   /** How many orders were known when the latest payment began. */
   private knownBeforePayment = 0;
   private running: Promise<unknown> | null = null;
   private retry = 0;
   private lastPayment = Number.NEGATIVE_INFINITY;
-  /** Callbacks that wait for a new order, by the id of the good. */
+  /** Callbacks for the arrival of a new order. The key is the id of the ordered good. */
   private readonly waiters = new Map<string, () => void>();
   private isClosed = false;
   /**
@@ -60,22 +63,22 @@ export class OrderQuery {
   }
 
   /**
-   * Whether an order has arrived since the latest payment began. If `pid` is given, only orders for
-   * that good count.
+   * Whether an order has arrived since the latest payment began. If `goodId` is given, only orders
+   * for that good count.
    */
   hasNewOrder(goodId?: string): boolean {
     const found = [...this.knownOrders.values()].slice(this.knownBeforePayment);
     return goodId === undefined ? found.length > 0 : found.includes(goodId);
   }
 
-  /** Asks the server one time. Does nothing if a query is running already. */
+  /** Asks the server once for paid orders. Does nothing if a query is already running. */
   async queryOrdersUnlessRunning(): Promise<void> {
     if (!this.running) await this.tryQueryPaidOrders(false);
   }
 
   /**
-   * Looks for the order of a payment that has just ended. Returns whether it was found, no matter
-   * by which query. If it wasn't, the search continues in the background.
+   * Looks for the order of a payment that has just ended. Returns whether the order was found, even
+   * if another query found it. If it wasn't found, the search continues in the background.
    */
   async findNewOrder(waits: readonly number[], goodId?: string): Promise<boolean> {
     for (const wait of waits) {
@@ -88,7 +91,7 @@ export class OrderQuery {
     return false;
   }
 
-  /** Looks for a new order for that good in the background, and resolves when there is one. */
+  /** Looks for a new order for `goodId` in the background. Resolves when the order is found. */
   waitForNewOrder(goodId: string): Promise<void> {
     this.searchOrderInBackground();
     return new Promise((resolve) => this.waiters.set(goodId, resolve));

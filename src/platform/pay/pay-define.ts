@@ -38,7 +38,7 @@ export interface PayRequest {
   readonly details: string;
   /** Time of the payment by the game's clock, in seconds. */
   readonly time: number;
-  /** Contents of a good whose contents vary. */
+  /** The good's rewards, if its contents vary. */
   readonly rewards?: readonly pbMsg.RewardItem[];
   /** For all other goods: the contents that the player sees. */
   readonly goods?: readonly pbMsg.RewardItem[];

@@ -28,18 +28,18 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
     return false;
   }
 
-  /** Called one time, when the rookie guide has ended. */
+  /** Called once, when the rookie guide has ended. */
   warmUp(): void {}
-  /** Clears an order at the channel, after the game has finished it. */
-  dispelOrder(_linkOrder: string): void {}
   /**
-   * Called when the server has reported the order, which means that it has counted the order as
-   * paid.
+   * Called when the game has finished an order. Clears the order at the channel, because some
+   * stores don't sell a product again before that.
    */
+  dispelOrder(_linkOrder: string): void {}
+  /** Called when the server has counted the order as paid, and has reported it to the game. */
   notePaymentCounted(_linkOrder: string): void {}
   /**
-   * Clears the orders at the channel that were left behind when the game ended the last time.
-   * Called when the game starts.
+   * Called when the game starts. Clears orders at the channel that were finished, but not cleared
+   * before the game ended the last time.
    */
   checkDispelOrder(): void {}
 
@@ -55,16 +55,17 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
       return PayFailCode.Dismissed;
     }
     if (code !== EnCode.CODE_IAP_INVALID_INFO) return PayFailCode.NetworkError;
-    // The good is no longer sold, or has other contents now. A reply with a new price needs no
-    // message, because the player was asked about that price and declined it.
+    // The good is no longer sold, or its contents have changed. If only the price has changed, no
+    // message is needed, because the player was asked about the new price and declined it.
     if (!readChangedPrice(reply))
       void newerGame.offer().then((isThere) => !isThere && tip('pay_changed'));
     return PayFailCode.Dismissed;
   }
 
   /**
-   * Ends a purchase that may have been paid, and looks for its order. The player gets a tip, but
-   * can't try again. `text` is a key of the language table.
+   * Ends a purchase when it isn't certain whether the player has paid, and starts to look for its
+   * order. The player sees the tip `text` (a key of the language table), and isn't asked to try
+   * again.
    */
   protected endAndSearchOrder(text: string): PayFailCode {
     tip(text);

@@ -20,8 +20,8 @@ import { toFen } from './price';
 import { getQhType } from './qh-type';
 
 /**
- * Seconds for which the player waits for the goods after a payment. On a silent network the goods
- * arrive later, during play.
+ * Seconds for which the player waits for the goods after a payment. If the network takes longer,
+ * the goods arrive later, during play.
  */
 const DELIVERY_TIMEOUT = 15;
 /** Seconds that the server has to report that a failed payment went through after all. */
@@ -100,7 +100,7 @@ export class PaySDKManager {
       return PayFailCode.Cancel;
     });
     if (code !== PayFailCode.None) {
-      // Look for an order even so. A host may take the money and still report a failure, the player
+      // Look for an order in spite of the failure. The host may have taken the money, the player
       // may pay outside the game, or the server has sold from a balance and its reply got lost.
       this.query.searchOrderInBackground();
       return code === PayFailCode.Cancel ? this.recheckFailedPayment(request) : code;
@@ -120,8 +120,8 @@ export class PaySDKManager {
   }
 
   /**
-   * Called when the game starts. Continues with payments that were left behind when the game ended
-   * the last time, on the server and at the channel.
+   * Called when the game starts. Continues with payments that were unfinished when the game last
+   * ended, both on the server and at the payment channel.
    */
   resumeUnfinishedPayments(): void {
     this.query.searchRecentPayment();
@@ -153,7 +153,8 @@ export class PaySDKManager {
   private async saveAndFinishOrder(order: Finish): Promise<void> {
     const { query } = this;
     const { pointType, pid, orderId } = order;
-    // The server knows the order's real channel, and expects this value from every build.
+    // The server expects this value from every build, because it already knows the order's real
+    // channel.
     const payType = pbMsg.EnPayType.PAY_TYPE_WX_MIDAS;
     const body = pbMsg.NcIapFinishBuy.create({ pointType, pid, orderId, payType });
     const reply = await PlayerManager.request({
@@ -169,8 +170,8 @@ export class PaySDKManager {
         return null;
       },
     });
-    // If the request has failed, the game soon looks for the order again. A store card becomes
-    // valid only when its order is finished, so this can't wait for the player's next visit.
+    // If the request has failed, the game soon searches for the order again. This can't wait for
+    // the player's next visit, because a store card becomes valid only when its order is finished.
     if (!reply?.isSuccess) query.startQueryLoop();
   }
 
@@ -204,9 +205,9 @@ export class PaySDKManager {
 }
 
 /**
- * Waits for `search` behind a waiting screen, for at most `seconds`. The screen appears only when
- * no finger touches the game: if the host has answered late, the player may be dragging something
- * by now.
+ * Waits at most `seconds` until `search` ends, and shows a waiting screen meanwhile. The screen
+ * appears only when no finger touches the game: if the host has answered late, the player may be
+ * dragging something by now.
  */
 async function showWaitingFor(search: Promise<boolean>, seconds: number): Promise<boolean | null> {
   const outcome = timers.withTimeout(seconds, search);

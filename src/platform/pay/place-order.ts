@@ -8,8 +8,8 @@ import { payWindows } from './ports';
 import { toFen } from './price';
 
 /**
- * Kinds of goods whose contents the server reads from the player's record. It needs the latest
- * record before it can take the order.
+ * Kinds of goods whose contents the server reads from the player's record. So the latest record
+ * must be uploaded before such goods are ordered.
  */
 const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
   pbMsg.EnPayPointType.PIGGY_BANK,

@@ -12,7 +12,7 @@ export interface Bill {
 
 export type PaymentAnswer = 'pay' | 'cancel' | 'fail';
 
-/** Windows that a payment needs. Each promise resolves when its window is closed. */
+/** Windows that may open during a payment. Each promise resolves when its window is closed. */
 export const payWindows = slot('payWindows', {
   /**
    * Opens the payment window of the browser build. Without a bill it says that nothing can be

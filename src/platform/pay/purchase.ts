@@ -28,8 +28,9 @@ export function canBuyOrExplain(): boolean {
 }
 
 /**
- * Sells a good for money. Returns whether it was paid, and tells the player what goes wrong. The
- * caller grants nothing: fulfilment delivers the goods, usually before this promise resolves.
+ * Sells a good for money, and returns whether the player has paid. If something goes wrong, a
+ * message tells the player. The caller must not grant the goods: fulfilment delivers them, usually
+ * before this promise resolves.
  */
 export async function purchase(
   pointType: pbMsg.EnPayPointType,

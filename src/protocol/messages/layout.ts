@@ -29,7 +29,7 @@ interface Fields {
 
 /** Describes the fields of a message. */
 export class Layout {
-  /** The class of this message. Set as soon as it has been created. */
+  /** The class of this message. It is created after the layout, and set then. */
   messageClass: new () => object = Object;
   private made: Fields | undefined;
 
@@ -40,8 +40,8 @@ export class Layout {
   ) {}
 
   /**
-   * Created when the first message of this kind is. Most players need only a few kinds, so the game
-   * starts faster.
+   * The fields are read from `text` at the first use, so that the game starts faster: most players
+   * need only a few kinds of messages.
    */
   get fields(): Fields {
     this.made ??= this.makeFields();

@@ -20,7 +20,11 @@ export interface MessageClass<T extends object = object> {
   create(values?: Partial<T>): T;
   /** Numbers of all fields by name, sorted by number. */
   readonly fieldNumbers: ReadonlyMap<string, number>;
-  /** For callers that encode the same message again and again, and mostly find it unchanged. */
+  /**
+   * Returns an object that reports whether a message has changed since the previous call. This
+   * saves time for callers that encode the same message again and again, and mostly find it
+   * unchanged.
+   */
   changeDetector(): { hasChanged(message: Plain<T>): boolean };
   /** The same fields with the same values always give the same bytes. */
   encode(message: Plain<T>): Uint8Array;
@@ -37,7 +41,7 @@ export interface MessageClass<T extends object = object> {
   decodeListsLazily(bytes: Uint8Array): { readonly [K in keyof T]?: () => T[K] };
   /** Describes the first value that has the wrong type. Returns null if there is none. */
   verify(message: object): string | null;
-  /** Copies all levels of the object, so it can also copy a message. */
+  /** Creates a message from a plain object or from another message. All levels are copied. */
   fromObject(plain: Plain<T>): T;
   /** Returns only the fields that are set, in a form that can be stored as JSON. */
   toObject(message: T): Plain<T>;

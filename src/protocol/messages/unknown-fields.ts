@@ -42,7 +42,10 @@ export function getUnknownFields(message: object): readonly UnknownField[] | und
   return kept && kept.run === runOf(message) ? kept.fields : undefined;
 }
 
-/** For code that builds a new message from one that was read. Returns the new message. */
+/**
+ * Copies the fields that this build doesn't know from `read` to `message`, so that they aren't lost
+ * when a new message is built from an old one. Returns `message`.
+ */
 export function copyUnknownFields<Message extends object>(
   message: Message,
   read: object | null | undefined,
@@ -53,8 +56,8 @@ export function copyUnknownFields<Message extends object>(
 }
 
 /**
- * Call this after reading the message's other fields. The unknown fields are only valid for its
- * `activityId`, which must be known by then.
+ * Call this after reading the message's other fields, because the unknown fields are only valid for
+ * the `activityId` that the message has now.
  */
 export function addUnknownFields(message: object, added: readonly UnknownField[]): void {
   const fields = [...(getUnknownFields(message) ?? []), ...added];
@@ -62,8 +65,9 @@ export function addUnknownFields(message: object, added: readonly UnknownField[]
 }
 
 /**
- * Call this to reset the data in a message that has no `activityId`. In other messages, a new
- * `activityId` already invalidates the unknown fields.
+ * Removes the fields that only a later release knows. Call this when a message without an
+ * `activityId` starts again from the beginning. In other messages, these fields already become
+ * invalid when the `activityId` changes.
  */
 export function deleteUnknownFields(message: object): void {
   delete (message as Keeper)[unknownFields];
@@ -80,10 +84,10 @@ const isMessageWithUnknownFields = (value: unknown): boolean =>
   isMessage(value) && hasUnknownFields(value);
 
 /**
- * Copies unknown fields from the last saved version of a message to one that was built again for
- * the next save. It does so at every level, except in messages of the class `except`. Two entries
- * of a list belong together if their first fields have the same value. If several do, their order
- * decides.
+ * Copies unknown fields from the last saved version of a message to a version that was built again
+ * for the next save. Does the same for all messages inside it, except those of the class `except`.
+ * Entries of two lists are matched by the value of their first field, and if several have the same
+ * value, by their order.
  */
 export function carryOverUnknownFields(
   last: object,

@@ -13,8 +13,8 @@ export function encode(layout: Layout, message: Values): Uint8Array {
 }
 
 /**
- * How many more messages the running call of `decode` may create. An unknown field counts as one,
- * too.
+ * How many more messages the running call of `decode` may create. Each unknown field counts as a
+ * message, too.
  */
 let messagesLeft = Infinity;
 
@@ -26,8 +26,8 @@ export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity
 }
 
 /**
- * For messages with many long lists of which only a few are needed. Each list is decoded when its
- * function is called.
+ * Returns a function for each list that isn't empty. The list is decoded when its function is
+ * called, because some messages have many long lists of which only a few are needed.
  */
 export function decodeListsLazily(
   layout: Layout,

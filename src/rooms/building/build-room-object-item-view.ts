@@ -7,7 +7,10 @@ import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
 import { explainMissingStars, shakePriceTag } from '../point-to-board';
 
-/** A row of the build list: the next object of one line of objects, with its price. */
+/**
+ * A row of the build list. It belongs to a line of objects that are built one after the other, and
+ * shows the next of them with its price.
+ */
 export class BuildRoomObjectItemView extends ChildView {
   private readonly parts = this.needs({
     build_2: Sprite,

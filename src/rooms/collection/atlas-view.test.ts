@@ -58,8 +58,8 @@ it('pays a diamond once for each newly found item, and scrolls to the first uncl
     false,
   ]);
 
-  // After its reward is claimed, an item opens its chain, but not on the second half of a double
-  // tap.
+  // A tap on an item whose reward was claimed opens the item's chain. The second half of a double
+  // tap must not open it.
   const chains = Entry.require(MergeLineViewController);
   expect(chains.isViewVisible).toBe(false);
   harness.screen.wait(0.5);

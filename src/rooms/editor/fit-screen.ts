@@ -9,9 +9,9 @@ const ABOVE = 110;
 const BELOW = 298;
 
 /**
- * Fits a room to a screen of any shape. The content rectangle of this node is the important part of
- * the room. It lies between the status bar and the tab bar, at its own size or smaller. It grows
- * only if the backdrop would not fill the screen otherwise.
+ * Fits a room to a screen of any shape. The content rectangle of this node contains the important
+ * part of the room, and is placed between the status bar and the tab bar. It is enlarged only if
+ * the backdrop would be too small for the screen otherwise.
  */
 @registered('FitScreen')
 export class FitScreen extends Component {

@@ -57,8 +57,8 @@ export class LateSkeleton extends Component {
   }
 
   /**
-   * Looked up only when it is needed, and then kept, because `onDisable` also needs it while the
-   * node is being destroyed.
+   * The node's skeleton. It is found at the first use and then kept, because `onDisable` also needs
+   * it while the node is being destroyed.
    */
   protected get skeleton(): Skeleton {
     this.own ??= this.node.component(Skeleton);

@@ -43,8 +43,8 @@ export class RoomObjectParent extends LateSkeleton {
   }
 
   /**
-   * Plays the animation in which an object appears. Resolves at its end, or at once if the group
-   * isn't visible.
+   * Plays the animation in which the object appears. Resolves when the animation ends, or at once
+   * if this group of objects isn't visible.
    */
   async playUpgradeAnimation(objectId: string): Promise<void> {
     const index = this.objectIds.indexOf(objectId);

@@ -88,8 +88,8 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   /**
-   * Hides a short message. It belongs to the room, so it must not stay when the player turns to
-   * another page.
+   * Hides the short message about a room, because it must not stay when the player turns to another
+   * page.
    */
   hideMessage(): void {
     if (this.currentRoomId === '' && this.view?.isValid()) this.hideView();
@@ -115,7 +115,10 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return PlatformManager.instance.platform.enableShare();
   }
 
-  /** Energy that sharing the room still pays; 0 if it was already paid or this host pays none. */
+  /**
+   * Energy that the player can still get for sharing the room. 0 if it was already paid, or if this
+   * host pays none.
+   */
   get shareRewardNumber(): number {
     const isPaid = RoomInfoProvider.sceneData.hasGotShareReward;
     const { platform } = PlatformManager.instance;
@@ -156,7 +159,10 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     PlayerManager.forceSync();
   }
 
-  /** Lets the energy fly from the share button to its counter. The button then offers none. */
+  /**
+   * Lets the energy for sharing the room fly from the share button to the energy counter. After
+   * that, the button no longer offers energy.
+   */
   private showShareReward(amount: number): void {
     const { view } = this;
     if (!view?.isValid()) return;

@@ -58,7 +58,7 @@ export class PassRoomView extends BaseView {
     this.endScene();
   }
 
-  /** The screen of a tablet is too low for the whole celebration. */
+  /** Shrinks the celebration if the screen is too low for it, as on a tablet. */
   private fitToScreen(): void {
     this.parts.content.scale = Math.min(1, stage.size.height / HEIGHT);
   }
@@ -144,7 +144,7 @@ export class PassRoomView extends BaseView {
 
   // ---- scenes ----
 
-  /** Ends the previous scene and shows the node of the next one. Resolves when that one ends. */
+  /** Ends the previous scene and shows the node `scene`. Resolves when the new scene has ended. */
   private showSceneUntilEnd(scene: Node): Promise<void> {
     this.endScene();
     this.clear();

@@ -49,7 +49,7 @@ export class ChapterMapViewController
   // ---- opening the next room ----
 
   /**
-   * Opens the map for `playRoomUnlockAnimation`. The player can't close it meanwhile. Returns
+   * Opens the map for `playRoomUnlockAnimation`, without a way for the player to close it. Returns
    * whether it opened.
    */
   preload(): Promise<boolean> {

@@ -43,7 +43,7 @@ export class ChapterStrip {
       .start();
   }
 
-  /** Shows one more finished room for a chapter, before the player's record says so. */
+  /** Shows one more finished room for a chapter than the player's record contains so far. */
   fakeGrowUp(chapterIndex: number): void {
     const model = chapterModels()[chapterIndex];
     if (!model) return;
@@ -51,7 +51,7 @@ export class ChapterStrip {
     this.items.get(chapterIndex)?.showFinished(Math.min(finished + 1, rooms), rooms);
   }
 
-  /** Shows a chapter as reached, before the player's record says so. */
+  /** Shows a chapter as reached, even if it isn't yet according to the player's record. */
   fakeHighlight(chapterIndex: number): void {
     const model = chapterModels()[chapterIndex];
     if (!model) return;

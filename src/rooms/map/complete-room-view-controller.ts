@@ -19,8 +19,8 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
   loader: RoomResourceLoader | null = null;
 
   /**
-   * Call it with the curtain closed. It always opens the curtain: on the room, or on the map if the
-   * room couldn't be loaded.
+   * Shows how a finished room was built. Call this while the curtain is closed. It always opens the
+   * curtain: on the room, or on the map if the room couldn't be loaded.
    */
   async showRoomWithId(roomIdToReplay: string): Promise<void> {
     this.loader = RoomResourceLoader.roomLoaderWithId(roomIdToReplay);
@@ -32,7 +32,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
       loader &&
       (await timers.withTimeout(LOAD_TIMEOUT, this.prepare(view, loader)));
     if (!isReady) {
-      // If the window itself couldn't be loaded, the player has already been told.
+      // If the window itself couldn't be loaded, the player has already seen a message about that.
       if (isThere) tip('map_watch_failed');
       this.hideView();
       await this.untilClosed();

@@ -24,7 +24,10 @@ export class CompleteRoomView extends BaseView {
     this.parts.room_container.on('touch-end', (touch) => this.room?.hopTouchedFurniture(touch));
   }
 
-  /** Rejects if any part of the room can't be loaded. */
+  /**
+   * Shows the room as it was before anything was built, and loads what `replayBuilding` shows.
+   * Rejects if any part of the room can't be loaded.
+   */
   async showUnbuiltRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
     const room = new Room(prefab, loader);
     this.room = room;

@@ -35,8 +35,8 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
   }
 
   /**
-   * The stars and the mark that they were granted are saved together, so that nobody gets them
-   * twice.
+   * Pays the refund and closes the dialog. The stars are saved together with the mark `migrated`,
+   * so that nobody gets them twice.
    */
   grantStarsAndClose(from: Point): void {
     const { userData, userResData } = PlayerManager.instance;

@@ -13,7 +13,7 @@ export interface ChapterStory {
   readonly title: string;
   /** The pages' text keys are this prefix with `_1`, `_2` … */
   readonly textPrefix: string;
-  /** Counts from 1. Null for the ending, because no chapter follows it. */
+  /** Number of the chapter, counted from 1. Null for the ending, because no chapter follows it. */
   readonly chapterNumber: number | null;
 }
 
@@ -21,8 +21,8 @@ const chapterOf = (roomId: string) =>
   RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
 
 /**
- * Whether the player sees a chapter's story on the way to the next room: it must be that chapter's
- * first room.
+ * Whether the player sees the story of a new chapter on the way to the next room. This is the case
+ * if the next room is the first one of a chapter that has a story.
  */
 export function isNextRoomNeedChapterStory(currentRoomId: string, nextRoomId: string): boolean {
   const chapter = chapterOf(nextRoomId);
@@ -49,7 +49,7 @@ function storyOfChapter(roomId: string): ChapterStory | null {
   };
 }
 
-/** Returns the ending, which is shown when the last room is finished. */
+/** Returns the closing story, which is shown when the last room is finished. */
 export function endingAfter(lastRoomId: string): ChapterStory {
   const chapterNumber = RoomConfigController.chapterIndexOfRoom(lastRoomId) + 1;
   return {
@@ -61,8 +61,8 @@ export function endingAfter(lastRoomId: string): ChapterStory {
 }
 
 /**
- * Whether the player has seen a story. Saved on the device. A story has no state before its turn
- * comes on this device.
+ * Whether the player has seen a story, or missed it, for example because its pictures didn't load.
+ * Saved on the device. A story that was never due on this device has no state.
  */
 type StoryState = 'told' | 'missed';
 
@@ -70,8 +70,8 @@ const keyOf = ({ atlasPath }: ChapterStory): string => `story_state_${atlasPath}
 const stateOf = (story: ChapterStory) => PlayerPrefs.getString(keyOf(story), null);
 
 /**
- * Saves the state, except that a told story stays told, even if its pictures can't be loaded again
- * later.
+ * Saves the state of a story, unless the story has already been told. It then stays "told", even if
+ * its pictures can't be loaded again later.
  */
 export function setStoryStateUnlessTold(story: ChapterStory, state: StoryState): void {
   if (stateOf(story) !== 'told') PlayerPrefs.setString(keyOf(story), state);

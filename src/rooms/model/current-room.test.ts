@@ -116,8 +116,8 @@ it('charges each puzzle choice once, in the order of the puzzles, and only at th
   );
   stars(25);
   const choices = [
-    // Puzzle, whether it is the right choice, seen price; then whether it is accepted, and the
-    // stars left.
+    // Puzzle number, whether the choice is the right one, and the price that the player saw. Then
+    // the expected result: whether the choice is accepted, and how many stars are left.
     [2, true, 10, false, 25],
     [1, false, 0, false, 25],
     [1, false, 10, true, 15],

@@ -62,8 +62,9 @@ export class RoomConfigController {
   }
 
   /**
-   * Every room counts that isn't in the table of the cups. A table from the server may lack a main
-   * room whose pictures still exist.
+   * Whether the room belongs to the main game, which is true for all rooms that aren't in the table
+   * of the cups' rooms. The table of the main rooms isn't used, because a table from the server may
+   * lack a room whose pictures still exist.
    */
   static isRoomInMain(roomId: string): boolean {
     return ChallengeLockAreaModel.getModelById(roomId) === undefined;
@@ -77,8 +78,8 @@ export class RoomConfigController {
   }
 
   /**
-   * Returns those of the ids whose objects the room still has. Its table may have changed since
-   * they were built.
+   * Returns the ids whose objects still belong to the room. The room's table may have changed since
+   * the player built them.
    */
   static existingObjectIds(module: GameModule, roomId: string, ids: readonly string[]): string[] {
     const objects = tables[module]?.objects;
@@ -92,7 +93,8 @@ export class RoomConfigController {
   }
 
   /**
-   * Returns the objects of a room in lines. The objects of a line are built one after the other.
+   * Returns the objects of a room, grouped into lines. The objects of a line are built one after
+   * the other.
    */
   static roomObjectModelsWithObjectId(
     module: GameModule,

@@ -6,8 +6,8 @@ import { RoomInfoProvider } from './room-info-provider';
 import { RoomPuzzleStep } from './user-scene-data-model';
 
 /**
- * Number of stars that the player has at least when the puzzles of a room begin. The missing ones
- * are a gift.
+ * A player who has fewer stars than this when the puzzles of a room begin gets the missing ones as
+ * a gift.
  */
 const LEAST_STARS = 40;
 
@@ -36,15 +36,18 @@ export const roomPuzzles = {
   },
 
   /**
-   * Returns the price of a choice in stars. A player who has fewer stars than that chooses for
-   * free.
+   * Returns what a choice in this puzzle costs, in stars. A player who has fewer stars chooses for
+   * free, so the result is then 0.
    */
   affordablePrice(puzzleId: number): number {
     const price = rows().find(({ puzzleID }) => puzzleID === puzzleId)?.itemPrice ?? 0;
     return PlayerManager.instance.userResData.getResourceByType(Star) >= price ? price : 0;
   },
 
-  /** Grants only the missing stars, so that restarting the game earns nothing. */
+  /**
+   * Raises the player's stars to `LEAST_STARS`, but never above it, so that restarting the game
+   * earns nothing.
+   */
   topUpStars(): void {
     const { userResData } = PlayerManager.instance;
     const missing = LEAST_STARS - userResData.getResourceByType(Star);

@@ -56,7 +56,8 @@ export class RoomResourceLoader implements SkeletonSource {
   }
 
   /**
-   * `chapterNumber` counts from 1. The folder name "chapater" is misspelt in the bundle lists, too.
+   * Returns the path of one of a chapter's assets. `chapterNumber` counts from 1. The folder name
+   * "chapater" is misspelt in the bundle lists, too.
    */
   static chapterResourcePath(
     chapterNumber: number,

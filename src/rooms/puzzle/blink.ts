@@ -11,8 +11,8 @@ export async function blinkThenHide(node: Node): Promise<void> {
 }
 
 /**
- * Lets a border blink round the problem of a puzzle. If its picture can't be loaded, there is no
- * border.
+ * Shows a blinking border round the problem of a puzzle. Shows nothing if the border's picture
+ * can't be loaded.
  */
 export async function blinkBorder({ borderAnimation }: RoomPuzzle, roomId: string): Promise<void> {
   if (!borderAnimation) return;

@@ -84,7 +84,10 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
   },
 };
 
-/** Plays an animation of a puzzle. Resolves when it was shown, or at once if it can't be. */
+/**
+ * Plays an animation of a puzzle. Resolves when the animation has ended, or at once if it can't be
+ * played.
+ */
 export async function playChoiceAnimation(
   animation: ChoiceAnimation,
   roomId: string,

@@ -24,8 +24,8 @@ export interface ChoiceAnimation {
   readonly file?: string;
   readonly loop?: boolean;
   /**
-   * Seconds before the animation begins, and seconds after which it counts as finished, even if it
-   * is still playing.
+   * `delay`: seconds before the animation begins. `keep`: seconds after which it counts as
+   * finished, even if it is still playing.
    */
   readonly delay?: number;
   readonly keep?: number;

@@ -51,8 +51,8 @@ export class AdGiftBoxItem extends ChildView {
   }
 
   /**
-   * Plays how the box opens. The player already has the reward, but the status bar counts it only
-   * when it flies there.
+   * Plays the animation in which the box opens. The player already has the reward, but the status
+   * bar counts it only when it flies there.
    */
   async animateOpening(reward: Reward): Promise<void> {
     const { chest, prize, open_btn } = this.parts;

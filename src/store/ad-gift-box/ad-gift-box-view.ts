@@ -78,7 +78,8 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   private refresh(): void {
     const { boxes, isRunning, interval } = AdGiftBoxController.instance;
     const { click_mask, items, time_label } = this.parts;
-    // A video that ends late opens its box without notifying this window.
+    // Whether a box on the screen is outdated: when a video ends late, its box is opened without
+    // notifying this window.
     const isBehind = this.boxes.some((box, index) => box.isOpen !== !!boxes[index]?.state);
     if (boxes !== this.shownBoxes || (isBehind && !click_mask.active)) {
       this.showOffer();

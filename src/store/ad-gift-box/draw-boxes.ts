@@ -20,8 +20,8 @@ const BOXES = [
 ] as const;
 
 /**
- * Draws the rewards of one offer by weight, without duplicates, and returns their row ids. If a
- * type has too few rows, the offer has fewer boxes.
+ * Randomly chooses the rewards of one offer by weight, without duplicates, and returns their row
+ * ids. If a type has too few rows, the offer has fewer boxes.
  */
 export function pickRewardIds(level: number): string[] {
   const unlocked = GiftBoxsModel.modelsArray.filter(

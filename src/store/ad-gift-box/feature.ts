@@ -32,8 +32,8 @@ export const adGiftBoxFeature = defineFeature({
       scope.provide(popups, {
         AdGiftBoxTask: new ShowViewTask(AdGiftBoxViewController, {
           urgency: 'offer',
-          // Offered when a player leaves the board, because low energy would make many players stop
-          // at that moment.
+          // Opens after the player has left the board, because players who are low on energy often
+          // stop playing at that moment.
           isDue: (window) => !isInBoard() && window.isAutoShowView(),
           open: (window) => window.tryShowView(),
         }),

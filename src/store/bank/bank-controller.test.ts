@@ -52,7 +52,7 @@ it("keeps what was saved during a purchase, and a second order of the same bank 
   passHours(1);
   for (let time = 0; time < 2; time++) bank().onBankBuy(order, {});
   expect([bank().tier?.id, bank().bankValue]).toEqual(['190002', 45 + 20]);
-  // The unclaimed gifts of the first bank have become one.
+  // The unclaimed gifts of the first bank were combined into a single gift.
   expect(bank().waitingRewards.map(({ amount }) => amount)).toEqual([10 + 15]);
   expect(
     bank()

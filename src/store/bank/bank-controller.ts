@@ -31,8 +31,9 @@ const giftShares = [
 ] as const;
 
 /**
- * The piggy bank saves diamonds for the stars that orders give, and sells the saved diamonds. Each
- * purchase leads to the next tier. The bank has no time limit, so savings are never lost.
+ * The piggy bank collects diamonds when the player earns stars with orders, and sells the collected
+ * diamonds to the player. Each purchase leads to the next tier. The bank has no time limit, so the
+ * diamonds are never lost.
  */
 @registered('BankController')
 export class BankController extends BaseController {
@@ -123,8 +124,8 @@ export class BankController extends BaseController {
   }
 
   /**
-   * Saves diamonds for the stars that an order has paid. They fly from `startPosition`, in world
-   * coordinates.
+   * Adds diamonds to the piggy bank for the stars that an order has paid. The diamonds fly from
+   * `startPosition`, in world coordinates.
    */
   tryAddScore(stars: number, startPosition: Point): void {
     this.startFirstBankIfDue();
@@ -158,14 +159,14 @@ export class BankController extends BaseController {
   }
 
   /**
-   * Grants the diamonds of a paid order, and puts the savings since the order into the next bank.
-   * The caller saves the record.
+   * Grants the diamonds of a paid order. Diamonds that were saved since the order was placed move
+   * to the next bank. The caller saves the record.
    */
   onBankBuy({ pid, rewards }: pbMsg.PayOrder, options: ResourceOptions): void {
     for (const reward of rewards) FunctionsUtils.takePbReward(reward, options);
     const data = this.userBankData;
-    // The order is for an earlier bank, which the player paid for twice. The current savings stay
-    // as they are.
+    // The player paid twice for an earlier bank, and this is the second payment. The current
+    // savings stay as they are.
     if (rewards[0]?.itemId !== bankIdOf(data)) return;
     const bought = rewards.reduce((sum, { amount }) => sum + amount, 0);
     data.lastPayLevel = Math.max(data.lastPayLevel, BankModel.getModelById(pid)?.level ?? 0);

@@ -33,7 +33,10 @@ export class BankTaskView extends StripView {
     click_btn: PLButton,
     dot: Node,
   });
-  /** When a full bank last asked to open its window. It asks again only after a while. */
+  /**
+   * Time at which a full bank last asked to open its window. The bank asks again only after a
+   * while.
+   */
   private lastFullBankOpening = 0;
   private animation: Tween | null = null;
 

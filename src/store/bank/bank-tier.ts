@@ -7,8 +7,8 @@ import type { pbMsg } from '../../protocol/messages';
 export type Tier = Readonly<pbMsg.Bank>;
 
 /**
- * Returns the tier after the one that was bought last, or the highest tier again. The server uses
- * this function, too.
+ * Returns the tier that the player can buy now: the one after the tier that was bought last or,
+ * after the highest tier, the highest one again. The server uses this function, too.
  */
 export function currentTier(banks: readonly Tier[], lastPayLevel: number): Tier | undefined {
   const tiers = banks.filter((row) => row.switch);
@@ -16,7 +16,7 @@ export function currentTier(banks: readonly Tier[], lastPayLevel: number): Tier 
 }
 
 /**
- * Returns an id that distinguishes the banks of one player. Their tiers can't, because the highest
- * tier repeats. An order carries this id in its reward.
+ * Returns the id of a bank, which orders carry in their reward. The tier can't serve as the id,
+ * because the highest tier repeats.
  */
 export const bankIdOf = ({ joinTime }: pbMsg.BankData): string => String(Math.floor(joinTime));

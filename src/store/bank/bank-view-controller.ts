@@ -40,8 +40,8 @@ export class BankViewController extends BaseViewController<BankView> {
   private lastOpening = 0;
   private autoShowTrigger = BankTriggerType.NONE;
   /**
-   * The page and the time at which the window closed so that a claimed gift could fly to its
-   * counter.
+   * When the window last closed to let a claimed gift fly to its counter, and the page that was on
+   * top then. The window may open again soon after, if the player is still on that page.
    */
   private closedForGift: { page: unknown; time: number } = {
     page: null,
@@ -82,12 +82,14 @@ export class BankViewController extends BaseViewController<BankView> {
     PlayerPrefs.setInt(DAY_COUNT, PlayerPrefs.getInt(DAY_COUNT, 0) + 1);
   }
 
-  /** Whether the window has ever been open, also after a tap. */
+  /**
+   * Whether the window has ever been open, no matter whether it opened by itself or after a tap.
+   */
   hadAutoShow(): boolean {
     return bank().userBankData.autoShow;
   }
 
-  /** Notes that the window has been open. */
+  /** Records that the window has been open at least once. */
   setAutoShow(): void {
     if (this.hadAutoShow()) return;
     bank().userBankData.autoShow = true;
@@ -95,8 +97,8 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   /**
-   * Whether the window may open again after a gift. Not if the player has gone to another page, or
-   * if too much time has passed.
+   * Whether the window may open again after a gift: the piggy bank must still be on offer, the
+   * player must still be on the same page, and not too much time may have passed.
    */
   get canReopenAfterGift(): boolean {
     const { page, time } = this.closedForGift;

@@ -55,8 +55,8 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     go_btn: PLButton,
   });
   /**
-   * Whether the window stays as it is, because the record already contains the gift or purchase
-   * that the player has yet to see.
+   * Whether `refresh` does nothing. The record already contains the gift or purchase, but the
+   * player has yet to see it arrive.
    */
   private isFrozen = false;
 

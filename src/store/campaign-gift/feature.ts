@@ -18,7 +18,7 @@ export const campaignGiftFeature = defineFeature({
       scope.add(startHooks.warmUp, () => PopupJudge.request('CampaignGiftTask'));
       scope.add(linkOpened, ({ query }) => gift().checkCanGetReward(query));
       scope.provide(popups, {
-        // The player may have followed the link before this start of the game.
+        // Also offers the gift if the player followed the link before this start of the game.
         CampaignGiftTask: new ShowViewTask(NewYearGiftViewController, {
           urgency: 'owed',
           opensForBeginners: true,

@@ -12,8 +12,8 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
 
   /**
-   * Promises the gift if `launchQuery` belongs to the campaign's link. Players who already have the
-   * gift are told so.
+   * Offers the gift if `launchQuery` belongs to the campaign's link. If the player already has the
+   * gift, a message says so.
    */
   checkCanGetReward(launchQuery?: LaunchQuery): void {
     if (launchQuery?.act !== 'coupons') return;

@@ -17,7 +17,8 @@ export const energyGuideFeature = defineFeature({
       scope.provide(guideActions, {
         FreeBuyEnergyAction: (guide) => ({
           ...screenActions.PressAction(guide),
-          // The guide must not spend the player's diamonds.
+          // Only runs while a refill is free, because the guide must not spend the player's
+          // diamonds.
           satisfy: () => refillPrice() === 0,
         }),
       });

@@ -47,7 +47,10 @@ export function buyRefill(seenPrice: number, from?: Point): boolean {
   return true;
 }
 
-/** Whether this would be the player's very first refill, and the server gives it away. */
+/**
+ * Whether the next refill is free, because it is the player's very first and the server gives that
+ * one away.
+ */
 function isFirstFree(): boolean {
   const { diamondBuyPoweCount } = PlayerManager.instance.userResData;
   return SDKManager.Pay.hasFirstFree && diamondBuyPoweCount === 0;

@@ -92,7 +92,9 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private readonly carousel = this.addChildView(
     new OfferCarousel(() => this.parts.gift_item_box.instantiate()),
   );
-  /** The price on the button. A refill is bought only if it still costs this. */
+  /**
+   * The price that the button shows. A tap buys the refill only if the price hasn't changed since.
+   */
   private price: number | null = null;
   private height = 0;
   private haveGotPower = false;
@@ -116,7 +118,8 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
       if (wasNeeded && !this.haveGotPower) energyDeclined.emit();
     });
     this.scope.add(orderGranted, () => this.isActive() && this.closeAfterEnergyGain(false));
-    // Cooldowns end, energy recovers and a new day lowers the price while the window is open.
+    // While the window is open, cooldowns can end, energy recovers, and a new day can lower the
+    // price. So everything is updated each second.
     this.eachSecond(() => {
       if (!this.isActive() || this.haveGotPower) return;
       this.carousel.tick();

@@ -1,7 +1,7 @@
 import { hook } from '../../core/port';
 
 /**
- * The player needed energy and closed the energy window without getting any. Listeners can offer a
- * reminder.
+ * Called when the player needed energy but closed the energy window without getting any. Listeners
+ * can offer a reminder.
  */
 export const energyDeclined = hook('energy.declined');

@@ -34,8 +34,9 @@ export class FulfilmentController extends BaseController {
   }
 
   /**
-   * Delivers open orders. `orders` must contain all of them, because the ids of most other orders
-   * are forgotten. An order that can't be granted stays open and doesn't delay the others.
+   * Delivers the goods of open orders. `allOpenOrders` must be complete, because the ids of most
+   * other orders are removed from the record. An order that can't be delivered stays open and
+   * doesn't delay the others.
    */
   private getOrderReward(allOpenOrders: readonly pbMsg.PayOrder[]): void {
     const { userResData } = PlayerManager.instance;

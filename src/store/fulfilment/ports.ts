@@ -8,8 +8,8 @@ import type { pbMsg } from '../../protocol/messages';
  */
 export interface Fulfilment {
   /**
-   * Returns the rewards that the order gives by now, instead of its own. All other functions
-   * receive the order with these rewards.
+   * Returns the rewards that the order gives if it is delivered now, when some of its own rewards
+   * may have become useless. All other functions receive the order with these rewards.
    */
   currentRewards?(order: pbMsg.PayOrder): pbMsg.RewardItem[];
   /**

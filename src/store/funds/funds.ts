@@ -51,8 +51,8 @@ class GrowthFund extends Fund {
 const SEEN_TODAY = 'lifelongFund';
 
 /**
- * The fund for players who have claimed the whole growth fund, or who have paid enough for other
- * things without buying it.
+ * The fund for players who have claimed the whole growth fund, or who haven't bought the growth
+ * fund but have paid enough for other things.
  */
 class LifelongFund extends Fund {
   readonly productId = '170016';

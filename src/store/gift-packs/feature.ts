@@ -86,7 +86,8 @@ export const giftPacksFeature = defineFeature({
 
 /**
  * Counts the purchase of a gift. If the gift has no table row, it is the limited-time gift from the
- * server, whose counter holds the purchases made instead of those left.
+ * server. For that gift, the record counts the purchases made; for all others, it counts the
+ * purchases left.
  */
 function countGiftPurchase({ pid }: pbMsg.PayOrder): void {
   const pack = GiftModel.getModelById(pid);

@@ -3,9 +3,12 @@ import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
 import { fillRewardTiles } from '../../ui/reward/reward-line';
 
-/** Seconds from one tile that pops in to the next. */
+/** Seconds after which the next tile pops in. */
 const POP_INTERVAL = 0.06;
-/** With more tiles than this, they are larger in two rows than in one. */
+/**
+ * Maximum number of tiles in a single row. More tiles are split into two rows, because they can
+ * then be larger.
+ */
 const MAX_IN_ROW = 7;
 
 /** Shows the rewards of an offer on the tiles of the kit's `goodsRow`. */

@@ -29,8 +29,9 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   }
 
   /**
-   * Opens an energy pack if one goes on offer just now, and returns whether it did. The daily limit
-   * on offers for newcomers doesn't apply, because this pack answers a tap that lacked energy.
+   * Called when the player has too little energy for a tap. Opens an energy pack if one goes on
+   * offer because of that, and returns whether it opened. The daily limit on offers for newcomers
+   * doesn't apply, because the pack answers the player's own tap.
    */
   tryOpenForEnergy(): boolean {
     if (!areLessonsOver()) return false;

@@ -9,11 +9,11 @@ import type { pbMsg } from '../../protocol/messages';
 export type Pack = ConfigRow<pbMsg.Gift>;
 
 /**
- * When the quota of a pack is renewed, which limits how often the player can buy it. Days and weeks
- * begin at midnight in UTC+8.
+ * When the quota of a pack is renewed. The quota limits how often the player can buy the pack. Days
+ * and weeks begin at midnight in UTC+8.
  */
 export enum GiftQuotaType {
-  /** With each new offer of the pack. */
+  /** The quota is renewed with each new offer of the pack. */
   Common = 0,
   Day = 1,
   Week = 2,
@@ -21,18 +21,29 @@ export enum GiftQuotaType {
 }
 
 /**
- * Reasons for putting a pack on offer. A pack without a trigger is always on offer. The pack's
- * threshold is a level, a number of times or seconds.
+ * Reasons for putting a pack on offer. A pack without a trigger is always on offer. Depending on
+ * the trigger, the pack's threshold is a level, a number of times, or a number of seconds.
  */
 export enum GiftBoxTriggerType {
-  /** The player has reached the level. Such a pack is offered only once. */
+  /**
+   * The player has reached the level that the pack's threshold names. Such a pack is offered only
+   * once.
+   */
   Level = 1,
-  /** Energy has run out so many times since the last offer of an energy pack. */
+  /**
+   * Since the last offer of an energy pack, energy has run out as many times as the pack's
+   * threshold says.
+   */
   PowerEmpty = 2,
   /** As `PowerEmpty`, but only the current day counts. */
   PowerEmptyInDay = 3,
-  /** The player had too few diamonds for something, and has reached the level. */
+  /**
+   * The player had too few diamonds for something. The pack's threshold is the level from which
+   * this counts.
+   */
   DiamondShort = 4,
-  /** The player has been in the game for so many seconds since it started. */
+  /**
+   * The player has played for as many seconds since the game started as the pack's threshold says.
+   */
   OnlineTime = 5,
 }

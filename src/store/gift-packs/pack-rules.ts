@@ -23,9 +23,9 @@ const quotaPeriods: Readonly<Partial<Record<number, number>>> = {
 const shopData = () => PlayerManager.instance.userData.shopData;
 
 /**
- * Returns the packs of a live event, or for 0 those that belong to none. The event decides when its
- * packs are shown, and renews their quotas. Packs with a quota of 0 are left out: their rows remain
- * only for games of earlier releases.
+ * Returns the packs of a live event, or the packs that belong to no event if `actType` is 0. The
+ * event decides when its packs are shown, and renews their quotas. Packs with a quota of 0 are left
+ * out: their rows remain only for games of earlier releases.
  */
 export const eventPacks = (actType: number): Pack[] =>
   GiftModel.modelsArray.filter((pack) => pack.actType === actType && pack.limitNum !== 0);
@@ -54,8 +54,8 @@ export function renewQuota({ id }: Pack): void {
 }
 
 /**
- * Takes a delivered purchase off the pack's quota. Fulfilment saves that together with the goods. A
- * purchase that began before the quota was renewed doesn't count against the new one.
+ * Counts a delivered purchase against the pack's quota, unless the quota was renewed after the
+ * purchase began. The caller saves the record, together with the goods.
  */
 export function countPurchase(pack: Pack): void {
   const { id, type, limitNum } = pack;

@@ -1,5 +1,5 @@
 import { hook } from '../../core/port';
 import type { Pack } from './pack-define';
 
-/** The player has tapped a pack's price; nothing is paid yet. */
+/** Called when the player has tapped a pack's price. Nothing is paid yet. */
 export const packPurchaseBegan = hook<(pack: Pack) => void>('giftPacks.purchaseBegan');

@@ -67,7 +67,8 @@ export const shopFeature = defineFeature({
         [RedDotType.StoreFree]: isShowFreeRedSpot,
         [RedDotType.storeEnergyReward]: isShowVideoRedSpot,
       });
-      // Goods become available again with time, without an event.
+      // Refreshes the red dots every second, because goods become available again with time, and no
+      // event reports that.
       scope.add(playerHooks.secondPassed, () => RedDotManager.sendRedDotRefresh(dots));
       scope.provide(guideLocations, {
         StoreFreeLocation: () => revealAndMeasureNode('StoreView', 'free_btn'),

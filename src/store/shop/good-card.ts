@@ -137,7 +137,7 @@ export class GoodCard extends ChildView {
   private async buy(): Promise<void> {
     const { good, parts } = this;
     if (!good) return;
-    // The part that hops says why the good can't be bought now.
+    // If the good can't be bought now, the part that shows the reason hops.
     if (purchasesLeft(good) <= 0) return hop(parts.stamp);
     if (videoCdCount(good) > 0) return hop(parts.video_text.node);
     const isBought = await buyGood(good, parts.picture.node.worldPosition);
@@ -155,8 +155,8 @@ export class GoodCard extends ChildView {
 }
 
 /**
- * Returns how many percent more diamonds a yuan buys than with the smallest pack; null if it buys
- * no more.
+ * Returns a label that says how many percent more diamonds a yuan buys than with the smallest pack.
+ * Returns null if it doesn't buy more.
  */
 function bonusLabel(good: Good, smallest: Good): string | null {
   const plain = (rewardOf(smallest).amount * good.price) / smallest.price;

@@ -7,7 +7,7 @@ import { ChildView, PLButton } from '../../ui';
 import type { Offer } from './offer';
 import { OfferScene } from './offer-scene';
 
-/** Scale of the tiles if there are fewer than the row can hold. */
+/** Scale of the tiles if the row has room for more tiles. */
 const TILE_SCALE_WITH_ROOM = 1.14;
 
 /** A banner that sells a gift pack or a card, on a page of the store or in the energy window. */

@@ -29,8 +29,8 @@ export const sectionsOfPage: Readonly<Partial<Record<StoreKind, readonly ShopTyp
 const shopData = () => PlayerManager.instance.userData.shopData;
 
 /**
- * Returns the goods that a section shows now. Each call first refreshes them if that is due,
- * because no timer does.
+ * Returns the goods that a section shows now. Refreshes them first if that is due, because no timer
+ * does so.
  */
 export function getShowModelByType(type: ShopType): readonly Good[] {
   const all = ShopModel.modelsArray.filter((row) => row.type === type && isOffered(row));

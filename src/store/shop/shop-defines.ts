@@ -21,8 +21,8 @@ export enum StoreKind {
 }
 
 /**
- * The row that sells energy for diamonds. Its counter holds the purchases made, whereas the
- * counters of all other goods hold those left.
+ * The row that sells energy for diamonds. Its counter holds the number of purchases made. The
+ * counters of all other goods hold the number that can still be bought.
  */
 export const diamondShopModelID = '1090113';
 /** The row that gives energy for a video. */

@@ -52,8 +52,8 @@ export function bargainSecondsLeft(): number {
 }
 
 /**
- * Returns the discount at which the store sells this item now. Null if it doesn't, or if the player
- * has such an item waiting in the box.
+ * Returns the discount at which the store sells this item now. Null if there is none, or if the
+ * player already has such an item waiting in the box.
  */
 export function bargainDiscountLabel(itemId: string): string | null {
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;

@@ -26,8 +26,8 @@ export class StoreViewController extends BaseViewController<StoreView> {
   }
 
   override viewWillAppear(): void {
-    // During a guide, the visit doesn't count as the first one, because the guide continues until
-    // the player has taken the gift.
+    // A visit during a guide doesn't count as the first one. Otherwise the store's guide couldn't
+    // start again if it was interrupted before the player took the gift.
     if (!isGuideRunning()) PlayerPrefs.setBool(GuidePrefKey.StoreOpen, true);
   }
 }

@@ -73,7 +73,8 @@ export class SignInView extends BaseView<SignOpenType> {
     const isDue = rules.canSignToday();
     const isSigned = states[today] === 'signed';
     fade(signin_btn.node, isDue);
-    // These two disappear quickly, because the button for the next day takes their place.
+    // The "signed in" mark and the clock disappear quickly, because the button for the next day
+    // takes their place.
     const pace = isDue ? 0.05 : undefined;
     fade(signined_btn, isSigned, pace);
     fade(clock, isSigned && states.includes('ahead'), pace);

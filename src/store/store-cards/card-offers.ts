@@ -84,7 +84,8 @@ const catalog: Readonly<Record<StoreCardView, Card>> = {
 };
 
 /**
- * Returns a card in the form in which windows show and sell it; null if the table lacks its row.
+ * Returns everything that a window needs to show and sell a card, or null if the card's row is
+ * missing in the table.
  */
 export function cardOffer(
   view: StoreCardView,

@@ -18,7 +18,7 @@ import { StoreHotSaleController } from './store-hot-sale-controller';
 
 const { STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
-/** From this many days before the end of the VIP card, its renewal is offered. */
+/** Number of days before the end of the VIP card from which its renewal is offered. */
 const RENEWAL_DAYS = 3;
 
 const cards = () => StoreHotSaleController.instance;
@@ -58,7 +58,10 @@ export const shouldRemindUserRenewalVip = (): boolean =>
   cards().daysToOverdue() <= RENEWAL_DAYS &&
   renewalReminder.canShowToday;
 
-/** Counts the reminders that the player has just seen, because one window serves both. */
+/**
+ * Notes that the player has seen each reminder that was due. The reminders to buy a card and to
+ * renew one share a window.
+ */
 export function countShownVipReminders(): void {
   if (shouldRemindUserBuyVip()) buyReminder.noteShown();
   if (shouldRemindUserRenewalVip()) renewalReminder.noteShown();

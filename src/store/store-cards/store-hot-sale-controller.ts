@@ -85,7 +85,7 @@ export class StoreHotSaleController extends BaseController {
   isVipValid(): boolean {
     return this.cardSecondsLeft(STORE_CARD_VIP) > 0;
   }
-  /** Unlike the other cards, the weekly pass still counts in its last second. */
+  /** Unlike the other cards, the weekly pass is still valid when 0 seconds are left. */
   isWeeklyPassValid(): boolean {
     return this.cardSecondsLeft(STORE_CARD_WEEK) >= 0;
   }
@@ -183,8 +183,8 @@ export class StoreHotSaleController extends BaseController {
   private saveCards(cards: readonly pbMsg.StoreCardData[]): void {
     for (const card of cards) {
       const held = this.storeCardDatas.get(card.cardType);
-      // A server that was restored from a backup may send an older card until it receives this
-      // record, so the card that ends later stays.
+      // Of two cards of the same type, the one that ends later is kept. A server that was restored
+      // from a backup may send an outdated card until it has received this player's record.
       if (!held || held.endTime <= card.endTime) this.storeCardDatas.set(card.cardType, card);
     }
     PlayerManager.instance.userData.shopData.storeCards = [...this.storeCardDatas.values()];

@@ -110,8 +110,8 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
 }
 
 /**
- * Returns the text key of the reminder. After a trial, the text doesn't speak of renewal, because
- * the VIP card has other rights.
+ * Returns the text key of the reminder. After a trial, the text doesn't speak of a renewal, because
+ * the VIP card is a different card with other perks.
  */
 function reminderTextKey(): string {
   const cards = StoreHotSaleController.instance;

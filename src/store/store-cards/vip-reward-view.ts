@@ -109,7 +109,8 @@ export class VipRewardView extends BaseView {
       hop(this.parts.card_btn.node);
       return;
     }
-    // There is nothing to claim, so the list of rewards hops: each day gives the same.
+    // There is nothing to claim on this day. The list of rewards hops instead, because it shows
+    // what each day gives.
     if (claimDate > TickManager.timestamp || isVipDailyRewardClaimedIn(claimDate)) {
       hop(this.parts.tiles);
       return;

@@ -142,7 +142,8 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
 
   /**
-   * Shows the rewards that count now, because those of a live event count only while it is open.
+   * Updates the rewards on the card, because the rewards of a live event count only while the event
+   * is open.
    */
   refreshRewards(): void {
     const { taskManager, boardType } = this;
@@ -230,8 +231,8 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
 
   /**
-   * Whether the card is disappearing and still shows this order. When a flying item arrives, the
-   * card may already show another order.
+   * Whether the card is disappearing and still shows this order. Checked when a flying item
+   * arrives, because the card may have been reused for another order by then.
    */
   private isLeavingWith(task: BaseTask): boolean {
     return this.isLeaving && this.task === task;

@@ -10,7 +10,7 @@ import type { OrderKey } from '../base-task';
  * change the NPCs.
  */
 export class NpcRoster {
-  /** Names of the NPCs. The keys are the orders' `markStr`. */
+  /** The name of each order's NPC, by the `markStr` of the order. */
   private readonly names: Map<OrderKey, string>;
 
   constructor(private readonly prefKey: string) {

@@ -7,7 +7,7 @@ import { TaskNPC } from './task-npc';
 /** Colours of the awnings. The fifth one, jade, is only for orders that are ready. */
 const awnings = ['rose', 'sky', 'honey', 'grape'] as const;
 
-/** Width of the rewards next to the NPC, minus the frame on the other side of the NPC. */
+/** Width that the rewards take up next to the NPC, minus the frame on the NPC's other side. */
 const BESIDE_NPC = 80;
 
 /** The standard order card: an NPC behind a counter. `orderCard` makes its prefab. */

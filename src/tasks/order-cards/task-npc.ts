@@ -53,7 +53,10 @@ export class TaskNPC {
     if (this.playIfLoaded('NormalIdle3')) this.skeleton.queue(0, 'Hide');
   }
 
-  /** `outfit` has no effect on an NPC with a single outfit. */
+  /**
+   * Shows the NPC as it rises from behind the counter. `outfit` has no effect on an NPC with a
+   * single outfit.
+   */
   private riseFromCounter(rig: Rig, outfit: number): void {
     this.skeleton.node.active = true;
     this.skeleton.data = rig;
@@ -82,8 +85,8 @@ async function loadRig(name: string): Promise<Rig> {
 }
 
 /**
- * Call this when the player has chosen other NPCs, because the previous ones may have been
- * released.
+ * Forgets the loaded NPCs. Call this when the player has chosen other NPCs, because the previous
+ * ones may have been released.
  */
 export function clearNpcCache(): void {
   rigCache().clear();

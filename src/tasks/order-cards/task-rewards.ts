@@ -20,8 +20,8 @@ import type { TaskReward } from '../base-task';
 import { rewardKinds } from '../reward-kinds';
 
 /**
- * Heights with the gap below: of a pill, which shows a reward with its count, of a single tile, and
- * of tiles side by side.
+ * Heights of rewards, including the gap below them: of a pill (a reward with its count), of a
+ * single tile, and of tiles side by side.
  */
 const PILL = 38;
 const TILE = 56;
@@ -171,8 +171,8 @@ class RewardSign extends ChildView {
       if (isLate) setFrameAndFadeInIfLate(icon, frame);
       else icon.frame = frame;
     };
-    // If the reward is the same, its picture stays. Otherwise it would blink each time that the
-    // strip changes.
+    // Keeps the picture if the reward is the same, because it would otherwise blink each time that
+    // the strip changes.
     if (!isSame) setFrame(null);
     const picture = rewardKinds[reward.type]?.picture?.(reward, board);
     if (typeof picture === 'string') setFrame(this.common.frame(picture));

@@ -44,8 +44,8 @@ export class AimedTaps {
     sheet.clip = (x, y) => this.findAimedCard(sheet.toWorld({ x, y })) !== undefined;
     Object.assign(sheet.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
     this.button = sheet.addComponent(PLButton);
-    // The sheet covers several orders, so a second tap right after the first may be meant for
-    // another order.
+    // The sheet covers several orders. A second tap right after the first may be meant for another
+    // order, so it must not be ignored.
     this.button.clickGap = 0;
     this.button.chooseActionOnPress(({ point }) => {
       const card = this.findAimedCard(point);
@@ -54,7 +54,10 @@ export class AimedTaps {
     strip.addChild(sheet);
   }
 
-  /** Shows or hides the sheet. Called whenever the strip scrolls, and before each snapshot. */
+  /**
+   * Shows or hides the sheet that catches taps while the orders move. Called whenever the strip
+   * scrolls, and before each snapshot.
+   */
   updateSheet(isScrolling: boolean): void {
     const { sheet } = this;
     const wasMoving = sheet.active;
@@ -64,7 +67,8 @@ export class AimedTaps {
   }
 
   /**
-   * Call this when something starts to move over the orders by itself. `seconds` is the duration.
+   * Call this when a view starts to slide over the orders. `seconds` is the duration of the slide.
+   * Until shortly after it, a tap reaches the order that the player saw at that place.
    */
   redirectTapsFor(seconds: number): void {
     this.movesUntil = clock.time + seconds;
@@ -82,9 +86,9 @@ export class AimedTaps {
   }
 
   /**
-   * Returns the card that the player meant to touch. `touched` is the card that lies there now. The
-   * card of an order that was just delivered lies over the others, so a second tap on it isn't
-   * meant for any of them.
+   * Returns the card that the player meant to touch: the one that lay there a moment ago, before
+   * the cards moved. `touched` is the card that lies there now. The card of a delivered order lies
+   * over the others while it leaves, so a second tap on it isn't meant for them.
    */
   findAimedCard({ x }: Point, touched?: BaseTaskBottom): BaseTaskBottom | undefined {
     const { orders, covers } = this.earlier;

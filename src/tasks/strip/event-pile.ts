@@ -11,17 +11,14 @@ import { PLButton } from '../../ui';
 import type { StripPart } from './strip-part';
 import type { StripView, VisibleViews } from './strip-view';
 
-/**
- * Seconds. If several events gain something within this time, a single move of the player has
- * caused it all.
- */
+/** Seconds within which gains in several events count as the result of a single move. */
 const ONE_MOVE = 0.1;
 
 /**
  * Piles up the entrances of all live events in one place before the orders, so that the orders stay
- * visible. The event in which the player last gained something lies on top, and in the beginning
- * the board's own event. A badge shows how many others there are. A tap spreads the pile, until the
- * player touches the board or an order.
+ * visible. On top is the event in which the player last gained something, or at first the board's
+ * own event. A badge shows how many entrances are hidden. A tap spreads the pile until the player
+ * touches the board or an order.
  */
 export class EventPile {
   /** The entrance of the event in which the player last gained something. */
@@ -31,7 +28,8 @@ export class EventPile {
   private events: readonly StripView[] = [];
   private isSpread = false;
   /**
-   * Lies over the top entrance and takes its taps, except for those on a button of the entrance.
+   * Lies over the top entrance while the pile is closed, so that a tap spreads the pile. Taps on
+   * the entrance's `buttonUsableInPile` still reach that button.
    */
   private cover: Node | null = null;
 
@@ -71,8 +69,8 @@ export class EventPile {
   }
 
   /**
-   * Puts an entrance on top of the pile. Returns whether it was hidden. If one move feeds several
-   * events, the first one stays on top.
+   * Puts an entrance on top of the pile. Returns whether the entrance was hidden before. If a
+   * single move earns points for several events, the entrance of the first event stays on top.
    */
   changeTop(view: StripView): boolean {
     if (view !== this.latest && clock.time - this.latestAt < ONE_MOVE) return false;

@@ -4,17 +4,17 @@ import type { StripView } from './strip-view';
 type Columns = readonly Column<StripView>[];
 
 /**
- * Assigns places to the views before the orders, so that none of them moves under the player's
- * thumb. A new view takes a free place or the next column. The strip's own buttons have reserved
- * places, which stay free while they are hidden. All places are assigned again when the board
- * opens.
+ * Assigns places to the views on the left of the order cards, so that none of them moves under the
+ * player's thumb. A new view takes a free place or the next column. The strip's own buttons have
+ * reserved places, which stay free while they are hidden. All places are assigned again when the
+ * board opens.
  */
 export class LeadingPlaces {
   private columns: Columns = [];
 
   /**
-   * Returns the columns with the places of `views`, which are the visible ones. With `afresh`, the
-   * previous places are forgotten.
+   * Returns the columns with the places of `views`, which must contain all visible views. If
+   * `afresh` is true, the previous places are forgotten, and all views get new ones.
    */
   assignColumns(views: readonly StripView[], afresh: boolean): Columns {
     const kept = (view: StripView | null) =>

@@ -6,7 +6,7 @@ import { BoardChangeView } from './board-change-view';
 import { MagicView } from './magic-view';
 import type { StripHost, StripView } from './strip-view';
 
-/** The strip's own buttons. They lie before all entrances. */
+/** The buttons of the strip itself. In the strip, they come before all entrances. */
 export class StripButtons extends ChildView {
   readonly boardChangeView = new BoardChangeView();
   readonly magicView = new MagicView();
@@ -31,7 +31,10 @@ export class StripButtons extends ChildView {
     return this.canBuild || this.canClaim;
   }
 
-  /** Lets the button for the better next step hop. With `isOn` false, neither hops. */
+  /**
+   * Suggests the next step to the player: the button for building hops, or else the one for
+   * unclaimed items if the board has room. With `isOn` false, neither button hops.
+   */
   highlightNextStep(isOn: boolean): void {
     this.magicView.isBestNextStep = isOn && this.canBuild;
     this.unclaimedBtn.isBestNextStep = isOn && this.canClaim && !this.canBuild;

@@ -5,8 +5,8 @@ const MARGIN = 12;
 const GAP = 8;
 
 /**
- * Two views up to this height share a column. The other numbers are the y positions of the lower
- * and the upper one.
+ * Two views that are at most this high share a column, one above the other. `LOWER` and `UPPER` are
+ * their y positions.
  */
 const HALF_HEIGHT = 124;
 const LOWER = -68;
@@ -31,9 +31,9 @@ export interface StripLayout {
   readonly leading: readonly Column<Point>[];
   readonly cards: readonly Point[];
   readonly trailing: readonly Point[];
-  /** x at which the cards may begin. */
+  /** x at which the leading views end. The cards begin there or further to the right. */
   readonly leadingWidth: number;
-  /** Width of the whole strip, which is at least that of the window. */
+  /** Width of the whole strip, which is at least the width of the window. */
   readonly width: number;
 }
 
@@ -63,8 +63,8 @@ export function layOutStrip(content: StripContent, windowWidth: number): StripLa
 }
 
 /**
- * Returns the x at which each view lies inside the window, whose right edge is at `right`. Views
- * beyond the edge move left until all of them lie side by side.
+ * Returns the x positions at which no view lies beyond the right edge of the window, which is at
+ * `right`. Views beyond the edge move left until all of them lie side by side.
  */
 export function pinnedPositions(
   views: readonly { x: number; width: number }[],
@@ -99,7 +99,7 @@ function pairUp(parts: readonly Size[]): Column<Size>[] {
 const columnWidth = (column: Column<Size>): number =>
   Math.max(...column.map((part) => part?.width ?? 0));
 
-/** Includes a gap after each column. */
+/** Returns the total width of the columns, with a gap after each of them. */
 const widthOf = (columns: readonly Column<Size>[]): number =>
   columns.reduce((sum, column) => sum + columnWidth(column) + GAP, 0);
 

@@ -24,7 +24,7 @@ export abstract class StripPart extends ChildView {
   /** The position that the part moves to; null while it has no place in the strip. */
   protected goal: { readonly x: number; readonly y: number } | null = null;
   private slide: Tween | null = null;
-  /** Runs while the part is disappearing, after it has lost its place. */
+  /** Animation that shrinks the part after it has lost its place in the strip. */
   private fold: Tween | null = null;
 
   get boardType(): BoardType {
@@ -39,12 +39,12 @@ export abstract class StripPart extends ChildView {
   // ---- called by the strip ----
 
   /**
-   * Gives the part a place. It moves there, or appears there if it had no place. Returns whether
-   * the place is a new one.
+   * Gives the part a place in the strip. The part moves there, or appears there if it had no place.
+   * Returns whether the place is a new one.
    */
   moveTo(x: number, y: number, animated: boolean): boolean {
     const { node, goal } = this;
-    // A part that gets a place while it disappears grows again from its current size.
+    // If the part was just shrinking to disappear, it grows again from its current size.
     const folded = animated && this.fold ? node.scale : 0;
     this.endFold();
     const isNew = goal?.x !== x || goal.y !== y;
@@ -77,8 +77,8 @@ export abstract class StripPart extends ChildView {
   }
 
   /**
-   * Takes the part's place away and lets it shrink into this point, such as the pile of events.
-   * Whatever flies to the part from now on arrives there.
+   * Gives up the part's place in the strip and lets the part shrink into this point, such as the
+   * pile of events. Whatever flies to the part from now on arrives there.
    */
   foldInto({ x, y }: Point, animated: boolean): void {
     const { node } = this;

@@ -41,7 +41,7 @@ export class StripTrack {
     private readonly content: Node,
   ) {}
 
-  /** x at which the cards may begin. */
+  /** x at which the leading views end. The cards begin there or further to the right. */
   get leadingWidth(): number {
     return this.layout.leadingWidth;
   }
@@ -157,8 +157,9 @@ export class StripTrack {
   }
 
   /**
-   * Returns the x at which the card of each delivered order lies inside the window, next to the
-   * other such cards and the pinned views. `xs` are the places of the cards in the strip.
+   * Returns the x of each delivered order's card, moved so that the card is inside the window,
+   * beside the other such cards and the pinned views. `xs` are the places of the cards in the
+   * strip.
    */
   private deliveredCardPositions(xs: readonly number[], scrollOffset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));

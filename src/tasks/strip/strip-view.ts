@@ -1,11 +1,14 @@
 import { type Node, type Rect, strayTaps } from '../../engine';
 import { type PartHost, StripPart } from './strip-part';
 
-/** What the views in the strip need from it. */
+/** What the views in the strip need from the strip itself. */
 export interface StripHost extends PartHost {
   /** Arranges the whole strip again. Call this when the result of `canShow` has changed. */
   refresh(): void;
-  /** Also creates the entrances and trailing views that are valid now, and removes the others. */
+  /**
+   * Does the same as `refresh`, and also creates the entrances and trailing views that are valid
+   * now and removes the others.
+   */
   refreshTempViews(): Promise<void>;
   /**
    * Makes an entrance visible. Call this before something flies there, or before a lesson points at
@@ -13,8 +16,8 @@ export interface StripHost extends PartHost {
    */
   bringIntoView(view: StripView): void;
   /**
-   * Call this when a view is about to slide over the orders by itself. Taps that were meant for an
-   * order then still reach it.
+   * Call this before a view slides over the orders without being dragged there. A tap that was
+   * meant for an order then still reaches that order.
    */
   redirectTapsToSeenOrders(): void;
 }
@@ -43,14 +46,14 @@ export abstract class StripView extends StripPart {
     return true;
   }
 
-  /** Whether the player can claim something there. */
+  /** Whether the player can claim something at this entrance. */
   get hasDot(): boolean {
     return false;
   }
 
   /**
-   * A button on the entrance that works at once, even while the entrance lies on top of other
-   * events.
+   * A button on this entrance that works even while the entrance covers the other events of a pile.
+   * A tap anywhere else on the entrance then only spreads the pile.
    */
   get buttonUsableInPile(): Node | null {
     return null;
@@ -65,8 +68,8 @@ export abstract class StripView extends StripPart {
   }
 
   /**
-   * While this is true, a trailing view stays inside the window and over the cards, wherever they
-   * scroll.
+   * Whether the view is playing an animation that the player should see. Meanwhile, a view at the
+   * end of the strip stays inside the window and on top of the cards, wherever they scroll.
    */
   get isAnimating(): boolean {
     return this.animating;
@@ -74,7 +77,8 @@ export abstract class StripView extends StripPart {
   set isAnimating(value: boolean) {
     if (value === this.animating) return;
     this.animating = value;
-    // The view may cover an order that the player is about to touch.
+    // The view may now cover an order that the player is about to touch. A tap there still counts
+    // for the order.
     if (value) {
       strayTaps.noteSurprise(this.node);
       this.strip.redirectTapsToSeenOrders();

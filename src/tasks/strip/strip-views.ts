@@ -16,13 +16,13 @@ interface Entry {
 }
 
 /**
- * The views that features add at one end of the strip. Each view exists for as long as its kind is
- * valid.
+ * The views that features add at one end of the strip. A view is created when its kind becomes
+ * valid, and removed when its kind is no longer valid.
  */
 export class StripViews {
   /**
-   * The views by their kinds. Sorted by when the kinds became valid, not by how long the views take
-   * to load.
+   * The views by their kinds, in the order in which the kinds became valid. How long a view takes
+   * to load doesn't change the order.
    */
   private readonly entries = new Map<StripViewKind, Entry>();
   private retry = 0;

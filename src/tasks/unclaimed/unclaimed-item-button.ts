@@ -60,8 +60,8 @@ export class UnclaimedItemButton extends StripView {
     return () => {
       this.hiddenCount -= held;
       held = 0;
-      // Don't show the new count at once: the items may start to fly in the same frame, and are
-      // then left out again.
+      // The new count isn't shown at once: the items may start to fly in the same frame, and then
+      // they are excluded from the count again.
       if (this.isValid()) this.delayCall(0, () => this.updateView());
     };
   }

@@ -33,7 +33,10 @@ interface Place {
 /** Height of a row with the gap below it, and of the frame around all rows. */
 const ROW = 104;
 const FRAME = 16;
-/** Half a row at the bottom shows that the list can be scrolled. */
+/**
+ * The most rows that are visible at once. The half row at the bottom shows that the list can be
+ * scrolled.
+ */
 const MOST_ROWS = 3.5;
 /** Smallest distance between the list and the sides of the screen. */
 const MARGIN = 8;
@@ -129,7 +132,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
   }
 
   private takeToBoard(itemId: string, from: Point): boolean {
-    // While the list closes, its rows may no longer match the box.
+    // While the list is closing, its rows may no longer match the box, so nothing is taken.
     return (
       this.viewController.isViewVisible &&
       takeUnclaimedOrExplain(this.param.boardType, itemId, from)
@@ -148,7 +151,10 @@ export class UnclaimedItemListView extends BaseView<Place> {
   }
 }
 
-/** Moves only the picture of the row. If the row itself moved, a second thumb would slip off it. */
+/**
+ * Moves only the picture of the row. If the row itself moved, it would slip away from under a
+ * second thumb that is already pressing it.
+ */
 function glideFrom(row: Node, place: Point): void {
   const face = row.child('face');
   const { y } = row.toLocal(place);

@@ -16,16 +16,17 @@ export class CommonViewController extends QueuedViewController<CommonView> {
   private isConfirmed = false;
 
   /**
-   * Loads the dialog early, because it often reports a lost network. Once the network is lost, it
-   * couldn't be loaded any more.
+   * Loads the dialog early, because it often reports a lost network, and can't be loaded any more
+   * once the network is lost.
    */
   protected override onGameStart(): void {
     this.preloadAfterStart();
   }
 
   /**
-   * Calls exactly one of the two callbacks. `closeCall` is called if the player closed the dialog,
-   * or with `wasSeen` false if the dialog couldn't be shown in time.
+   * Shows a dialog, and calls exactly one of the two callbacks: `greenBtnCall` if the player taps
+   * the green button, otherwise `closeCall`. `wasSeen` is false if the dialog couldn't be shown in
+   * time.
    */
   showTip(
     tip: string,

@@ -9,7 +9,8 @@ import type { AnimationView, CurtainPace, HitId, HitOptions } from './animation-
 @registered('AnimationViewController')
 export class AnimationViewController extends BaseViewController<AnimationView> {
   /**
-   * `callback` is called once: when the curtain is down, or at once if the curtain can't be shown.
+   * Lowers the curtain. `callback` is called once: when the curtain is down, or at once if the
+   * curtain can't be shown.
    */
   playCloseCurtainAnimation(callback: () => void, delay = 0, pace: CurtainPace = 'calm'): void {
     this.playOnView((view) => view.dropCurtain(delay, pace), callback);

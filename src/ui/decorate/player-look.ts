@@ -39,8 +39,8 @@ export function showFramedAvatar(avatar: Sprite, frame: Sprite, face: Face): voi
 }
 
 /**
- * If `id` is the first avatar, which everybody wears until they choose another, the player's
- * profile picture from `avatarUrl` covers it.
+ * Shows a player's avatar. Everybody wears the first avatar until they choose another. If `id` is
+ * that first one, the profile picture from `avatarUrl` covers it.
  */
 export function showAvatar(sprite: Sprite, id: string, avatarUrl: string): void {
   void showDecoration(sprite, id);

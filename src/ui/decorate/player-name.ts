@@ -11,8 +11,8 @@ const LATIN_WIDTH = 0.6;
 
 const emoji = String.raw`\p{ExtPict}[\p{EMod}\ufe0f]?`;
 /**
- * Characters that names are shown without: line breaks, changes of the writing direction, and
- * invisible ones.
+ * Characters that are left out when a name is shown: line breaks, invisible characters, and those
+ * that change the writing direction.
  */
 const unseen = String.raw`\p{Cc}\p{Cf}\p{Zl}\p{Zp}\p{DI}\u2800`;
 /**

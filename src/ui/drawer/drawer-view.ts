@@ -202,7 +202,7 @@ export class DrawerView extends ChildView {
       this.onHidden();
       return;
     }
-    // The mask may still have been fading in when its motion was stopped.
+    // The mask may have been fading in when its animation was stopped above.
     mask.opacity = MASK_OPACITY;
     this.fitHeight();
     this.hideNativeButtons();

@@ -27,8 +27,8 @@ export interface DrawerLink {
 export const drawerLinks = slot<Partial<Record<DrawerEntryName, DrawerLink>>>('drawerLinks', {});
 
 /**
- * A button that the host draws over the game. It can't move with the drawer, so it only shows while
- * the drawer is open and doesn't move.
+ * A button that the host draws over the game. It can't move with the drawer, so it is only visible
+ * while the drawer is open and stands still.
  */
 export interface NativeButton {
   show(places: { readonly gameClub: Node; readonly avatar: Node; redraw(): void }): void;

@@ -78,8 +78,8 @@ export class MainViewController extends BaseViewController<MainView> {
     return this.tabs?.getTabBarItemIconWorldPosition(tabFor(itemId)) ?? { x: 0, y: 0 };
   }
   /**
-   * Lets the tab of the board pulse to show the player the way. With `arrivedItemId`, it is the tab
-   * that leads to this item's board, because the item has arrived there.
+   * Lets a tab pulse to show the player the way to the board. With `arrivedItemId`, it is the tab
+   * that leads to this item's board, because the item has just arrived there.
    */
   playBoardEntryHeartbeatAnimation(arrivedItemId?: string): void {
     this.tabs?.playTabBarItemHeartbeatAtIndex(tabFor(arrivedItemId));

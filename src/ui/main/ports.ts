@@ -17,8 +17,8 @@ export const mainPorts = slot('mainPorts', {
   /** Opens the map of the chapters. If null, the room has no map button. */
   openChapterMap: null as (() => void) | null,
   /**
-   * Whether the guide for new players is about to begin. If so, the player can't touch anything
-   * before it.
+   * Whether the guide for new players is about to begin. If so, the screen ignores touches until
+   * the guide begins.
    */
   isRookieGuideDue: (): boolean => false,
   /** Null on hosts that can't record the screen. */

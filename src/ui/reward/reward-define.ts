@@ -37,8 +37,8 @@ export const rewardDetails = slot<Partial<Record<number, (reward: Reward) => boo
 );
 
 /**
- * The look of a reward that needs more than a picture, such as a collectible card. It ends when the
- * node that contains it is destroyed.
+ * The look of a reward that needs more than a picture, such as a collectible card. It is destroyed
+ * together with the node that contains it.
  */
 export interface RewardFace {
   onLanded?(chest: RewardType): void;

@@ -34,7 +34,7 @@ export function explainRewardsOnTap(scope: Scope): void {
   scope.defer(() => stage.root.off('capture-end', onTap));
 }
 
-/** Returns false if there is nothing more to show about the reward than its name. */
+/** Opens the details of a reward. Returns false if there is nothing more to show than its name. */
 export const openRewardDetails = (reward: Reward): boolean =>
   rewardDetails[reward.type]?.(reward) ?? false;
 

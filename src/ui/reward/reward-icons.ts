@@ -128,9 +128,8 @@ export function rewardName(reward: Reward): string {
 }
 
 /**
- * Returns the text next to a reward. For an item that contains a resource this is its value, and
- * for a decoration the time that it lasts. For everything else it is the number of pieces, if there
- * is more than one.
+ * Returns the text next to a reward: the value of an item that contains a resource, the duration of
+ * a decoration, or for everything else the number of pieces if there is more than one.
  */
 export function rewardAmountText(reward: Reward): string {
   const { amount } = reward;

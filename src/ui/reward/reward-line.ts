@@ -4,8 +4,8 @@ import { rewardAmountText } from './reward-icons';
 import { showRewardPicture } from './reward-manager';
 
 /**
- * Shows the rewards side by side in `line`, as large as its size allows. They replace the previous
- * rewards. `icon` is a prefab made with the kit's `rewardIcon`.
+ * Replaces the contents of `line` with the rewards, side by side and as large as the line's size
+ * allows. `icon` is a prefab made with the kit's `rewardIcon`.
  */
 export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward[]): void {
   line.destroyAllChildren();
@@ -31,7 +31,8 @@ export function fillRewardTiles(tileRow: Node, rewards: readonly Reward[]): void
 }
 
 /**
- * `tile` was made with the kit's `rewardTile`: its first two children are the picture and the amount.
+ * `tile` was made with the kit's `rewardTile`: its first two children are the picture and the
+ * amount.
  */
 export function fillRewardTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];

@@ -53,8 +53,8 @@ export class RewardManager extends BaseManager {
   }
 
   /**
-   * Whether windows leave out this reward. The first reward of a fund only represents the fund
-   * itself.
+   * Whether windows leave out this reward. This is the case for the first reward of a fund, which
+   * only represents the fund itself.
    */
   static isHidden({ type, itemId }: Reward): boolean {
     return hidden[type] === itemId;
@@ -100,8 +100,9 @@ export async function showRewardPicture(
   const put = (frame: Frame | null): void => {
     if (isWanted()) setFrameAndFadeInIfLate(sprite, frame, asked);
   };
-  // The sprite is emptied in the next frame only, because a picture that is already loaded arrives
-  // before that. If it were emptied at once, it would blink whenever its window is refreshed.
+  // Empties the sprite only in the next frame, because a picture that is already loaded arrives
+  // before that. If the sprite were emptied at once, it would blink whenever its window is
+  // refreshed.
   const emptying = timers.nextFrame(() => put(null));
   const load = () => RewardManager.loadOwnFrame(reward);
   const own = retryLoadWhileWanted(`The picture of ${reward.itemId}`, load, isWanted);

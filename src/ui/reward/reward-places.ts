@@ -48,5 +48,8 @@ export function rewardPlaces(count: number, tallness = 1, height = HEIGHT): read
   });
 }
 
-/** Returns the size of one tile if so many tiles and the gaps between them share this space. */
+/**
+ * Returns the size of one tile if `tiles` tiles and the gaps between them fill a space of this
+ * length.
+ */
 const sizeOfEach = (room: number, tiles: number): number => (room + GAP) / tiles - GAP;

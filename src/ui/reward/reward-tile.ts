@@ -32,7 +32,8 @@ const MOST_WITH_NAMES = 3;
 const CARD_HEIGHT = 1.55;
 
 /**
- * Types of rewards that are a surprise if they have an id. Their tiles turn over when they land.
+ * Types of rewards whose tiles turn over when they land, because they are a surprise. Without an
+ * item id, the tile doesn't turn over.
  */
 const flipping: ReadonlySet<number> = new Set([
   pbMsg.EnRewardType.REWARD_TYPE_CARD,

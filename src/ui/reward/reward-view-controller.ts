@@ -42,7 +42,10 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     this.queueRewards(type, rewards, close, more);
   }
 
-  /** Shows rewards of the type `COMMON`, but on another layer than windows usually have. */
+  /**
+   * Shows rewards of the type `COMMON` in a window on the given layer, instead of the layer that
+   * windows usually have.
+   */
   showCommonRewardViewWithReorder(
     rewards: readonly Reward[],
     layer: ViewLayer,
@@ -83,8 +86,9 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       return;
     }
     const release = holdBackFromCounters(shown);
-    // If the chest loads too slowly, a tip tells the player that the rewards are kept. Then the
-    // counters must show them, because the player may need them before the chest can open.
+    // If the window with the chest loads too slowly, a tip tells the player that the rewards are
+    // kept. From then on, the counters include the rewards, because the player may need them before
+    // the chest can open.
     timers.delay(VIEW_TIMEOUT, () => {
       if (!this.loadedView) release();
     });
@@ -93,16 +97,16 @@ export class RewardViewController extends QueuedViewController<RewardView> {
         release();
         close();
       });
-    // If a finger is down for something else, the chest opens later, because it mustn't cover what
-    // the player drags.
+    // While the player drags something, the chest waits for the end of the touch, because it mustn't
+    // cover what is being dragged.
     if (!stage.touches.isTappingOrDragging || strayTaps.isHandlingTouch) show();
     else void waitUntilUntouched().then(show);
   }
 }
 
 /**
- * Keeps these rewards out of the counters until the player sees them arrive there, or until the
- * returned function is called.
+ * Leaves these rewards out of the numbers on the counters until the player sees the rewards arrive
+ * there, or until the returned function is called.
  */
 export function holdBackFromCounters(rewards: readonly Reward[]): () => void {
   const counters = Entry.require(StatusBarViewController);

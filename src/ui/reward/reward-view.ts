@@ -88,7 +88,7 @@ export class RewardView extends BaseView<RewardShow> {
   private chestPose = this.home.chest;
   private tiles: readonly RewardTile[] = [];
   private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
-  /** The chest's motion until it opens. Stopped if the player skips it. */
+  /** The chest's animation until it opens. It is stopped if the player skips it. */
   private drop: Tween | null = null;
   private isRushed = false;
 
@@ -188,8 +188,8 @@ export class RewardView extends BaseView<RewardShow> {
   // ---- taking ----
 
   /**
-   * A player who was already tapping here when the chest appeared can skip the animation by that.
-   * But these taps take no rewards before the player can have seen them.
+   * If the player was already tapping here when the chest appeared, these taps can skip the
+   * animation. But they don't claim the rewards before the player has had time to see them.
    */
   private handleTap({ startPoint }: TouchEvent): void {
     const tapsOn = strayTaps.wasJustTapped(startPoint);

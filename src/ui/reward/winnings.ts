@@ -13,8 +13,9 @@ export class Winnings {
   private readonly releases: (() => void)[] = [];
 
   /**
-   * Must be called right after the player has got the rewards, without an `await` in between,
-   * because the counters show them a moment later.
+   * Adds rewards that the player has just got, and hides them from the counters until they are
+   * shown. Must be called without an `await` after the player got them, because the counters would
+   * show them a moment later.
    */
   addAndHideFromCounters(rewards: readonly Reward[]): void {
     this.rewards.push(...rewards);
@@ -28,8 +29,8 @@ export class Winnings {
   }
 
   /**
-   * For rewards that the player has already seen in a window: lets them fly from `from` to the
-   * places where they belong.
+   * Lets the rewards fly from `from` to the places where they belong. For rewards that the player
+   * has already seen in a window.
    */
   flyRewards(from: Readonly<Point> = stage.middle): void {
     this.releaseToCounters();

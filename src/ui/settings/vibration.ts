@@ -22,7 +22,7 @@ export const vibration = {
   get isOn(): boolean {
     return PrefUtils.getBool(KEY, true);
   },
-  /** A player who switches vibration on feels at once that it works. */
+  /** Also vibrates, so that a player who switches vibration on notices at once that it works. */
   set isOn(value: boolean) {
     PrefUtils.setBool(KEY, value);
     vibration.play();

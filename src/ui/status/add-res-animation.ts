@@ -28,7 +28,10 @@ export interface ResAnimationModel {
   readonly value: number;
   /** Whether an amount below 5 sends exactly that many icons, instead of 5. */
   readonly isRealNumber?: boolean;
-  /** Seconds between the starts of two icons, and seconds that each icon flies. */
+  /**
+   * `everyDelay`: seconds between the starts of two icons. `bezerTime`: seconds that each icon
+   * flies.
+   */
   readonly everyDelay?: number;
   readonly bezerTime?: number;
   /**
@@ -36,7 +39,10 @@ export interface ResAnimationModel {
    * both sides.
    */
   readonly arc?: boolean;
-  /** With `isRealNumber`, the icons first spread into a ring, so that the player can count them. */
+  /**
+   * Whether the icons first spread into a ring, so that the player can count them. Works only with
+   * `isRealNumber`.
+   */
   readonly animClear?: boolean;
   /** The sound that each icon makes when it lands. */
   readonly sound?: string;
@@ -63,7 +69,7 @@ const RING = 100;
 /** How far the curved path of the flying icons bends to the side, in design units. */
 const SWING = 200;
 
-/** Landings with shorter pauses than this belong to the same shower of icons. In seconds. */
+/** Icons that land less than this many seconds apart belong to the same shower. */
 const SHOWER_PAUSE = 0.3;
 /**
  * The latest shower of landing icons: the time of its last landing, and their number. Icons of all
@@ -182,8 +188,8 @@ function fanControlPoint(start: Point, end: Point, side: number): Point {
 }
 
 /**
- * Moves a control point onto the screen. Otherwise, half of the icons between two places near an
- * edge would fly outside the screen.
+ * Moves the control point of a curve between the left and right edges of the screen. Otherwise,
+ * when icons fly along an edge, half of them would leave the screen.
  */
 function keepOnScreen(point: Point, layer: Node): Point {
   const { x, y } = layer.toWorld(point);

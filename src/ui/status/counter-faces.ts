@@ -90,8 +90,8 @@ export class LevelFace implements CounterFace {
   ) {}
 
   /**
-   * Takes the total experience that has arrived on the screen. So the level changes when the
-   * experience arrives, not when it is gained.
+   * Shows the level that belongs to this total experience. Callers leave out experience whose icons
+   * are still flying, so the level changes when the icons arrive.
    */
   show(totalExp: number): void {
     const { level, share } = levelAtTotalExp(totalExp, PlayerManager.instance.userData.level);
@@ -103,8 +103,8 @@ export class LevelFace implements CounterFace {
       this.showLevelAndProgress(end);
       return;
     }
-    // The bar is filled before the next level begins. If several levels are gained at once, it is
-    // still filled only once.
+    // The bar fills up before the next level begins. After a gain of several levels, it still fills
+    // up only once.
     const start = Math.max(shown, level - 1 + (shown % 1));
     this.run = tween(this.bar)
       .animate(0.3, (part) => this.showLevelAndProgress(start + (end - start) * part), {

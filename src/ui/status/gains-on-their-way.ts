@@ -4,8 +4,8 @@ import type { ResourceType } from '../../player/resource-type';
 export type ReportArrival = (share: number) => void;
 
 /**
- * Amounts that the player already owns, but that the counters don't show yet, because the player
- * has yet to see them arrive there.
+ * Amounts that the player already owns, but that the counters don't show yet. They are added to the
+ * counters when the player sees them arrive there.
  */
 export class GainsOnTheirWay {
   private readonly amounts = new Map<ResourceType, number>();

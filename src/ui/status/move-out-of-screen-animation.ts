@@ -18,12 +18,13 @@ export interface Departure {
 }
 
 /**
- * Lets its node leave the screen and return to its place, even if that place has moved meanwhile.
+ * Moves its node off the screen and back to its place, even if that place has changed in the
+ * meantime.
  */
 @registered('MoveOutOfScreenAnimation')
 export class MoveOutOfScreenAnimation extends Component {
   /**
-   * The node's place when it isn't away. This is (0, 0) until the node has left for the first time.
+   * Position to which the node returns. This is (0, 0) until the node has left for the first time.
    */
   readonly originPosition: Point = { x: 0, y: 0 };
   /**

@@ -40,13 +40,16 @@ export const statusPorts = slot('statusPorts', {
    * called, although the box already contains them.
    */
   excludeFromCount: (_itemId: string, _amount: number): (() => void) | undefined => undefined,
-  /** Called when an item has arrived at the button or at the box. */
+  /**
+   * Called when an item for a board has arrived at the button that leads to the board, or at the
+   * box for waiting items.
+   */
   itemArrived: (_itemId: string): void => {},
 });
 
 /**
- * For pages that cover the usual button to the board: returns the world position of the page's own
- * button to it. Items for the board then fly there.
+ * For a page that covers the usual button to the board, and has its own: returns the world position
+ * of the page's button, so that items for the board fly there.
  */
 export const pageBoardButtonPosition = hook<() => Point | undefined>(
   'status.pageBoardButtonPosition',

@@ -30,7 +30,9 @@ export class PowerEntrance extends ChildView {
     fade(week_up, playerPorts.isWeeklyPassValid());
   }
 
-  /** Lets an arrow rise next to the mark of the weekly pass, if that is shown. */
+  /**
+   * Lets an arrow rise next to the mark of the weekly pass. Does nothing while the mark is hidden.
+   */
   playWeeklyPassArrow(): void {
     const { week_up, week_arrow: arrow } = this.parts;
     if (!week_up.active) return;

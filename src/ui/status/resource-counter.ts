@@ -24,8 +24,8 @@ export class ResourceCounter {
   }
 
   /**
-   * The amount that the player has just gained: the counter hasn't been updated since, and no icons
-   * are bringing it there.
+   * Amount that the player has gained but the counter doesn't show yet. Amounts whose icons are
+   * still flying to the counter are not included.
    */
   get newGain(): number {
     return Math.max(this.due() - this.amount, 0);

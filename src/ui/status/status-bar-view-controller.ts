@@ -59,7 +59,7 @@ const LEVEL_PAUSE = 0.35;
 const READING_PAUSE = 0.6;
 /** Prefabs that land with the sound of fluttering wings. */
 const winged: ReadonlySet<string | undefined> = new Set(['bf_animation', 'balloon']);
-/** Resources of which small amounts send exactly one icon for each piece. */
+/** Resources that fly as exactly one icon for each piece, as long as the amount is small. */
 const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceType.CupStar]);
 
 /**
@@ -89,15 +89,18 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     void this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId), seconds }).then(release);
   }
 
-  /** Lets the amount that the counter doesn't show yet fly there. */
+  /**
+   * Lets icons fly from `animationPoint` to the resource's counter, for the amount that the counter
+   * doesn't show yet.
+   */
   flyRewardResource(resourceType: ResourceType, animationPoint: Point): void {
     const addValue = this.view?.counterOf(resourceType)?.newGain || 1;
     this.flyGainToCounter({ resourceType, addValue, animationPoint });
   }
 
   /**
-   * Lets icons fly to their counter. If a page covers the bar, the bar moves above that page
-   * meanwhile, except for experience and for gains without a start point.
+   * Lets icons fly to their counter. If a page covers the bar, the bar moves above the page during
+   * the flight, except for experience and for gains without a start point.
    */
   flyGainToCounter(change: ShownChange): void {
     const isCovered =
@@ -116,14 +119,17 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.loadedView?.isFlying ?? false;
   }
 
-  /** Lets icons fly to the bar. The number grows with each icon that lands. */
+  /**
+   * Lets the icons of a gain fly to the status bar. The number there grows with each icon that
+   * lands.
+   */
   showResAnimation(change: ShownChange, call?: Call, checkLevel = true): ResAnimationModel {
     return this.showResAnimationGetEveryCall(change, call, undefined, checkLevel);
   }
 
   /**
-   * Like `showResAnimation`, for a bar that is covered or off the screen: it appears above the
-   * windows during the flight.
+   * Like `showResAnimation`, but shows the status bar above the windows during the flight. For
+   * moments when the bar is covered or off the screen.
    */
   showResAnimationOnTop(change: ShownChange): void {
     const { view } = this;
@@ -134,8 +140,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Moves the bar back before a flight of `showResAnimationOnTop` has ended, because a window opens
-   * whose title the bar would cover.
+   * Moves the status bar back below the windows before a flight of `showResAnimationOnTop` has
+   * ended. Called before a window opens whose title the bar would cover.
    */
   moveBackBelowWindows(): void {
     if (this.view?.isValid()) this.view.moveback();
@@ -278,7 +284,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /**
    * Checks for new levels after a short pause. Does nothing if experience is still held back or
    * flying, because its flight leads to a check of its own. If stars are still flying, it tries
-   * again a few times, because they would fly over the window.
+   * again a few times, because they would fly over the window for the new level.
    */
   checkLevelUpSoon(retries = 6): void {
     this.view?.delayCall(LEVEL_PAUSE, () => {
@@ -297,7 +303,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.view?.hideTopLayout(animating);
   }
 
-  /** Blocks touches on the bar until `hideMask` has been called as often. */
+  /** Blocks touches on the bar. Each call needs its own call of `hideMask` to end the block. */
   showMask(): void {
     this.view?.addTouchBlock();
   }
@@ -313,7 +319,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.view?.entryRect(index) ?? { x: 0, y: 0, width: 0, height: 0 };
   }
 
-  /** Shows the counter for the stars of a cup or for those of the main game. */
+  /** Shows the star counter of the cup if the player is in a cup, or else that of the main game. */
   refreshCurrentBuildStarUI(): void {
     this.view?.updateCurrentBuildStarUI();
   }
@@ -321,8 +327,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   // ---- helpers ----
 
   /**
-   * Registers a gain that will arrive at its counter. The part that the counter already shows is
-   * left out, so that the number doesn't shrink first.
+   * Registers a gain whose icons are still on their way to the counter. The part that the counter
+   * already shows is left out, because the shown number would shrink otherwise.
    */
   private registerComingGain(type: ResourceType, amount: number): ReportArrival {
     const unseen = this.view?.counterOf(type)?.newGain ?? amount;
@@ -348,7 +354,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       animClear: change.animClear,
     };
     const { view } = this;
-    // The flight never starts at once, because the caller may still change its points.
+    // The flight never starts at once, because the caller may still change the start and end points
+    // of the returned `model`.
     timers.delay(animationDelay, () => {
       if (!view?.isValid()) {
         model.everyCall?.(1);
@@ -357,8 +364,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       }
       view.revealHiddenCounter(resourceType);
       const picture = icon ?? view.iconOf(resourceType);
-      // If a window is open, the icons must fly above it, because what the player pays for is in
-      // this window.
+      // If a window is open, the icons must fly above it, because they fly to what the player is
+      // paying for, which is in this window.
       const isOnPage = targetWorldPoint && this.viewManager.showingMaskCount === 0;
       const layer = isOnPage ? view.getPageFlightLayer() : view.flightLayer;
       new AddResAnimation(layer, model, () => createFlyingIcon(picture)).play();

@@ -168,8 +168,8 @@ export class StatusBarView extends BaseView {
   }
 
   /**
-   * Coins have no fixed place in the row, so their counter appears for a moment when coins arrive.
-   * The store itself shows how many are spent.
+   * Shows the coin counter for a moment when coins arrive, because it has no fixed place in the
+   * row. The store itself shows how many coins are spent.
    */
   revealHiddenCounter(type: ResourceType): void {
     if (type === ResourceType.Coin) this.coins?.showBriefly();
@@ -183,14 +183,17 @@ export class StatusBarView extends BaseView {
     hop(...(counter?.hit ?? []));
   }
 
-  /** Returns world coordinates. For resources without a counter, this is the middle of the row. */
+  /**
+   * Returns the position of the resource's counter in world coordinates, or the middle of the row
+   * if the resource has no counter.
+   */
   counterPosition(type: ResourceType): Point {
     return (this.counters.get(type)?.target ?? this.parts.top_layout.node).worldPosition;
   }
 
   /**
-   * Updates the counters a moment later. Until then, the code that has changed the amount can still
-   * let it fly there.
+   * Updates the counters a moment later. Until then, the code that changed an amount can still call
+   * `holdBackFromCounter`, so that icons fly to the counter first.
    */
   refreshSoon(): void {
     if (this.isStale) return;
@@ -224,7 +227,7 @@ export class StatusBarView extends BaseView {
     this.moveRowInOrOut(animating);
   }
 
-  /** Blocks touches on the bar until `removeTouchBlock` has been called as often. */
+  /** Blocks touches on the bar. Each call needs a matching call of `removeTouchBlock`. */
   addTouchBlock(): void {
     this.parts.all.addTouchBlock();
   }
@@ -234,8 +237,8 @@ export class StatusBarView extends BaseView {
   }
 
   /**
-   * Moves the row above the windows, but below its flying icons, until `moveback` is called. The
-   * player can look at it there, but not touch it.
+   * Moves the status row above the windows, but below its flying icons, until `moveback` is called.
+   * The player sees the row there, but can't touch it.
    */
   moveToTopLayer(): void {
     if (this.leaving?.isRunning) {
@@ -260,8 +263,8 @@ export class StatusBarView extends BaseView {
       this.removeTouchBlock();
       this.moveRowInOrOut(true);
     };
-    // If a page covers the bar, the row would vanish abruptly when it moves back. So it fades out
-    // first.
+    // If a page covers the bar, the row would vanish abruptly when it moves back below that page.
+    // So it fades out first.
     if (this.node.activeInHierarchy) settle();
     else this.leaving = tween(all).to(0.15, { opacity: 0 }).call(settle).start();
   }

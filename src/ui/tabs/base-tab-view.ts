@@ -82,8 +82,8 @@ export abstract class BaseTabView extends BaseView {
   // ---- pages ----
 
   /**
-   * Returns whether the request was accepted. It isn't if the tab is locked, for example, or if
-   * another page is just opening.
+   * Opens the page of a tab. Returns false if the request was refused, for example because the tab
+   * is locked or another page is just opening.
    */
   showViewController(stage: TabStage, param?: unknown, animating = true): boolean {
     const item = this.tabBar.barItemAtIndex(stage);
@@ -173,8 +173,8 @@ export abstract class BaseTabView extends BaseView {
   }
 
   /**
-   * If the page can't open or loads too slowly, everything stays as it was. The player has already
-   * been told why.
+   * Switches to another page. If that page can't open or loads too slowly, the current page stays.
+   * The player has already been told why.
    */
   private async switchPage(
     to: TabBarViewController,
@@ -206,8 +206,8 @@ export abstract class BaseTabView extends BaseView {
   }
 
   /**
-   * Opens the page of a tapped tab. If another page is just opening, the tab is remembered until
-   * that has ended.
+   * Opens the page of a tapped tab. If another page is still opening, the tapped one opens after
+   * it.
    */
   private onItemTapped(stage: TabStage): void {
     if (!this.showViewController(stage) && this.transition) this.nextStage = stage;
@@ -258,7 +258,7 @@ export abstract class BaseTabView extends BaseView {
     }
   }
 
-  /** Lets the lock burst. Resolves even if the animation can't be shown. */
+  /** Plays the animation that unlocks a tab. Resolves even if the animation can't be shown. */
   async playTabBarItemUnlockAnimationAtIndex(stage: TabStage): Promise<void> {
     const item = this.tabBar.barItemAtIndex(stage);
     if (item) await unlockWithAnimation(item);

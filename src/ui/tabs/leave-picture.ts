@@ -1,15 +1,15 @@
 import { Node, Sprite, takeSnapshot, tween } from '../../engine';
 
 /**
- * Must be called in the frame in which the page is hidden: a snapshot of the page fades out over
- * the next one. The page itself can't stay visible for that, because the graphics memory has no
- * room for two pages.
+ * Lets a snapshot of the page fade out over the next page. Must be called in the frame in which the
+ * page is hidden. The page itself can't stay visible, because the graphics memory has no room for
+ * two pages.
  */
 export function fadeOutSnapshotOf(page: Node): void {
   const { parent } = page;
   if (!parent) return;
-  // If the player turns the pages quickly, earlier snapshots are still fading. They stay on top of
-  // the page in between.
+  // If the player turns the pages quickly, snapshots of earlier pages are still fading. They stay
+  // above the new snapshot, because they already lay above this page.
   const earlier = parent.children.filter(({ name }) => name === NAME);
   if (page.wasVisibleLastFrame) parent.addChild(createFadingSnapshot(page));
   for (const picture of earlier) picture.siblingIndex = -1;

@@ -80,8 +80,8 @@ export async function switchModule(
 }
 
 /**
- * A player who enters a module at its board will probably visit the room next, so the room loads
- * unseen.
+ * Loads the module's room in the background. A player who enters a module at its board will
+ * probably visit the room next.
  */
 async function preloadRoom(tabs: BaseTabViewController, isThere: () => boolean): Promise<void> {
   const views = Entry.require(ViewManager);

@@ -82,7 +82,7 @@ export class TabBarItem extends Component {
       .start();
   }
 
-  /** Shows how much time is left for what this page offers. */
+  /** Shows a countdown on the tab, for example until the player's cup ends. */
   startCountDownTimer(seconds: number): void {
     timers.cancel(this.loop);
     this.endTime = TickManager.timestamp + seconds;
@@ -101,7 +101,10 @@ export class TabBarItem extends Component {
     else timers.cancel(this.loop);
   }
 
-  /** The chosen item has no timer: it would cover the icon, and the page itself shows the time. */
+  /**
+   * The timer is hidden while the item is chosen, because it would cover the icon, and the page
+   * itself shows the time.
+   */
   private showOrHideTimer(): void {
     fade(this.parts.timer, !this.isChosen && this.endTime > TickManager.timestamp);
   }
@@ -119,8 +122,8 @@ export class TabBarItem extends Component {
   }
 
   /**
-   * The nodes are searched when they are first needed, because the tab view uses them before the
-   * bar is on the screen.
+   * The nodes inside the tab. They are looked up at the first use, because the tab view needs them
+   * before the bar is on the screen.
    */
   private get parts() {
     this.found ??= findParts(this.node, needs, `The tab "${this.node.name}"`);

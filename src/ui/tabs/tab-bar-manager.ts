@@ -28,7 +28,7 @@ export class TabBarManager extends BaseManager {
     return this.lookupTabViewController(this.currentGameModule);
   }
 
-  /** Sets the module that the player was in when they last played. */
+  /** Selects the main game or the cup, whichever the player was in when they last played. */
   chooseModule(): void {
     const { curCupId } = PlayerManager.instance.userData.cupData;
     this.currentGameModule = curCupId ? GameModule.Cup : GameModule.Main;

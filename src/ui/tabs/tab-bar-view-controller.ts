@@ -44,7 +44,7 @@ export abstract class TabBarViewController<
   protected onFocus(): void {}
   protected onResign(): void {}
 
-  /** Called when the change to this page has ended. */
+  /** Called when the transition to this page has ended. */
   onTabBarTransiteFocus(): void {}
 
   /**

@@ -2,7 +2,7 @@ import { Component, type Node, registered, type Tween, tween } from '../../engin
 import { SETTLE_SECONDS, TabBarItem } from './tab-bar-item';
 
 /**
- * y coordinate of the hidden bar. It is low enough to hide everything that rises above the bar,
+ * y coordinate of the hidden tab bar. It is low enough to hide the parts that rise above the bar,
  * too.
  */
 const SUNK = -300;

@@ -23,7 +23,10 @@ export class TabViewController extends BaseTabViewController<TabView> {
     EventManager.dispatch(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, list.viewName);
   }
 
-  /** Marks the tab of the page below the list of cups again. The page itself doesn't change. */
+  /**
+   * Marks the tab of the page that is open, after the list of cups that covered it has closed or
+   * couldn't open.
+   */
   selectPreviousTab(): void {
     this.loadedView?.selectPreviousTab();
   }

@@ -130,11 +130,12 @@ it('the phone vibrates once when the player turns the page, but not when the gam
   vibration.play();
   tabs.showViewController(TabStage.Room);
   await runUntil(() => seen() === 'room_view');
-  // The button that leads from the board to the room turns the page like this.
+  // The board's button for the room also turns the page with `enter`.
   void tabs.enter(TabStage.Card);
   await runUntil(() => seen() === 'card_view');
   expect(vibrate).toHaveBeenCalledTimes(3);
-  // Behind the curtain, the game turns the page, not the player.
+  // Behind the curtain, the page is turned by the game and not by the player, so the phone doesn't
+  // vibrate.
   tabs.exit();
   void tabs.enter(TabStage.Room);
   await runUntil(() => seen() === 'room_view');
@@ -178,14 +179,15 @@ it.each([
 it('the old page fades out over the next one, which is visible at once', async () => {
   const room = findVisibleNode('room_view') as Node;
   const shown = () => room.parent?.children.filter(({ active }) => active).map(({ name }) => name);
-  // Lessons, and the button that leads from the board to the room, turn the page like this.
+  // Lessons turn the page with this call instead of a tap, and so does the button that leads from
+  // the board to the room.
   void tabs.enter(TabStage.Board);
   await runUntil(() => seen() === 'board_view');
   expect(shown()).toEqual(['board_view', 'last page']);
 
   tabs.showViewController(TabStage.Room);
   await runUntil(() => seen() === 'room_view');
-  // The snapshot of the first page is still visible, and fades on over the room.
+  // The snapshot of the first page is still fading out, now over the room.
   expect(shown()).toEqual(['room_view', 'last page', 'last page']);
   harness.screen.wait(0.5);
   expect(shown()).toEqual(['room_view']);
@@ -253,7 +255,7 @@ it('the module changes behind the curtain, or stays the same if the new one fail
   const leave = vi.fn();
   attachDuringTest(moduleLeaving, leave);
   manager.jumpToMainBoard();
-  // The end of the cup requests the same change, which must happen only once.
+  // The end of the cup also requests this change, but the change must happen only once.
   await harness.screen.runUntilSettled(manager.switchBetween(GameModule.Cup, GameModule.Main));
   expect([cupData.curCupId, seen(), leave.mock.calls.length]).toEqual(['', 'board_view', 1]);
 });

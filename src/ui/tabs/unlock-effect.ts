@@ -9,8 +9,8 @@ const EFFECT = 'gameassets/-views/main/func_unlock_animation';
 const running = new WeakMap<TabBarItem, Promise<void>>();
 
 /**
- * Lets the lock of a tab burst, then unlocks the tab. A new level and a guide may both request
- * this. Then the lock bursts only once, and both wait for the same animation.
+ * Shows how the tab's lock bursts, and unlocks the tab. If a new level and a guide both request
+ * this, the animation plays only once, and both wait for it.
  */
 export function unlockWithAnimation(item: TabBarItem): Promise<void> {
   if (item.isLocked && !running.has(item)) {
@@ -22,7 +22,7 @@ export function unlockWithAnimation(item: TabBarItem): Promise<void> {
   return running.get(item) ?? Promise.resolve();
 }
 
-/** Afterwards the item is unlocked, even if the animation couldn't be shown. */
+/** Shows how the item's lock bursts, and unlocks the item, even if the animation can't be shown. */
 async function burstLock(item: TabBarItem): Promise<void> {
   const assets = AssetsManager.instance;
   try {

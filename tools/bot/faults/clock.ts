@@ -42,7 +42,8 @@ export function clock({
         strike: () => schedule(randomBelow(DAY), name, turn),
       },
       {
-        // Without a network, only the phone's wrong clock tells the game how long it has slept.
+        // Without a network, the game can only ask the phone's clock how long it has slept, and
+        // that clock is wrong.
         name: 'the clock will be changed during a sleep without a network',
         odds: SELDOM,
         strike: () =>

@@ -15,7 +15,7 @@ export interface Fault {
   strike(): unknown;
 }
 
-/** What faults can use. */
+/** What faults need to act on the session. */
 export interface FaultContext {
   readonly session: Session;
   /**
@@ -25,8 +25,8 @@ export interface FaultContext {
   randomBelow(limit: number): number;
   pickOne<T>(choices: readonly T[]): T;
   /**
-   * Calls `act` after this many seconds of the world's time. The report of a finding mentions it by
-   * `name`.
+   * Calls `act` after this many seconds of the world's time. If the bot finds a fault in the game,
+   * its report lists this call as `name`.
    */
   schedule(seconds: number, name: string, act: () => unknown): void;
   /**
@@ -35,8 +35,8 @@ export interface FaultContext {
    */
   scheduleWhilePlaying(seconds: number, name: string, act: () => unknown): void;
   /**
-   * Like `schedule`, but waits for the end of the next sleep, before the game notices that it is
-   * over.
+   * Like `schedule`, but waits until the phone wakes up from its next sleep, and acts before the
+   * game notices this.
    */
   scheduleAtWakeUp(name: string, act: () => unknown): void;
 }
@@ -46,7 +46,10 @@ export interface FaultGroup {
   readonly faults: readonly Fault[];
   /** Whether the game may log this error because of these faults. */
   isExpectedError?(error: string): boolean;
-  /** Called before the first start, between moves, and while the player is away. */
+  /**
+   * Backs up the server if it is time for that. Called before the game's first start, between
+   * moves, and while the player is away.
+   */
   backUpServerIfDue?(): Promise<void>;
 }
 

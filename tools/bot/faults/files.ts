@@ -37,9 +37,11 @@ export function files({ session, randomBelow, pickOne }: FaultContext): FaultGro
           const match = `/${pickOne(bundles)}/`;
           const [kind, fault] = pickOne(kinds);
           const end = session.world.now + randomBelow(10 * MINUTE) * 1000;
-          // The fault also ends on time while a starting app waits for the file.
+          // The end is a condition instead of a later call, so that the fault also ends on time
+          // while a starting app waits for the file.
           fileFaults.set(match, fault, () => session.world.now >= end);
-          // Often the app has to restart, too, because it reads most of its files then.
+          // In half of the cases, the app must also restart, because it reads most of its files
+          // during a start.
           if (randomBelow(2) === 0) session.phone.killAtFrame = 0;
           return `(${match} ${kind})`;
         },

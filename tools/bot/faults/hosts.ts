@@ -3,8 +3,9 @@ import { HostDriver } from '../host-driver';
 import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './fault';
 
 /**
- * The result of a login or a payment is the same, however late or often the game hears of it. So
- * the host may answer in any odd way. Videos are only cancelled or refused.
+ * Odd answers that the host may give. A login or a payment has the same result, however late or
+ * often the game hears of it, so any odd answer is allowed there. Videos are only cancelled or
+ * refused.
  */
 const oddAnswers = {
   login: answers.filter((answer) => answer !== 'agree'),
@@ -13,8 +14,8 @@ const oddAnswers = {
 } as const;
 
 /**
- * The host, which is a mini-game platform or a phone's shell, refuses something, answers late or
- * never, or says something untrue. The browser build has no such host.
+ * Faults of the host, which is a mini-game platform or a phone's shell: it refuses something,
+ * answers late or never, or says something untrue. The browser build has no such host.
  */
 export function hosts({ session, randomBelow, pickOne, schedule }: FaultContext): FaultGroup {
   const { driver } = session;
@@ -50,7 +51,8 @@ export function hosts({ session, randomBelow, pickOne, schedule }: FaultContext)
       },
     ],
     isExpectedError(error) {
-      // An order was made after the backup and then paid. The restored server doesn't know it.
+      // The paid order may have been made after the backup. In that case, the restored server
+      // doesn't know it.
       if (error.endsWith('fits no order.')) return session.operator.wasRestored;
       // The channel's SDK logs everything that fails.
       return error.startsWith('[kvsdk]');

@@ -54,7 +54,8 @@ export function phones({
           const client = new Client(session.operator.server);
           const { data, version } = await client.logIn(login);
           if (!data?.playerData) return 'before anything was saved';
-          // A game that is only open saves now and then, so its version rises.
+          // The game saves now and then even if it is only open and nobody plays. So the version
+          // rises.
           const saved = version + 1 + randomBelow(pickOne([3, 300]));
           await client.save(data, saved);
           session.account.copies.noteOtherDeviceSave(saved);

@@ -31,8 +31,9 @@ export function restore({ session, pickOne }: FaultContext): FaultGroup {
           restoredAt = world.now;
           surprised = PlayerManager.instance;
           await operator.restore(backup, accounts);
-          // The server has left the history that newer backups belong to. If it returned there later,
-          // the bot would report a loss that is no fault of the game.
+          // Removes all newer backups, because the server's data now develops differently. If a
+          // later restore returned to one of them, the bot would report a loss that is no fault of
+          // the game.
           backups.splice(backups.indexOf(backup) + 1);
           return `of ${(ageOf(backup) / HOUR).toFixed(1)} h ago`;
         },
@@ -41,7 +42,8 @@ export function restore({ session, pickOne }: FaultContext): FaultGroup {
     isExpectedError(error) {
       // A phone that wasn't used for long may still try to finish an order from before the restore.
       if (/CODE_IAP_ORDER_NOT_FOUND/.test(error)) return Number.isFinite(restoredAt);
-      // Such a phone may also ask for a race that isn't the one in the player's record.
+      // A phone that wasn't used for long may also ask for a race that isn't the one in the
+      // player's record.
       const isOfRace = /CODE_INVALID_(PARAM|REWARD).*_(CANDY|FIREFLY|HALLOWEEN)_/.test(error);
       if (isOfRace) return Number.isFinite(restoredAt);
       // Right after a restore, the server knows neither the session nor everything that the phone

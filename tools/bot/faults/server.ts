@@ -1,6 +1,6 @@
 import { type FaultContext, type FaultGroup, OFTEN } from './fault';
 
-/** The server restarts, with everything that it had confirmed. */
+/** Fault: the server restarts. It must still have everything that it had confirmed. */
 export function server({ session }: FaultContext): FaultGroup {
   return {
     faults: [

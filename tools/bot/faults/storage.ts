@@ -28,7 +28,8 @@ export function storage({ session, randomBelow, pickOne, schedule }: FaultContex
           schedule(seconds, "the phone's storage is free again", () => {
             phone.refusesWrite = null;
           });
-          // Sometimes the player closes the game, too, while looking for something to delete.
+          // Sometimes the app is also killed while the storage is full, because players close it to
+          // look for something to delete.
           if (randomBelow(2) === 0) {
             schedule(randomBelow(seconds), 'the app is killed with a full storage', () => {
               phone.killAtFrame = 0;

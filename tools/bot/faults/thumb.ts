@@ -1,6 +1,6 @@
 import type { FaultContext, FaultGroup } from './fault';
 
-/** Odds of a fault that happens about ten times a day. It needs a screen. */
+/** Odds of a fault that happens about ten times a day, if the bot plays with a screen. */
 const ODDS = 1 / 250;
 
 /** A thumb taps quickly at one point, whatever opens there. */

@@ -232,8 +232,8 @@ function usefulPairs(board: BoardSnapshot): Pair[] {
 }
 
 /**
- * Uses a resource item, such as a star. While the board has room, small ones stay there to be
- * merged first, and energy is kept until it is needed.
+ * Uses a resource item, such as a star. While the board has room, small resource items stay on it
+ * to be merged first, and energy stays on it until the player needs it.
  */
 function collect({ free, emptyCells }: BoardSnapshot): Move | undefined {
   const grid = free.find(({ item }) => {
@@ -270,7 +270,8 @@ function openBox({ free, data, emptyCells }: BoardSnapshot): Move | undefined {
 }
 
 /**
- * Takes one of the items that a box offers. By touch, that is the first of the three in its window.
+ * Takes one of the items that a box offers. If the bot plays by touch, it takes the first of the
+ * three items in the box's window.
  */
 function chooseFromBox({ free, data }: BoardSnapshot, bot: Bot): Move | undefined {
   const grid = free.find(({ item }) => item instanceof CustomBoxItem);

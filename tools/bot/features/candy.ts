@@ -39,8 +39,8 @@ const map = () => Entry.getController(CandyViewController);
 const rooms = () => CandyAdventureCostModel.modelsArray;
 
 /**
- * Returns the current room if the bot wants to pay for its big reward. It saves candy for every
- * second room, and walks past the others.
+ * Returns the current room if the bot wants to pay for its big reward. The bot does so only in
+ * rooms with an even number, and saves its candy in between.
  */
 function wantedRoom() {
   const room = candy().currentRoom;
@@ -62,17 +62,17 @@ const mapMove = (name: MoveName, byRules: () => unknown): Move => ({
 });
 
 /**
- * The candy race. A move brings at most one candy for each item that a producer makes during it, or
- * one candy if the move doesn't say how many items that is. Steps and rooms cost what the table
- * says, and a room only gives its big reward if it was paid for.
+ * Plays the candy race. A move may bring at most one candy for each item that a producer makes
+ * during it, or one candy if the move doesn't say how many items that is. Steps and rooms must cost
+ * what the table says, and a room may only give its big reward if it was paid for.
  */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements, operator } = bot;
   const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
   const pack = packTactic(bot, 'candy', CANDY_GIFT, () => candy().isActivityOpen);
   /**
-   * The latest race for which the server has confirmed the player's place. After a restart, the
-   * game can only guess it.
+   * The latest race for which the server has confirmed the player's place. The bot remembers the
+   * place, because after a restart the game can only guess it.
    */
   let settled = { raceKey: '', place: 0, time: 0 };
   const farthestRooms = new BestScores();
@@ -130,7 +130,7 @@ export const feature = defineBotFeature((bot) => {
     await candy().joinMatch();
   }
 
-  /** Taps once on the map: on whatever is possible there, or else on the close button. */
+  /** Makes the next tap on the map. If nothing else is possible there, it closes the map. */
   function tapOnMap(touch: Touch): void {
     if (map()?.view?.isBusy || visibleNode('yun_kaichang')) return;
     const room = `building_${candy().candyData.currentRoomId}`;
@@ -177,8 +177,7 @@ export const feature = defineBotFeature((bot) => {
     const here = rooms().find(({ roomId }) => roomId === currentBuild);
     const gift = candy().hasFreeReward ? [...prizesOf(here?.freeReward)] : [];
     farthestRooms.note(raceKey, currentBuild);
-    // The map screen claims the prizes without a tap. At the end of the run, they are also paid
-    // without one.
+    // The game can pay these prizes without a tap: on the map screen, and at the end of the run.
     if (hasFinished() || (candy().isRacingOrFinished && !candy().canPlay())) expectPrizes();
     return (open, move) => {
       const { record } = candy().candyData;
@@ -196,8 +195,9 @@ export const feature = defineBotFeature((bot) => {
       const reached = hasEnded ? LAST_ROOM : record.currentBuild;
       for (const { roomId, arriveCost, freeReward } of rooms()) {
         const isPassed = roomId > before.currentBuild && roomId <= reached;
-        // If a restored server has forgotten the race, it ends in the player's current room, not in
-        // the last one. So the way to the last room only counts as far as candy was paid for it.
+        // A race usually ends in the last room, but in the player's current room if a restored
+        // server has forgotten the race. So the rooms beyond the current one only count if candy
+        // was paid for them.
         const isNew = !hasEnded && roomId > farthestRooms.bestIn(raceKey);
         const isPaid = isNew || open.amount(CANDY) <= -arriveCost;
         if (isPassed && isPaid) open.explain([[CANDY, -arriveCost]]);

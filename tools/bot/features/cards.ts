@@ -38,7 +38,10 @@ const named = declareMoves('cards', {
 const cards = () => CardController.instance;
 export const holdingNameOf = ({ id }: CardData): string => cardHoldingName(id);
 
-/** Returns the cards that count in the books. Those of a settled season can only be looked at. */
+/**
+ * Returns the cards that count in the books. Cards of a settled season don't count, because players
+ * can only look at them.
+ */
 const cardsInPlay = (): CardData[] =>
   [...cards().userCardData.cardDataMap.values()].filter(
     ({ count, matchId }) => count > 0 && !cards().getMatchData(matchId)?.isSettled,
@@ -56,8 +59,9 @@ export const feature = defineBotFeature(() => ({
       (settleSeason() ?? claimEnergy() ?? claimGroup() ?? giveUpOrder() ?? openBox(board)),
   },
   explainsFirst: true,
-  // The reply to an opened box comes late or never. So its effect is recognised by the seed of the
-  // card boxes: whenever it changes, one box is gone, and one card and its stars are new.
+  // The reply to an opened box comes late or never, so the bot recognises an opened box by the seed
+  // of the card boxes. Whenever the seed changes, one box is gone, and one card and its stars are
+  // new.
   explainChangesFromNow() {
     const seed = cards().userCardData.cardBoxSeed;
     const waiting = cardsInPlay().filter((card) => card.canReward());
@@ -130,7 +134,10 @@ function claimGroup(): Move | undefined {
   );
 }
 
-/** The album shows the season's result as soon as the player opens it. */
+/**
+ * Returns the move that settles a finished season. The player only has to open the album, which
+ * then shows the season's result by itself.
+ */
 function settleSeason(): Move | undefined {
   const season = cards().getNeedSettleMatchData();
   return (
@@ -167,9 +174,9 @@ function explainCardClaims(): (open: Ledger) => void {
     }
     for (const { season, run, energy } of seasons) {
       const now = cards().getMatchData(season);
-      // If the same season starts again before the album has shown its result, it is settled
-      // without a window. The season then belongs to a later run, which has a higher id. An earlier
-      // run only appears after the server was restored, and settles nothing.
+      // A season that has started again before the album showed its result is settled, too, but
+      // without a window. It then belongs to a later run, which has a higher id. If it belongs to
+      // an earlier run, the server was restored, and nothing is settled.
       const isBack = Number(now?.activityId) > Number(run);
       if (!now?.isSettled && !isBack) continue;
       explainSettlement(open, now);
@@ -180,7 +187,7 @@ function explainCardClaims(): (open: Ledger) => void {
 
 /**
  * Explains the end of a season: all its cards are sold, except for one of each in a complete group.
- * None of them counts in the books any more.
+ * After that, the books list none of the season's cards.
  */
 function explainSettlement(open: Ledger, season: CardMatchData | undefined): void {
   for (const { cardDatas } of season?.groupDatas ?? []) {
@@ -194,7 +201,10 @@ function explainSettlement(open: Ledger, season: CardMatchData | undefined): voi
   }
 }
 
-/** On a screen, the game opens a window for this decision by itself. */
+/**
+ * Returns the move that replaces an overdue card order. The move needs no taps, because on a
+ * screen, the game opens a window for this decision by itself.
+ */
 function giveUpOrder(): Move | undefined {
   const orders = CardOrderController.instance;
   const order = orders.orderToDecide;

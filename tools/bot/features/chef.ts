@@ -51,11 +51,11 @@ const BELLS = 'bells in the pass';
 const STAR = resourceName(ResourceType.Star);
 /** With less energy, it isn't worth going to the kitchen. */
 const MIN_ENERGY = 20;
-/** While the event runs, the player makes this share of all taps on producers in the kitchen. */
+/** Share of the player's taps on producers that happen in the kitchen while the event runs. */
 const KITCHEN_SHARE = 0.6;
 /** Seconds between two visits to the kitchen. */
 const AWAY = 120;
-/** For a random choice: one move in 40 is unnecessary. */
+/** For a random choice: one in 40 is true, and makes the bot do something unnecessary. */
 const WHIMS = Array.from({ length: 40 }, (_, index) => index === 0);
 
 const chef = () => ChefController.instance;
@@ -125,10 +125,11 @@ export const feature = defineBotFeature((bot) => {
         taps.kitchen += Number(wasInKitchen);
       };
     },
-    // The kitchen's guide ends with the menu open. It must be closed before the next move, but has
-    // no mask by which the bot would notice it.
+    // The kitchen's guide ends with the menu open. The menu blocks the next move, but the bot can't
+    // notice that by itself, because the menu has no mask.
     isBlocking: () => isInKitchen() && !!visibleNode('atlas_view'),
-    // Only closes the window. Its other button leads to the kitchen, in the middle of another move.
+    // The bot only closes this window, because its other button would lead to the kitchen in the
+    // middle of another move.
     windows: {
       chef_rule_view: (touch) => touch.tapNow(visibleNode('chef_rule_view/panel/close_btn')),
     },
@@ -241,7 +242,7 @@ function useMachine(machine: Machine, board: BoardSnapshot, recipes: readonly pb
   return putIn(machine, partner) ?? (board.emptyCells > 0 ? takeBack(machine) : undefined);
 }
 
-/** Taps a producer for the needed ingredient that lacks least. */
+/** Taps a producer for the missing ingredient that needs the fewest further items. */
 function produce(board: BoardSnapshot): Move | undefined {
   if (board.emptyCells === 0) return undefined;
   const producers = board.free.filter(
@@ -330,8 +331,8 @@ const takeDish = (machine: Machine): Move => ({
 });
 
 /**
- * Speeds up a machine while that costs a single diamond. Not in the last seconds, because the price
- * falls while the finger is on its way.
+ * Speeds up a machine when that costs only one diamond, but not in its last seconds: the price
+ * would fall while the finger is still on its way.
  */
 function speedUp(machine: Machine): Move | undefined {
   const left = machine.data.curWorkCdTime;

@@ -22,8 +22,8 @@ export const feature = defineBotFeature(() => {
   return {
     holdings: () => all.map((collection) => [TAKEN, rewardsTaken(collection)]),
     tactics: { leisure: () => takeReward(items) },
-    // By touch, the window opens at the first collection that has a reward. So only that one is
-    // used.
+    // By touch, the window opens at the first collection that has a reward. So the bot only takes a
+    // reward of that collection.
     whims: [() => all.map(takeReward).find(Boolean)],
   };
 });

@@ -134,7 +134,7 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** Whether the cup's rules have opened without a tap. That only happens on its board. */
+/** Whether the cup's rules have opened without a tap. That only happens on the cup's board. */
 const isRulePopped = (): boolean =>
   !!Entry.getController(CupIntroViewController)?.isViewVisible && BoardController.inBoard;
 
@@ -151,8 +151,9 @@ function holdingsIn({ existingBoard: board, box, allBuiltObjectIds }: CupData): 
 }
 
 /**
- * Explains what changes in a cup without a move: bubbles burst, and achievements are paid. If the
- * cup's run is over, it pays what was waiting, and is emptied.
+ * Returns a function that explains what changes in a cup without a move: bubbles burst, and
+ * achievements pay their rewards. When the cup's run is over, the waiting rewards are paid and the
+ * cup is emptied.
  */
 function explainCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
@@ -178,7 +179,9 @@ function explainCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   };
 }
 
-/** Counts the stars of all items on the board and in its box that the player hasn't used. */
+/**
+ * Counts the stars that the player hasn't used yet, in all items on the cup's board and in its box.
+ */
 function countStars({ existingBoard, box }: CupData): number {
   const lying =
     existingBoard?.gameBoard.freeItems.map(({ itemId }) => ({ itemId, count: 1 })) ?? [];
@@ -248,9 +251,9 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
 }
 
 /**
- * Returns the orders that may be delivered now. The great order, which wins the cup, needs a token
- * that only this order uses. As soon as the token is on the board, other orders don't get what the
- * great order needs.
+ * Returns the orders that the bot may deliver now. The great order, which wins the cup, needs a
+ * token that no other order uses. As soon as the token is on the board, the bot keeps everything
+ * that the great order needs, and skips other orders that want the same items.
  */
 function ordersToServe(cup: CupData, { orders, free }: BoardSnapshot): BoardSnapshot['orders'] {
   const great = orders.find((order) => order instanceof CupLimitTask);
@@ -265,8 +268,8 @@ function ordersToServe(cup: CupData, { orders, free }: BoardSnapshot): BoardSnap
 }
 
 /**
- * Turns a fruit into drinks that orders lack, except for the great order. Fruit of a chain that one
- * of these orders needs is never used.
+ * Returns a move that turns a fruit into drinks, if an order lacks one of them and no order wants
+ * fruit of this chain. The great order, which wins the cup, doesn't count for either.
  */
 function useJuicer(board: BoardSnapshot): Move | undefined {
   const juicer = board.free.find(({ item }) => item instanceof ToolItem);

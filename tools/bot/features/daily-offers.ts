@@ -20,19 +20,24 @@ const named = declareMoves('daily offers', {
   watching: ['make up a missed day', 'open a gift box', 'little shop: video'],
 });
 
-/** The little shop always has another good. So a paying player stops after this many in a run. */
+/**
+ * Number of goods that a paying player buys in the little shop in one run. Without this limit, the
+ * bot would never stop, because the shop always offers another one.
+ */
 const MAX_GOODS = 12;
 
 export const feature = defineBotFeature(({ temperament }) => ({
   tactics: {
-    // A paying player always has something more urgent to do, so `leisure` would never come.
+    // A paying player always has something more urgent to do, so the bot would never get to
+    // `leisure`.
     collect: () => temperament.pays && signToday(),
     leisure: () =>
       signToday() ??
       takeGoods(temperament) ??
       (temperament.watchesVideos && (makeUpDay() ?? openBox())),
   },
-  // A gift box's content is only known afterwards, from its row in the record.
+  // The explanation is exact, because the record shows afterwards what each opened gift box
+  // contained.
   explainsFirst: true,
   explainChangesFromNow() {
     const before = openBoxes();

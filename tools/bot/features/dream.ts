@@ -27,7 +27,8 @@ export const feature = defineBotFeature(() => ({
         ...byTouchThroughEntrance(ClientButtonType.DREAM, 'claim_btn'),
       },
   },
-  // Rewards that are still waiting at the end of the event are paid without a move.
+  // Explains the rewards that the event pays by itself at its end, because the player hasn't
+  // claimed them.
   explainsFirst: true,
   explainChangesFromNow() {
     const { joinTimes } = dream().dreamData;

@@ -28,8 +28,8 @@ const ENERGY = resourceName(ResourceType.Power);
 const POINT_TIME = 60_000 * RE_ONE_POWER_MINUTE;
 const POINT_TIME_WITH_PASS = 60_000 * WEEKLYPASS_RE_ONE_POWER_MINUTE;
 /**
- * Highest price, in diamonds, that a paying player accepts. The piggy bank gives that player so
- * many diamonds that the energy would never run out, and the player would never sleep.
+ * Highest price, in diamonds, that a paying player accepts for energy. Without this limit, the
+ * diamonds from the piggy bank would buy energy without end, and the player would never sleep.
  */
 const MAX_REFILL_PRICE = 3 * energyRefill.price;
 
@@ -46,9 +46,9 @@ export const feature = defineBotFeature(({ world, temperament }) => {
         const aPoint = hasHadPass ? POINT_TIME_WITH_PASS : POINT_TIME;
         const due = Math.floor((world.now - since) / aPoint) + 1;
         const gain = open.explainGains([ENERGY], due);
-        // Once the energy is full, time brings nothing, so it can't explain a later gain either.
-        // But without a network, the game may only hear later how much time has passed, and add the
-        // energy then.
+        // Once the energy is full, none recovers, so the time that passes can't explain a later
+        // gain. But without a network, the game may learn only later how much time has passed, and
+        // add the energy then. So the game's own clock counts here.
         const isFull =
           gain > 0 && balanceOf(ResourceType.Power) >= PlayerManager.instance.userResData.max_power;
         unpaidSince = isFull

@@ -48,7 +48,8 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
         expectFirstPrize(ranking);
         if ((await ranking.claim(record)) === 'failed') untilRetry.begin();
       },
-      // The window with the prize opens by itself when the game starts.
+      // The window with the prize opens by itself when the game starts, so the bot only has to deal
+      // with the open pop-ups.
       byTouch(touch) {
         untilRetry.begin();
         return touch.handlePopups();

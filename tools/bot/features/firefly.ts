@@ -145,7 +145,8 @@ export const feature = defineBotFeature((bot) => {
           [next, 1],
         ]);
       }
-      // The first bottle comes in place of the product that the move expects.
+      // In each run, the first bottle appears in place of the item that the move expects from the
+      // producer.
       if (!hadSendBottle && open.explainGains([STARTER_BOTTLE], 1)) {
         const [forced] = [...(move.change ?? [])].find(([, amount]) => amount > 0) ?? [];
         open.add(move.randomGains?.names[0] ?? forced ?? '', 1);
@@ -158,7 +159,8 @@ export const feature = defineBotFeature((bot) => {
     tactics: { collect: () => nextMatch() || buyPack() },
     explainsFirst: true,
     explainChangesFromNow() {
-      // A screen that opens without a tap may claim the reward before the bot has looked at it.
+      // Notes the end of a match already here, because the match screen may open without a tap and
+      // claim the reward before the bot has looked at that screen.
       noteMatchEnd();
       return explainBottle();
     },

@@ -101,7 +101,8 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
 
   function claim(): Move | undefined {
     if (!untilRetry.isOver) return undefined;
-    // If several rewards are waiting, the finger taps the lowest button.
+    // If several rewards are waiting, the bot takes the last one, because the finger taps the
+    // lowest button.
     const step = Invitations.instance.steps.findLast(
       ({ status }) => status === InviteStatus.Reached,
     );

@@ -31,8 +31,8 @@ const STRAY_TOUCHES = 6;
 type ExpectedEffect = Partial<Pick<Move, 'name' | 'change' | 'productCount'>>;
 
 /**
- * What the steps of a guide change, by their actions. For the steps of its own guides, a feature
- * explains the changes in `explainChangesFromNow`.
+ * Expected changes of a guide's steps, by the action of the step. If a feature has guides of its
+ * own, its `explainChangesFromNow` explains what their steps change.
  */
 const effects: Readonly<Record<string, (step: GuideData) => ExpectedEffect>> = {
   // One tap may make several items, and each of them costs energy.

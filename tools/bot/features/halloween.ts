@@ -30,8 +30,8 @@ const halloween = () => HalloweenController.instance;
 const screen = () => Entry.getController(HalloweenActivityViewController);
 
 /**
- * The pinata event. A move earns at most one hammer, a hit costs exactly one, and each pinata pays
- * once.
+ * Plays the pinata event, and checks that a move earns at most one hammer, that each hit costs
+ * exactly one hammer, and that each pinata pays its prizes once.
  */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;

@@ -77,7 +77,10 @@ const gifts = (): Gift[] => [
   },
 ];
 
-/** Without a network, the player can't take the gift, but the window must close anyway. */
+/**
+ * Tries to take the gift, then closes the window. Without a network, the gift can't be taken, but
+ * the window must close anyway.
+ */
 async function takeGiftAndClose(touch: Touch): Promise<void> {
   await touch.tap('reward_btn');
   await touch.handleWindowsUntil(() => !visibleNode('waiting'));

@@ -31,8 +31,8 @@ const unseal = {
 } as const;
 
 /**
- * In the last seconds before the price falls, the bot doesn't buy: the price could change before
- * the finger reaches the button.
+ * Seconds before a fall of the price in which the bot doesn't buy, because the price could change
+ * before the finger reaches the button.
  */
 const MARGIN = 20;
 const SECONDS_A_DIAMOND = 180;

@@ -130,8 +130,8 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
 }
 
 /**
- * Places a piece in the picture. The one that fits everywhere is kept until it completes the
- * picture.
+ * Places a piece in the picture. The wild piece, which fits everywhere, is kept until it can
+ * complete the picture.
  */
 function placePiece(): Move | undefined {
   if (!jigsaw().isActivityValid()) return undefined;

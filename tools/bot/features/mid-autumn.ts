@@ -30,7 +30,7 @@ const named = declareMoves('mid-autumn', {
 });
 
 const { MID_AUTUMN_PASS, MID_AUTUMN_GIFT } = ClientActivityType;
-/** In the books, all moons count as items of level 1, because merging doesn't change that sum. */
+/** The books convert all moons to moons of level 1, because merging doesn't change that number. */
 const MOONS = 'moons';
 const POINTS = 'moons in the pass';
 /** Number of moons with which each run begins. */
@@ -101,7 +101,7 @@ function explainMoonsAndPoints(mostPoints: BestScores): Explanation {
     // If a restored server opens an earlier run again, the player also gets back the points in its
     // pass.
     if (!activityId) return void open.explainGains([POINTS], mostPoints.bestIn(event().activityId));
-    // Moves list the items themselves, not the moons that they are worth.
+    // Converts the items to moons only here, because moves list their changes as items.
     convertToMoons(open);
     if (event().activityId !== activityId) explainEnd(open, Ledger.of(held), getRewardCount);
     else if (move && nextMergeCount <= 1 && open.amount(POINTS) > 0) {
@@ -112,7 +112,7 @@ function explainMoonsAndPoints(mostPoints: BestScores): Explanation {
 
 /**
  * Explains the end of a run: finished moon cakes are handed in, and all other moons become stars.
- * Prizes on the mini board are paid out, so the player still has them.
+ * Prizes on the mini board need no explanation, because the player keeps them.
  */
 function explainEnd(open: Ledger, held: Ledger, taken: number): void {
   const cakes = held.amount(topItemId());

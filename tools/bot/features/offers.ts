@@ -70,8 +70,8 @@ export const feature = defineBotFeature(({ temperament, world }) => {
 });
 
 /**
- * The triggers with which the player opens the piggy bank. With any other trigger, it has opened by
- * itself.
+ * Triggers which mean that the player has opened the piggy bank. With any other trigger, it has
+ * opened by itself.
  */
 const playerTriggers: ReadonlySet<BankTriggerType> = new Set([
   BankTriggerType.MAIN,

@@ -50,7 +50,7 @@ export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Mov
       }
     },
     async byTouch(touch) {
-      // Cards of orders that have just become ready are still changing places.
+      // When an order has just become ready, its card is still moving to another place.
       touch.wait(0.6);
       const card = () => TaskView.instantiate?.cardOf(order)?.node;
       await touch.tap(() => (card()?.activeInHierarchy ? card() : undefined));

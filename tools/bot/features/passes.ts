@@ -86,8 +86,8 @@ function collectRose({ free }: BoardSnapshot): Move | undefined {
 }
 
 /**
- * Explains the rewards of all passes. Each must arrive exactly when it is marked as claimed, or at
- * the end of the run if it was still waiting.
+ * Removes the rewards of all passes from the unexplained changes in `open`. Each reward must arrive
+ * exactly when it is marked as claimed, or at the end of the run if it was still waiting.
  */
 function explain(open: Ledger, before: readonly PassRecord[]): void {
   const now = passRecords();
@@ -103,8 +103,8 @@ function explain(open: Ledger, before: readonly PassRecord[]): void {
 }
 
 /**
- * Whether `now` is the same run as `record`, only later. The id isn't enough, because a cup's next
- * run has the same one. But within a run, levels and claimed rewards never disappear.
+ * Whether `now` is the same run as `record`, only later. The id alone doesn't show this, because a
+ * cup's next run has the same id. But within a run, levels and claimed rewards never disappear.
  */
 const isSameRun = (record: PassRecord, now: PassRecord): boolean =>
   record.activityId === now.activityId &&

@@ -15,16 +15,16 @@ import { amountsInBooks, goodKey, type Quote, quotes } from '../paying';
 import { visibleNode } from '../visible-nodes';
 
 /**
- * Milliseconds within which paid goods must arrive. If another copy of the record replaces the one
- * that had them, they come again, but that takes time: first the server must see the new copy, then
- * the game must ask for open orders.
+ * Milliseconds within which paid goods must arrive. If another copy of the record replaces the copy
+ * with the goods, they are delivered again, but that takes time: first the server must see the new
+ * copy, then the game must ask for open orders.
  */
 const DELIVERY_TIMEOUT = 86_400_000;
 const { REWARD_TYPE_NATIONAL_PASS: TICKET, REWARD_TYPE_HOTSALE_CARD: STORE_CARD } =
   pbMsg.EnRewardType;
 /**
- * If a pass's run is over, or already has the paid track, the player gets the price back at this
- * rate.
+ * Fen for each diamond that players get in place of paid goods that arrive too late, or that they
+ * already own.
  */
 const FEN_PER_DIAMOND = 10;
 
@@ -46,8 +46,8 @@ const tracksFor = (ticket: string): string[] => {
 };
 
 /**
- * Returns the diamonds that the player gets with a paid track whose run is already settled. Nobody
- * can play for more of its rewards then, so the diamonds make up for what these are worth less than
+ * Returns the diamonds that the player gets for a paid track that arrives after its run is settled.
+ * The player can't earn more of the track's rewards then, so the diamonds make up for the rest of
  * the price.
  */
 function diamondsForLateTrack(ticket: string, fen: number): number {
@@ -88,11 +88,12 @@ interface Payment {
   /** When the server reported the payment, in the world's milliseconds. */
   readonly time: number;
   readonly quote: Quote | undefined;
-  /** For a pass: names the track and its run. */
+  /** If paid tracks of a pass were bought, a text that names them and the pass's run. */
   readonly ticket: string | undefined;
   readonly isOfCards: boolean;
   /**
-   * Whether a store card was bought. The server remembers it, whichever copy of the record wins.
+   * Whether a store card was bought. The server remembers store cards itself, so they don't depend
+   * on which copy of the record wins.
    */
   readonly isStoreCard: boolean;
 }
@@ -104,7 +105,10 @@ interface Payment {
 export const feature = defineBotFeature((bot) => {
   const { temperament, tally, scope, world, operator } = bot;
   const payments = new Map<string, Payment>();
-  /** Orders that have disappeared without their goods, and when the bot first noticed that. */
+  /**
+   * Paid orders that are no longer open although their goods haven't arrived, and when the bot
+   * first noticed that.
+   */
   const missing = new Map<string, number>();
   let stillOpen = new Set<string>();
   /** Orders whose goods are in the books. */
@@ -140,8 +144,8 @@ export const feature = defineBotFeature((bot) => {
   function withNewOrders(known: ReadonlySet<string>): ReadonlySet<string> {
     const run = PlayerManager.instance;
     const recorded = run.userResData.getOrderIdsByType(OrderType.Store);
-    // A record without any orders means that the player had to start again. All goods of the
-    // earlier record are then owed again.
+    // If the record lists no purchases, the player had to start again with a new record. All goods
+    // of earlier purchases are then owed again.
     if (recorded.length === 0) return none;
     const fresh = recorded.filter((id) => !known.has(id));
     for (const [id, by] of grants) if (by === run && !known.has(id)) fresh.push(id);
@@ -184,7 +188,7 @@ export const feature = defineBotFeature((bot) => {
       till_pay_btn: (touch) => touch.tap(temperament.pays ? 'till_pay_btn' : 'till_cancel_btn'),
       coupon_btn: (touch) => touch.tap('watch_btn'),
       video_close_btn(touch) {
-        // A paying player watches a video to its end if the next offer only comes after it.
+        // Paying players also watch videos to the end, because some offers come only after a video.
         if (!temperament.watchesVideos && !temperament.pays)
           touch.tapNow(visibleNode('video_close_btn'));
       },

@@ -17,8 +17,8 @@ export function explainRetiredItems(open: Ledger, chain: string): void {
 }
 
 /**
- * Explains what changes without a move: some producers need no tap, and items are replaced when
- * their chain leaves the game.
+ * Explains the changes that happen without a move: some producers make items without a tap, and
+ * items are replaced when their chain leaves the game.
  */
 export const feature = defineBotFeature(({ scope }) => {
   /** Items that were produced without a tap since the session began. */

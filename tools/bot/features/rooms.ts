@@ -52,8 +52,8 @@ export const feature = defineBotFeature((bot) => ({
   },
   windows: {
     'choice_item_1/target': (touch) => {
-      // This counts as a pop-up, because a puzzle may cost the stars for which the player wanted to
-      // build something.
+      // A puzzle may cost the stars that the player needed for the current move. It counts as a
+      // pop-up, so that the bot may try that move again.
       touch.popupsPassed++;
       touch.tapNow(visibleNode(`choice_item_${bot.pick([1, 2])}/target`));
     },
@@ -128,7 +128,7 @@ function solvePuzzles(bot: Bot): void {
   }
 }
 
-/** Returns the price of all puzzles in the room if the player makes both choices in each. */
+/** Returns the total price of the room's puzzles if the player pays for both choices in each. */
 function puzzlesCostAtMost(): number {
   const rows = PuzzleModel.modelsArray.filter(
     ({ room }) => room === RoomInfoProvider.mainRoom.roomId,

@@ -9,8 +9,8 @@ import { scrollToOrder } from './orders';
 const named = declareMoves('rose', { watching: ['swap the rose order'] });
 
 /**
- * Sometimes swaps the rose order for another one by watching a video. It is delivered like any
- * other order.
+ * Sometimes swaps the rose order for another one by watching a video. The bot delivers rose orders
+ * like all other orders.
  */
 export const feature = defineBotFeature(({ temperament }) => ({
   whims: [() => temperament.watchesVideos && swap()],

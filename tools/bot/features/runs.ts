@@ -18,13 +18,16 @@ const SLOW_START = 600_000;
 export const feature = defineBotFeature(({ world, settlements, operator }) => {
   let checked: PlayerManager | null = null;
   const seen = new Set<string>();
-  /** When the game got each live event from the server. Every new list contains new objects. */
+  /**
+   * When the game received each live event from the server. Every new list contains new objects, so
+   * an event that is sent again gets a new time.
+   */
   const announcedAt = new WeakMap<Activity, number>();
 
   /**
-   * Whether the run must last until its planned end: it has begun, or belongs to the current
-   * calendar. Another run may be missing from the next calendar, and the game only learns that
-   * later.
+   * Whether the run must last until its planned end: it had begun when the game received it, or it
+   * comes from the current calendar. Any other run may be missing from a newer calendar that the
+   * game hasn't received yet.
    */
   function isPromised(activity: Activity): boolean {
     const told = announcedAt.get(activity) ?? world.now;

@@ -56,7 +56,10 @@ export const feature = defineBotFeature((bot) => {
     const isSaving = whole * SAVED_FOR < moves.amount(named('take a new card'));
     return isSaving && !event().freeToRefresh() ? event().allRewardConsume : MIN_COINS;
   }
-  /** Claims from the pass first: while it has rewards, it would open on top of the card. */
+  /**
+   * Claims the pass's rewards first. Otherwise, the window of the pass would open on top of the
+   * scratch card.
+   */
   const visitCard = () =>
     event().isActivityValid() &&
     event().scratchCoinCount >= coinsWanted() &&
@@ -77,7 +80,7 @@ export const feature = defineBotFeature((bot) => {
       const known = scratchData.rewardConfigs.length;
       return (open, move) => {
         if (event().activityId === activityId) {
-          // Each new field in the record has cost one coin, and given the reward in its row.
+          // Each newly scratched field has cost one coin, and has given the reward in its row.
           for (const configId of event().scratchData.rewardConfigs.slice(known)) {
             open.explain([[COINS, -1], ...amountsInBooks(rewardsOf(configId))]);
           }
@@ -99,7 +102,7 @@ export const feature = defineBotFeature((bot) => {
           ]);
         }
         if (activityId) open.explainGains([TICKET], move?.productCount ?? 0);
-        // In the event's guide, the player collects a ticket.
+        // By following the event's guide, the player collects a ticket, which gives one coin.
         if (activityId && move?.name === 'follow a guide') open.explainGains([COINS], 1);
       };
     },
@@ -129,7 +132,7 @@ const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => (
   async byTouch(touch: Touch) {
     await touch.tapEntrance(ClientActivityType.SCRATCH);
     for (const name of taps) await touch.tap(name);
-    // After a question, the effect only begins when its window has closed.
+    // If a tap opens a question, the effect begins only after the question's window has closed.
     await touch.handleWindowsUntil(() => !visibleNode('yes_btn'));
   },
 });

@@ -25,8 +25,8 @@ const RETRY = 10;
 const space = () => SpaceTravelController.instance;
 
 /**
- * The space race. A move brings at most one point. A stage's own gifts are paid once, and so is the
- * gift for the player's place.
+ * The space race. A move brings at most one point. The gifts of a stage and the gift for the
+ * player's place are paid only once.
  */
 export const feature = defineBotFeature(({ world, tally, settlements }) => {
   const ended = new Set<string>();
@@ -99,8 +99,8 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
       open.explain([[POINTS, -currentScore]]);
       open.explainGains([POINTS], bestScores.bestIn(now.stageKey));
       const gifts = [...amountsInBooks(stageGifts.slice(taken))];
-      // The player may have earned the last missing point since, and the game may already show the
-      // next stage, which the server has started.
+      // If only one point was missing, the player may have earned it since. The server has then
+      // started the next stage, and the game may already show it.
       const isNearlyFlown = now.activityId === activityId && currentScore + 1 === target;
       const arePaid = gifts.every(([name, amount]) => open.amount(name) >= amount);
       if (isComplete || (isNearlyFlown && arePaid)) open.explain(gifts);

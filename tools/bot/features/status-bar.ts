@@ -8,7 +8,7 @@ import { visibleNode } from '../visible-nodes';
 /** Seconds after which every reward must have flown into its counter. */
 const LONGEST_WAIT = 300;
 
-/** Checks that the status bar shows what the player owns. Only with a screen. */
+/** Checks that the status bar shows what the player owns. This is only possible with a screen. */
 export const feature = defineBotFeature((bot) => {
   /** For each counter, the seconds of play at which it was last correct. */
   const rightAt = new Map<ResourceType, number>();
@@ -20,8 +20,8 @@ export const feature = defineBotFeature((bot) => {
         const waited = bot.secondsPlayed - (rightAt.get(type) ?? bot.secondsPlayed);
         if (shown === owned || !rightAt.has(type)) rightAt.set(type, bot.secondsPlayed);
         else if (waited <= LONGEST_WAIT) continue;
-        // While a page covers the bar, it isn't updated. Rewards in an open chest aren't counted
-        // yet either.
+        // While a page covers the status bar, the bar isn't updated. Rewards in an open chest
+        // aren't counted yet either.
         else if (!visibleNode('power_layer') || visibleNode('reward_view')) rightAt.delete(type);
         else {
           throw new Error(

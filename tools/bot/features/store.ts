@@ -53,13 +53,14 @@ const { POINT_HOT_SELL, POINT_SHOP } = pbMsg.EnPayPointType;
 
 /** At this level, a guide introduces the store. */
 const STORE_LEVEL = 4;
-/** With fewer diamonds a paying player buys more. */
+/** A paying player who has fewer diamonds than this buys more. */
 const FEW_DIAMONDS = 20;
 /** Seconds until the bot retries what may have failed because of the network. */
 const PAUSE = 600;
 const DAY = 86_400;
 /**
- * On every fourth day, the bot leaves the VIP reward, so that it has to make up for that day later.
+ * On every fourth day, the bot doesn't claim the VIP reward, so that it has to make up for the
+ * missed day later.
  */
 const FORGETS_VIP = 4;
 const VIP_WINDOW = 'vip_reward_view';

@@ -29,8 +29,8 @@ export const feature = defineBotFeature((bot) => {
 });
 
 /**
- * Explains the pass's points: they come from tasks that have just been finished, and are lost at
- * the end of the run.
+ * Explains changes of the pass's points: players earn points with tasks that they have just
+ * finished, and lose all points at the end of the run.
  */
 function explainTasks(): Explanation {
   const { taskDatas } = MainBPController.instance;
@@ -40,7 +40,8 @@ function explainTasks(): Explanation {
   return (open) => {
     const now = MainBPController.instance;
     if (!now.isOnline()) open.explain([[POINTS, -points]]);
-    // After a restart, `taskDatas` is another object. But a restart doesn't finish any tasks.
+    // After a restart, `taskDatas` is another object. Then there is nothing to explain, because a
+    // restart doesn't finish any tasks.
     else if (now.taskDatas === taskDatas) {
       const fresh = taskDatas.todayTasks.filter((entry) => !entries.includes(entry));
       const earned = [...undone.map(worth), ...fresh.map(worthIn(taskDatas))];

@@ -5,7 +5,7 @@ import { declareMoves } from '../move-names';
 
 const named = declareMoves('thumb', { touch: ['tap quickly'] });
 
-/** What the player must not lose by taps that weren't meant for it. */
+/** Things that the player must not lose through accidental taps. */
 const PROTECTED = [resourceName(ResourceType.Diamond), 'the double bet'];
 const isMoney = (name: string) => name.startsWith('fen ');
 

@@ -38,8 +38,9 @@ const event = () => WorkshopController.instance;
 const data = () => event().workshopData;
 
 /**
- * Opens shifts, settles them, and taps those producers that give items during a shift without using
- * up their store. The workshop's orders are delivered like all others.
+ * The workshop event: the bot opens and settles its shifts. During a shift, some producers give
+ * items without using up their store, so the bot taps these. The workshop's orders are delivered
+ * like all others.
  */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'workshop', (touch) => touch.tapEntrance(WORKSHOP_PASSS));
@@ -79,8 +80,8 @@ const bellsOf = ({ rewardItems }: BaseTask): number =>
   rewardItems.find(({ type }) => type === TaskRewardType.WorkshopPassValue)?.count ?? 0;
 
 /**
- * With a screen, a shift is settled and opened in windows that appear by themselves, so the finger
- * only waits.
+ * Returns the player's next move while no shift is running. By touch, the finger only waits for a
+ * shift to be settled or opened, because the windows for that appear by themselves.
  */
 function moveBetweenShifts(pays: boolean): Move | undefined {
   if (!event().isActivityValid()) return undefined;
@@ -90,8 +91,8 @@ function moveBetweenShifts(pays: boolean): Move | undefined {
     byTouch: (touch) => touch.wait(1),
   });
   if (!event().isParticipated) {
-    // The event's own opening window may still be minutes away. The rules of its pass open the same
-    // window at once.
+    // It may take minutes until the event's window opens by itself. The rules button of the event's
+    // pass opens the same window at once.
     const way = byTouchThroughEntrance(ClientActivityType.WORKSHOP_PASSS, 'icon_rule');
     return { name: named('join the workshop'), byRules: () => event().participate(), ...way };
   }
@@ -101,7 +102,8 @@ function moveBetweenShifts(pays: boolean): Move | undefined {
   if (data().isTaskPrepare()) return awaited(named('open a shift'), byRules);
   if (!event().canOpenShiftEarly) return undefined;
   const price = data().openTaskConsume();
-  // Not shortly before the price falls, because the finger might meet the new price.
+  // The bot doesn't buy shortly before the price falls, because the price could change before the
+  // finger reaches the button.
   if (!pays || data().taskLoadInterval % 60 < 30 || balanceOf(ResourceType.Diamond) < price) {
     return undefined;
   }

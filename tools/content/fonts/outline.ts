@@ -53,8 +53,8 @@ export function toPolygons(commands: readonly PathCommand[]): Paths {
 }
 
 /**
- * Grows the shapes outwards by this number of font units, with round corners. A higher `roughness`
- * is faster and gives fewer points.
+ * Grows the shapes outwards by `units` font units, with round corners. A higher `roughness` is
+ * faster and gives fewer points.
  */
 export function growPolygons(paths: Paths, units: number, roughness: number): Paths {
   const offset = new ClipperOffset(2, roughness);

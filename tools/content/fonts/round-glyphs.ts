@@ -3,7 +3,9 @@ import { areaOf, growPolygons, type Outline, perimeterOf, toOutlines, toPolygons
 
 export interface GlyphJob {
   readonly thin: readonly PathCommand[];
-  /** The same character in the weight whose amount of ink the result must have. */
+  /**
+   * The same character in a bolder weight. The result must have the same amount of ink as this one.
+   */
   readonly heavy: readonly PathCommand[];
 }
 

@@ -85,8 +85,8 @@ function encodeFont(familyName: string, glyphs: readonly opentype.Glyph[]): Buff
     glyphs: [none, ...glyphs],
   });
   const tables = font.toTables();
-  // The font package writes the current time into the file, so every build would give a different
-  // file. It has no option for the time of the last change.
+  // The font package writes the current time into the file and has no option to prevent that.
+  // Without a fixed time, every build would give a different file.
   const head = tables.fields.find(({ name }) => name === 'head table')!.value;
   head.created = 0;
   head.modified = 0;

@@ -8,8 +8,8 @@ import { rasterise } from './rasterise';
 
 export interface AtlasOptions {
   /**
-   * Pixels per design unit. The sharpest phones show 1.56 of them. More pixels would only take up
-   * memory, and make players wait longer at the first start.
+   * Pixels per design unit. The sharpest phones show 1.56 pixels per unit. More pixels would only
+   * take up memory, and make players wait longer at the first start.
    */
   readonly scale?: number;
   /** Quality of the WebP pages, from 1 to 100. */

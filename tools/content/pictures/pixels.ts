@@ -46,8 +46,8 @@ export class Page {
   }
 
   /**
-   * Copies a picture onto the page, and repeats its outermost pixels around it. When a picture is
-   * scaled, its edge is mixed with the pixels next to it.
+   * Copies a picture onto the page, and repeats its outermost pixels around it. Without these, a
+   * scaled picture would mix its edge with the colours of its neighbours on the page.
    */
   placePicture({ width, height, pixels }: Cut, left: number, top: number): void {
     for (let y = -1; y <= height; y++) {

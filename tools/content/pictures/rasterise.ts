@@ -23,8 +23,8 @@ export async function rasterise(picture: Picture, scale: number): Promise<Uint8A
 }
 
 /**
- * Scale of pictures from which pieces are cut. It is the same for pieces of any scale, so that the
- * whole picture is drawn only once.
+ * Scale at which a picture is drawn before pieces are cut out of it. All pieces use the same
+ * drawing, whatever their own scale, so that the picture is drawn only once.
  */
 const wholeScale = 1.5;
 const wholes = new WeakMap<Picture, Promise<Uint8Array>>();

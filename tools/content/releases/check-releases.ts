@@ -40,8 +40,8 @@ function adviceForDeleted(kind: Kind, set: string, id: string): string {
 const changedAdvice =
   'Restore the old one. Put the new one at the end of the list, or give it a new id';
 /**
- * Not shown if another released entry already had this meaning. In that case entries have changed
- * places, and players would own something else.
+ * Only shown if no other released entry already had this meaning. Otherwise, the entries have
+ * changed places, and players would own something else than before.
  */
 const rewordedAdvice =
   'If it is still the same thing and only its wording has changed, change it in content/releases.json, too';

@@ -18,16 +18,16 @@ const comparedByChain = new Set(['taskItems', 'items']);
 const order = ['taskType', 'taskItems'];
 
 /**
- * Columns that contain the key of a text. The key depends on the row's id or position, so it stays
- * the same if another thing takes this place. Only the text changes, so rows are compared by their
- * texts.
+ * Columns that contain the key of a text. The key depends only on the row's id or position. If the
+ * row gets another meaning, the key stays the same and only the text changes, so rows are compared
+ * by their texts.
  */
 const textColumns = new Set(['name', 'buildName', 'chapterName', 'themeName']);
 
 /**
- * For each table, the columns that say what a row's id means. Only tables are listed whose ids can
- * occur in a player's record, a purchase or another client. If there is no column, the id itself
- * says what it means, such as the number of a level.
+ * For each table, the columns that say what a row's id means. If there are none, the id says it by
+ * itself, such as the number of a level. Only tables with ids that can occur in a player's record,
+ * a purchase or another client are listed.
  */
 const meanings: Partial<Readonly<Record<TableName, readonly string[]>>> = {
   mergeItems: ['name'],
@@ -102,7 +102,7 @@ const meanings: Partial<Readonly<Record<TableName, readonly string[]>>> = {
   candyPasss: [],
 };
 
-/** Returns what a release would add to the ledger if it were the first. */
+/** Returns the entry that this release would have in `releases.json` if it were the first one. */
 export const describeWholeRelease = (tables: Tables): Release => ({
   rows: describeRows(tables),
   ...describeMessages(),

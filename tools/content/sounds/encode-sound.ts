@@ -8,8 +8,8 @@ export interface EncodedSound {
 }
 
 /**
- * Samples per second. They carry frequencies of up to 12 kHz, and no instrument has any above 11
- * kHz.
+ * Samples per second. This rate can reproduce frequencies of up to 12 kHz, which is enough because
+ * no instrument has any above 11 kHz.
  */
 const rate = 24_000;
 const kilobits = 40;

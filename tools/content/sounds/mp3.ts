@@ -2,12 +2,13 @@ import { Mp3Encoder } from '@breezystack/lamejs';
 import type { Recording } from './render';
 
 /**
- * Samples in a frame. This holds for up to 24,000 samples per second, and no sound here has more.
+ * Number of samples in a frame, for sounds with at most 24,000 samples per second. No sound here
+ * has more.
  */
 const frameSize = 576;
 /** Sample rates, by the number that two bits in the header of a frame contain. */
 const rates = [22_050, 24_000, 16_000];
-/** Samples of silence that the encoder adds before the first one. */
+/** Samples of silence that the encoder adds before the beginning of the sound. */
 const encoderDelay = 576;
 
 /**
@@ -28,8 +29,8 @@ export function encodeMp3({ rate, left, right }: Recording, kilobits: number): U
 }
 
 /**
- * Creates a first frame without sound. It tells decoders how much silence the format has added at
- * both ends. They cut it off, so that a loop closes without a gap.
+ * Creates a silent first frame. It tells decoders how much silence the format has added at both
+ * ends. Decoders remove this silence, so that a loop repeats without a gap.
  */
 function createInfoFrame(sound: Buffer, samples: number, rate: number, kilobits: number): Buffer {
   const plain = Math.floor(((frameSize / 8) * kilobits * 1000) / rate);

@@ -130,7 +130,7 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
 
 /**
  * Checks the items with which a board starts. Players free a covered item by merging it with an
- * equal one, so they must be able to get or make that one.
+ * equal item, so they must be able to get or make such an item.
  */
 function checkLayout(set: TableSet, [items, , layout]: Board): void {
   if (!layout) return;

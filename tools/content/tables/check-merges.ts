@@ -5,7 +5,7 @@ import { itemTables, type TableSet } from './table-set';
 
 /**
  * How many taps on a producer one unit of a resource is worth. Resources that aren't listed count
- * as 1, and are only compared with amounts of themselves.
+ * as 1, and are only compared with amounts of the same resource.
  */
 const resourceWorth: Readonly<Record<number, number>> = {
   [resource.star]: 1,
@@ -52,8 +52,8 @@ const measures: Readonly<Record<string, Measure>> = {
 const round = (value: number): string => String(Number(value.toFixed(1)));
 
 /**
- * Returns how many items a producer gives in a day to a player who never lets it stay full. Returns
- * 0 for all items that don't produce again and again.
+ * Returns how many items a producer gives in a day if the player taps it as soon as it has items.
+ * Returns 0 for all items that don't produce again and again.
  */
 function dailyYield({ isCreator, outPut, storeNum, cdTime, cdupTime }: ItemRow): number {
   const isLasting = isCreator === itemKind.producer || isCreator === itemKind.selfProducer;
@@ -100,7 +100,8 @@ class Worth {
   }
 
   /**
-   * Also true for the lower items of a producer's chain, because producers are merged from them.
+   * Whether the item belongs to a producer's chain. The chain's lower items count, too, because
+   * producers are merged from them.
    */
   private isProducer({ ownchain }: ItemRow): boolean {
     const chain = [...this.items.values()].filter((row) => row.ownchain === ownchain);

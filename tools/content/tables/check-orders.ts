@@ -4,9 +4,9 @@ import type { ItemRow } from '../../../content/tables/rows';
 import type { TableSet } from './table-set';
 
 /**
- * Checks that no order asks for an item that players can't make yet. Producers that players have by
- * then give items without limit. Without a producer, a chain can only be merged as high as the
- * pieces allow that the board had at the start and earlier orders gave.
+ * Checks that no order asks for an item that players can't make yet. A producer that players
+ * already have gives any number of items. Without a producer, a chain can only be merged as far as
+ * the pieces allow that were on the board at the start or came from earlier orders.
  */
 export function checkOrders(set: TableSet): void {
   const { mainTasks = [], smartTasks = [], mainboards = [] } = set.tables;

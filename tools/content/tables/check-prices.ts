@@ -6,7 +6,8 @@ import type { TableName, TableSet } from './table-set';
 const saleTables: readonly TableName[] = ['shops', 'hotsells', 'gifts', 'unlimitedGifts', 'banks'];
 
 /**
- * Checks that the app stores have a product for each price. Without it, the purchase fails there.
+ * Checks that the app stores have a product for each price, because a purchase without a product
+ * would fail there.
  */
 export function checkPrices(set: TableSet): void {
   for (const table of saleTables) {

@@ -6,8 +6,8 @@ const modules = [
 ] as const;
 
 /**
- * The objects of a room form lines, which players build one object after the other. The room screen
- * has space for five lines, and none for a line with a single object.
+ * A room's objects form lines: in each line, players build one object after the other. The room
+ * screen has space for five lines, and can't show a line with a single object.
  */
 const maxLines = 5;
 

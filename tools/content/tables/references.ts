@@ -49,7 +49,7 @@ export const references: Partial<Readonly<Record<TableName, Columns>>> = {
   toolItemRules: { dealItem: 'item', targetItems: 'item' },
   shoptasks: { taskItems: 'item', infortask: 'shoptasks', Sources: 'mergelines' },
   mainBpTasks: { taskNeedItem: 'item' },
-  // The rewards of a room wait for the board that belongs to it, so they must be items of that
+  // The rewards of a room are kept for the board that belongs to it, so they must be items of that
   // board.
   lockAreas: { ...room, exunlockArea: 'lockAreas', unlockreward: 'mergeItems' },
   challengeLockAreas: {

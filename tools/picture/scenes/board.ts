@@ -136,8 +136,8 @@ const states: Readonly<Record<string, Play>> = {
 };
 
 /**
- * Fills the screen with pictures of a square part of the board. From one picture to the next, this
- * number of `frames` passes.
+ * Fills the screen with snapshots of the board, each cut to a square around `at`. The first one is
+ * taken before `act`, and each later one `frames` frames after the previous one.
  */
 function film(
   board: GameBoardView,

@@ -23,8 +23,8 @@ const materials = ['btnBG01', 'cells/cell_0', 'cells/cell_0', 'cells/cell_2'];
 const ready = [...wish, 'confirmBtn', ...materials, 'confirm_btn'];
 
 /**
- * The nodes to tap for each state. For a picture in the middle of an animation, also the seconds
- * after the last tap.
+ * The nodes to tap for each state. `seconds` is set for a picture in the middle of an animation:
+ * the time from the last tap to the picture.
  */
 const states: Readonly<Record<string, readonly [taps: readonly string[], seconds?: number]>> = {
   empty: [[]],

@@ -32,8 +32,8 @@ const windows: Readonly<Record<string, (cup: CupData) => unknown>> = {
 };
 
 /**
- * The cups. `--state`: board, lost, bare, room, or a key of `windows`. With "-winter" at the end,
- * it shows the other cup.
+ * The cups. `--state`: board, lost, bare, room, or a key of `windows`. Add "-winter" to show the
+ * winter cup in place of the summer cup.
  */
 export const scene: Scene = async (context) => {
   const [state = '', season] = (context.state || 'list').split('-');

@@ -26,8 +26,8 @@ export const scene: Scene = async (context) => {
   await context.screen.runUntilSettled(TestBox.open(actions));
   const finger = new Finger(context.screen);
   if (context.state === 'popups') {
-    // Opens and closes the list. No pop-up opens right after a touch, so the panel has a reason to
-    // show.
+    // Opens and closes the list. Right after a touch, no pop-up opens, and the panel can show this
+    // as a reason.
     finger.tap('showBtn').tap('showBtn');
     ViewAutoPopupFlow.runOnlineIntervalProcess();
     actions[TestFun.WhyNoPopup]?.run({ x: 0, y: 0 }, 'rule');

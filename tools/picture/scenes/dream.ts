@@ -11,7 +11,10 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { eventScene } from '../event-pictures';
 import { openWindow, playSeconds, waitForWindow } from '../open-game';
 
-/** Reaches four targets of the dream. Two of them are claimed, and two can be. */
+/**
+ * Reaches four targets of the dream. The rewards of two are already claimed, and those of the other
+ * two can be claimed.
+ */
 function reachDreamTargets(): void {
   const dream = DreamActivityController.instance;
   dream.tryJoinActivity();
@@ -21,8 +24,8 @@ function reachDreamTargets(): void {
 }
 
 /**
- * The dream, which doesn't depend on a live event. `--state`: constellation, lesson, board, star, rule,
- * end.
+ * Pictures of the dream, which is open without a live event. `--state`: constellation, lesson,
+ * board, star, rule, end.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
   async constellation(context) {

@@ -20,7 +20,7 @@ import {
 } from '../open-game';
 import type { Scene } from '../scene';
 
-/** Replaces the pages of the ranking that the server would send. */
+/** Fills the ranking with sample players, in place of the pages that the server would send. */
 async function loadSample(this: RankPages, { rankType = 0 }): Promise<boolean> {
   const rankList = Array.from({ length: 30 }, (_, index) =>
     Object.assign(botFace(combineSeeds(rankType, index), 18), {
@@ -44,8 +44,8 @@ const states: Readonly<Record<string, readonly string[]>> = {
 };
 
 /**
- * The ranking of a live event. `--state` is a key of `states` or award, followed by the name of the
- * event, such as total-pet.
+ * The ranking of a live event. `--state` is "award" or a key of `states`, followed by the name of
+ * the event, such as total-pet.
  */
 export const scene: Scene = async (context) => {
   const [state = '', event = 'rose'] = (context.state || 'day').split('-');

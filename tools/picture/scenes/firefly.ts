@@ -38,8 +38,8 @@ function prizes() {
 }
 
 /**
- * Starts a match to 600 points with these ten scores, of which the first is the player's. Prevents
- * requests to the server, and guides.
+ * Starts a match to 600 points. `scores` contains ten scores: first those of the player and the
+ * player's team, then those of the rivals. Requests to the server and guides are switched off.
  */
 function match(status: FireflyMatchStatus, ...scores: number[]): void {
   const controller = FireflyMatchController.instance;
@@ -97,7 +97,7 @@ async function board(context: SceneContext, detail: string): Promise<void> {
 }
 
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
-  /** With "race-prizes", the prizes are visible, too. */
+  /** The state "race-prizes" also shows the prizes. */
   race: screen(MATCHING, ...running),
   join: screen(WAITING),
   search: screen(SEARCHING),

@@ -22,8 +22,8 @@ const halloween = () => HalloweenController.instance;
 const pinataScreen = () => Entry.require(HalloweenActivityViewController);
 
 /**
- * Starts a match in which the player and the rivals have hit the pinata this often. Prevents
- * requests to the server.
+ * Puts the pinata event in this state. `hits` lists how often the player and the rivals have hit
+ * the pinata. The event's requests to the server are switched off.
  */
 function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): void {
   const event = halloween();
@@ -42,7 +42,7 @@ function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): v
   );
 }
 
-/** `pinata` says which one it is: `--state fight-2` shows the second pinata. */
+/** `pinata` is the number of the pinata: `--state fight-2` shows the second one. */
 const screen =
   (status: HalloweenStatus, ...hits: number[]) =>
   async (context: SceneContext, pinata: string) => {

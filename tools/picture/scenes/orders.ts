@@ -73,8 +73,8 @@ function addEvents(): void {
 }
 
 /**
- * Opens some orders that come late in the game. The board gets all items for the first one, and
- * some for the others.
+ * Opens some orders from late in the game. The board gets all items for the first order, and some
+ * of the items for the others.
  */
 export function openSampleOrdersWithItems(): void {
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask);

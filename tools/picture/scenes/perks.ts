@@ -47,7 +47,7 @@ export const scene: Scene = async (context) => {
   if (feature === clubFeature) {
     // Prevents a request, because there is no server.
     Invitations.instance.refresh = async () => true;
-    // Lets the new day begin before the tasks are finished, because it would remove them again.
+    // First lets the game begin its new day, because a new day removes finished tasks.
     await playSeconds(context, 1.1);
     const club = CircleTaskController.instance;
     club.finishTask('1730001');

@@ -90,8 +90,8 @@ const states: Readonly<Record<string, () => void>> = {
 };
 
 /**
- * The player's level, looks, resources and rewards. `--state` is a key of `states`. Seconds may
- * follow, as in levelUp-1.2.
+ * The player's level, looks, resources and rewards. `--state` is a key of `states`. A number after
+ * it, as in levelUp-1.2, is the time in seconds after which the picture is taken.
  */
 export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'main').split('-');
@@ -107,7 +107,8 @@ export const scene: Scene = async (context) => {
   await playSeconds(context, Number(seconds));
 };
 
-// This many rewards need two seconds to fly to their places.
+// Takes the picture of the many rewards after two seconds, because they need that long to fly to
+// their places.
 scene.shots = Object.keys(states).map((state) =>
   state === 'manyRewards' ? 'manyRewards-2' : state,
 );

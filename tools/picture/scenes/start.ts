@@ -55,8 +55,8 @@ const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
     Entry.require(LoginNoticeViewController).showView(pbMsg.Notice.create({ title, content }));
   },
   oldRoomsRefund() {
-    // The game contains no rooms of the earlier kind, and no record of its own refers to one. So
-    // both are made up here.
+    // The game no longer contains rooms of the earlier kind, and no new record refers to one. So
+    // this state makes up both: a room and a record that refers to it.
     BuildModel.replaceModels([{ id: '1', belongArea: 100, unlockMagicnum: 1240 }]);
     PlayerManager.instance.userData.roomData.id = '101';
     void Entry.require(MigrateViewController).migrate();

@@ -41,8 +41,8 @@ function person(id: NpcId, x: number, y: number, width: number, from = people): 
 const prop = (picture: string, place: Place): NodeData => sprite(picture, later(picture), place);
 
 /**
- * One page of the story. The nodes in `cast` rise from below, one after the other. Their y counts
- * from the lower edge of the screen.
+ * One page of the story. The nodes in `cast` rise from below, one after the other. Their `y` is
+ * measured from the lower edge of the screen.
  */
 const page = (index: number, behind: readonly NodeData[], ...cast: readonly NodeData[]): NodeData =>
   node(

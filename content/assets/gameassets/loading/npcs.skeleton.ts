@@ -21,8 +21,8 @@ const upFrom = ({ x, y }: AtStall): readonly [x: number, y: number] => [
 ];
 
 /**
- * Pivots below the middle of the face, relative to its size: the head turns around the chin, and
- * the body grows from its lower end.
+ * Distances of the pivots below the middle of the face, relative to the size of the face. The head
+ * turns around the chin, and the body grows from its lower end.
  */
 const chinBelowFace = 0.36;
 const footBelowFace = 1;

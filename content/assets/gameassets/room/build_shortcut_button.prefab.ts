@@ -1,7 +1,7 @@
 import { label, node, plate, pressable, row, sprite } from '../../../kit';
 import { buildStarIcon } from '../../../kit/build-star';
 
-/** A room has lines of up to five objects. */
+/** Steps of a line: up to five objects that are built one after the other at the same place. */
 const steps = [1, 2, 3, 4, 5];
 
 const face = (role: 'jade' | 'mute') =>

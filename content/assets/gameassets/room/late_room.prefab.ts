@@ -3,7 +3,7 @@ import { full, label, node, plate, sprite, withComponent } from '../../../kit';
 
 const own = (picture: string): string => `gameassets/loading/loading#${picture}`;
 
-/** Shown instead of a room while its files are loading: the lane with working neighbours. */
+/** Shown instead of a room while its files are loading: the lane, with neighbours at work. */
 export const loadingRoomPlaceholder = node(
   'late_room',
   { pin: full },

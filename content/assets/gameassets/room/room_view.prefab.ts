@@ -16,7 +16,7 @@ export const roomView = node(
     ],
   },
   node('room_container', { pin: full }),
-  // Shows the replacement for a room that is still loading.
+  // Shows the placeholder for a room that is still loading.
   node('late', { pin: full }),
   node('btns', { pin: full }),
 );

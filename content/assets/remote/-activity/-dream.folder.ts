@@ -155,7 +155,8 @@ export const dream = {
     ),
     label('hint', { size: 27, look: 'soft', y: foot + 184, width: 600 }),
     button('claim_btn', { text: 'dream_claim', height: 104, y: foot + 96 }),
-    // This button replaces the other one, so it ignores taps that were meant for that.
+    // `go_btn` appears in the place of `claim_btn`, so it ignores quick taps that were meant for
+    // `claim_btn`.
     button('go_btn', {
       text: 'dream_go',
       labelName: 'go_label',

@@ -1,7 +1,10 @@
 import { passSkins } from '../../../art/pass-skins';
 import { entranceCard } from '../../../kit';
 
-/** Passes whose live events have cards of their own, which show a second token. */
+/**
+ * Passes that get no card here, because their live events have cards of their own, which show a
+ * second token.
+ */
 const own = ['balloon', 'butterfly'];
 
 /** The card of each pass at the start of the order strip. */

@@ -53,8 +53,8 @@ export class BoardBottomView extends ChildView {
   }
 
   /**
-   * Returns where the button of the dishes is on the screen. The guide of the chef board points at
-   * it.
+   * Returns the area of the button that opens the list of dishes. The guide of the chef board
+   * points at this button.
    */
   getAtlasBtnRect(): Rect {
     return this.parts.atlas_btn.node.worldBounds;

@@ -33,11 +33,11 @@ import { OperateButtons } from './operate-buttons';
 const TEXT_LEFT = 128;
 const TEXT_GAP = 14;
 const GAP = 10;
-/** If the name has to be scaled below this, it can't be read on a small phone. */
+/** Smallest scale at which the name can still be read on a small phone. */
 const SMALLEST_NAME = 0.75;
 /**
- * Smallest scale for the level behind the name. It is larger than for the name, because the letters
- * are smaller.
+ * If the name and the level together have to be scaled below this, the level is hidden. The limit
+ * is higher than for the name, because the level is written in smaller letters.
  */
 const SMALLEST_LEVEL = 0.9;
 
@@ -153,8 +153,8 @@ export class GameItemInfoView extends ChildView {
   }
 
   /**
-   * Shows the hint for players who have chosen nothing. It appears with a delay, because nothing is
-   * chosen during a drag either, and it would flash at each merge.
+   * Shows or hides the hint for players who have chosen no item. The hint appears with a delay:
+   * nothing is chosen during a drag either, so it would otherwise flash at each merge.
    */
   private showHint(isShown: boolean): void {
     if (isShown === this.hasHint) return;

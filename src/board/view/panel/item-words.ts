@@ -10,7 +10,6 @@ import { boardPorts } from '../ports';
 /** The key of a text, and the time that is inserted into the text if it contains one. */
 type TextKeyWithTime = readonly [textKey: string, time?: string];
 
-/** Returns the text that describes the item's current state. */
 export function describeItem(board: BoardData, item: BaseItem): TextKeyWithTime {
   const data = new GameItemOperateData(board, item);
   if (item.state === ItemState.Sealed) return ['panel_sealed'];

@@ -8,7 +8,7 @@ export interface ItemQuestion {
   /** Text keys. The message may contain the item's name. */
   readonly title: string;
   readonly message: string;
-  /** In diamonds. Missing if the question is about a sale or a merge. */
+  /** Price in diamonds. Missing if the question is about a sale or a merge. */
   readonly price?: number;
   /** Called once with the answer, which is false if the player closes the question. */
   readonly answer: (isSure: boolean) => void;

@@ -19,8 +19,8 @@ const PICTURE_TIMEOUT = 3;
 const STRIP_TIMEOUT = 0.5;
 
 /**
- * Controller of a board that is a page of the tab bar. The bar is hidden meanwhile, because the
- * board needs its space.
+ * Controller of a board that is a page of the tab bar. The tab bar is hidden while the board is
+ * open, because the board needs its space.
  */
 export abstract class BaseTabBarBoardViewController<
   V extends BaseBoardView = BaseBoardView,
@@ -102,15 +102,15 @@ export abstract class BaseBoardViewController<
   }
 
   override viewDidAppear(): void {
-    // The tab bar is removed without an animation, because the opening curtain would reveal the end
-    // of it.
+    // Remove the tab bar without an animation. Otherwise the opening curtain would reveal the end
+    // of that animation.
     currentTabs()?.getTabBarOutOfVision(false);
     currentTabs()?.resignTopViewController();
     if (this.view) strayTaps.notePageTurned(this.view.node);
     this.view?.onShow();
     this.view?.onFocusEnd();
-    // A window above this board may lead to a page of the tab bar. That page is already visible
-    // when the event arrives, so this board closes without a curtain.
+    // If a window above this board leads to a page of the tab bar, that page is already visible
+    // when this event arrives. So this board closes without a curtain.
     this.view?.removeEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED);
     this.view?.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => {
       if (!this.isViewVisible) return;
@@ -125,7 +125,10 @@ export abstract class BaseBoardViewController<
     Entry.getController(StatusBarViewController)?.removePageFlights();
   }
 
-  /** Returns the screen to the page below, together with the tab bar if the page has one. */
+  /**
+   * Called when this board has closed. Makes the page below active again, which brings back the tab
+   * bar if that page has one.
+   */
   override viewDidDisappear(): void {
     currentTabs()?.focusTopViewController();
   }
@@ -148,8 +151,8 @@ const SECONDS_TO_ROOM = 0.8;
 
 function goToBuild(from: BaseBoardView | null): void {
   if (from) from.isLeavingToBuild = true;
-  // Windows that are still loading must not open over the room. Changing the page drops them as
-  // well, but below the chef board, the current page may already be the room.
+  // Drops windows that are still loading, so that they don't open over the room. Changing the page
+  // would drop them as well, but below the chef board, the current page may already be the room.
   Entry.require(ViewManager).cancelTouchesAndPendingUi();
   // The page isn't changed through the tab bar, because the bar is disabled while a guide runs.
   void currentTabs()?.enter(TabStage.Room);

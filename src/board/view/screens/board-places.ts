@@ -17,8 +17,8 @@ export interface BoardPlaces {
 /** Height of the row of counters, which lies over all pages below the safe area. */
 const COUNTERS_HEIGHT = 92;
 /**
- * Height of the strip of order cards. The height of the bar below the board includes the texts
- * under its buttons.
+ * Heights of the strip of order cards, and of the bar below the board with the texts under its
+ * buttons.
  */
 const STRIP_HEIGHT = 288;
 const BOTTOM_HEIGHT = 140;

@@ -52,8 +52,8 @@ export class ThemePicture {
     fade(node, true, isSeen ? FADE_SECONDS : 0);
     if (isSeen) await timers.sleep(FADE_SECONDS);
     if (last) discard(last);
-    // The new picture covers the lane completely. Drawing the lane as well would cost time and 10
-    // MB of memory.
+    // The new picture covers the lane (the default picture) completely, so the lane is hidden.
+    // Drawing it as well would cost time and 10 MB of memory.
     if (this.lane && this.shown?.node === node) this.lane.active = false;
   }
 

@@ -45,8 +45,9 @@ export class AlbumRecords extends ChildView {
   }
 
   /**
-   * Puts the record of the `chosen` album under the tone arm. `covers` contains a group id for each
-   * album, whose cover is shown on the record. An album without a group has no record.
+   * Puts the vinyl record of the `chosen` album under the tone arm. `covers` contains, for each
+   * album, the id of the card group whose cover is shown on its record. An album without a group
+   * has no record.
    */
   showAlbum(
     chosen: CardGroupSelectType,

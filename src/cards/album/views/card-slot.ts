@@ -50,8 +50,8 @@ export class CardSlot extends ChildView {
   }
 
   /**
-   * Claims the energy of a new card. If there is none, the tap offers a missing card in the market,
-   * or shows the card in large.
+   * Claims the energy of a new card. If there is no energy to claim, offers a missing card in the
+   * market if possible, or else shows the card enlarged.
    */
   claimEnergyOrOpenWindow(): void {
     const { card } = this;

@@ -27,7 +27,9 @@ const playedSeason = () => (cards().cardActivityValid ? cards().curMatchData : u
 const groupsOf = (album: CardGroupSelectType) =>
   album === MAIN ? cards().getMainGroupDatas() : (playedSeason()?.groupDatas ?? []);
 
-/** Seconds that the page takes to slide in. Only then may a guide or a window open over it. */
+/**
+ * Seconds that the page takes to slide in. No guide or window may open over the page before that.
+ */
 const ARRIVAL_SECONDS = 0.4;
 
 /**

@@ -102,8 +102,8 @@ export class ChangeListView extends BaseView {
     const isFirst = this.records.length === 0;
     this.records = records;
     this.isLoading = false;
-    // The rows of the previous tab stay visible while they fade out, and so does the notice in
-    // their place.
+    // If the new tab is empty, the rows of the previous tab stay visible while the list fades out.
+    // Likewise, the notice keeps its text while it fades out.
     fade(list.node, records.length > 0);
     fade(empty, records.length === 0);
     if (records.length > 0) this.showRows(records);

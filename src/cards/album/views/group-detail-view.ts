@@ -64,7 +64,10 @@ export class GroupDetailView extends BaseView<Pages> {
     for (const [place, slot] of this.slots.entries()) slot.flipIn(waveDelay(place));
   }
 
-  /** Updates the list of groups behind this window, because it marks groups with new cards. */
+  /**
+   * Updates the list of groups behind this window. The list marks groups with new cards, and the
+   * player may have looked at these cards here.
+   */
   protected override onClose(): void {
     const groupId = this.param.groupDatas[this.index]?.id ?? '';
     EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId, cardId: '' });

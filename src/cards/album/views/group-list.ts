@@ -80,7 +80,7 @@ export class GroupList extends ChildView {
     for (const [index, { id }] of this.groups.entries()) this.tileOf(id)?.flipIn(index * 0.04);
   }
 
-  /** Returns undefined while the group isn't visible. */
+  /** Returns the tile that shows the group, or undefined while the group isn't visible. */
   tileOf(groupId: string): GroupTile | undefined {
     return this.tiles.find((tile) => tile.group?.id === groupId && tile.isActive());
   }

@@ -90,7 +90,10 @@ class CardRow extends ChildView {
   }
 }
 
-/** The list of cards in both pickers, four in a row. Bind it to the root node of its view. */
+/**
+ * The list of cards in the two windows in which the player picks cards, with four cards in a row.
+ * Bind it to the root node of the window's view.
+ */
 export class CardRows extends ChildView {
   private readonly parts = this.needs({ list: PLTableView, no_card: Node, card_row: Prefab });
   private readonly cells: PickCell[] = [];

@@ -81,7 +81,10 @@ export class CardSelectView extends BaseView {
     fade(this.parts.confirmBtn.node, !this.rows.isEmpty);
   }
 
-  /** Called when cards change, because a friend's card can arrive while the picker is open. */
+  /**
+   * Removes the cards that the player owns by now from the picker, because a friend's card can
+   * arrive while it is open.
+   */
   private removeFoundCards(): void {
     if (!this.chosen?.isLocked()) this.chosen = this.marked = undefined;
     this.showMissingCardsOf(this.parts.selectRoot.selectedIndex);

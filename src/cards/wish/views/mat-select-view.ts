@@ -40,7 +40,10 @@ class CardMatContainer extends ChildView {
   }
 }
 
-/** Lists the player's spare copies, three of which the player chooses as materials. */
+/**
+ * Lists the player's spare cards, so that the player can choose three of them as materials for a
+ * wish.
+ */
 @registered('MatSelectView')
 export class MatSelectView extends BaseView<readonly CardData[]> {
   declare viewController: MatSelectViewController;

@@ -35,9 +35,9 @@ interface Font {
 const FONT_TIMEOUT = 1;
 
 /**
- * The game's fonts. A Chinese font is too large to wait for, so it is split into files, the shards.
- * The first is loaded with the font; each other one when a label shows one of its characters, or
- * when it is preloaded.
+ * The game's fonts. A Chinese font is too large to load as a whole, so it is split into files
+ * called shards. The first shard is loaded with the font. The others are loaded when a label shows
+ * one of their characters, or when they are preloaded.
  */
 class Fonts extends Emitter<FontEvents> {
   private readonly fonts = new Map<string, Font>();
@@ -92,7 +92,8 @@ class Fonts extends Emitter<FontEvents> {
   }
 
   /**
-   * Requests the shards that a text still needs. Returns whether the text should be painted now.
+   * Requests the parts of the font (shards) that the text needs and that aren't loaded yet. Returns
+   * whether the text should be painted now.
    */
   canPaintOrRequestFonts(family: string, text: string): boolean {
     const shardOf = this.fonts.get(family)?.shardOf;

@@ -23,8 +23,8 @@ const shown = new Set<Label>();
 /** Labels that have left the screen but still have their pixels, the oldest first. */
 const hidden = new Set<Label>();
 /**
- * Enough for the screens between which a player goes back and forth. Closed windows contain many
- * more labels.
+ * Number of hidden labels that keep their pixels. It is enough for the screens between which a
+ * player goes back and forth, but not for all closed windows, which contain many more labels.
  */
 const MOST_HIDDEN = 150;
 /**
@@ -45,7 +45,7 @@ export class Label extends Renderer<PlainPicture> {
    * thicker lower edge.
    */
   declare drop: number;
-  /** Distance from one line to the next; 0 uses the font's own. */
+  /** Distance from one line to the next; 0 uses the distance that the font defines. */
   declare lineHeight: number;
   declare align: Align;
   /**
@@ -66,7 +66,10 @@ export class Label extends Renderer<PlainPicture> {
   protected readonly display = new PlainPicture();
   private layout: TextLayout | null = null;
   private painted: PaintedText | null = null;
-  /** How much finer than the screen the text is painted, because its node is enlarged. */
+  /**
+   * Factor by which the text is painted finer than the screen needs at normal size. It grows when
+   * the node is enlarged, so that the text stays sharp.
+   */
   private sharpness = 1;
   private sizing = false;
   private knownFonts = fontVersion;
@@ -89,8 +92,8 @@ export class Label extends Renderer<PlainPicture> {
   }
 
   override dispose(): void {
-    // This must come first. Otherwise PixiJS leaves the destroyed picture among the listeners of a
-    // texture that other labels share.
+    // Free the pixels before `super.dispose()`. Otherwise PixiJS leaves the destroyed picture among
+    // the listeners of a texture that other labels share.
     if (this.isValid) this.dropPixels();
     super.dispose();
   }
@@ -157,7 +160,8 @@ export class Label extends Renderer<PlainPicture> {
   }
 
   /**
-   * Asks for finer pixels if the last frame has shown the label enlarged. For engine files only.
+   * Paints the text again with more pixels if the last frame has shown the label enlarged. Only
+   * engine files may call this.
    */
   sharpenIfEnlarged(): void {
     const { a, b } = this.display.worldTransform;
@@ -168,7 +172,10 @@ export class Label extends Renderer<PlainPicture> {
     picture.changed = true;
   }
 
-  /** Returns the text in parts of one style each. `scale` changes the size of all of them. */
+  /**
+   * Splits the text into parts that each have a single style. `scale` changes the size of all
+   * parts.
+   */
   protected buildRuns(scale: number): Run[] {
     return [{ text: this.string, style: this.ownStyle(scale) }];
   }
@@ -214,7 +221,7 @@ export class Label extends Renderer<PlainPicture> {
   }
 }
 
-/** Part of its font size to which a number may shrink. */
+/** Smallest scale to which a text without words, such as a number, may shrink to fit its label. */
 const SMALLEST_NUMBER_SCALE = 0.25;
 
 /** A single letter isn't a word but a unit: "1234天" still counts as a number. */
@@ -236,7 +243,10 @@ defineLiveProperties(Label, {
 
 const shares = { left: 0, center: 0.5, right: 1 } as const;
 
-/** Nothing on a phone is enlarged more than this, unless it is meant to look blurred. */
+/**
+ * Labels are painted with at most this many times their normal resolution. Nothing on a phone is
+ * enlarged more than that, unless it is meant to look blurred.
+ */
 const HIGHEST_SHARPNESS = 4;
 
 /**
@@ -282,8 +292,9 @@ stage.on('before-draw', () => {
 });
 
 stage.on('after-draw', () => {
-  // On a resting screen, only idle loops run, and they don't enlarge anything by much. So only a
-  // text that was just painted can be too coarse.
+  // Enlarged texts look blurred, so they are painted again with more pixels. While the screen
+  // rests, only idle animations run, and these hardly enlarge anything. So it is enough to check
+  // the texts that were just painted.
   for (const label of framePace.isResting ? painted : shown) label.sharpenIfEnlarged();
   painted.length = 0;
 });

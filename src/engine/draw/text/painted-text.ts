@@ -17,9 +17,8 @@ const GAP = 1;
 let sharedCanvas: ICanvas | null = null;
 
 /**
- * A text as pixels. Labels that show the same text in the same style share them. If only one label
- * uses the pixels, a changed text is painted over them, so that PixiJS needn't sort the screen
- * again.
+ * The pixels of a text. Labels with the same text and style share them. If only one label uses
+ * them, a changed text is painted over the old one, so that PixiJS needn't sort the screen again.
  */
 export class PaintedText {
   private static readonly all = new Map<string, PaintedText>();
@@ -62,7 +61,10 @@ export class PaintedText {
     return text;
   }
 
-  /** Labels that are painted from now on don't share any pixels with earlier ones. */
+  /**
+   * Labels that are painted from now on get new pictures, even if an earlier label shows the same
+   * text.
+   */
   static forgetSharedTexts(): void {
     for (const text of PaintedText.all.values()) text.key = '';
     PaintedText.all.clear();

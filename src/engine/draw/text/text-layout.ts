@@ -104,8 +104,8 @@ function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextSty
 }
 
 /**
- * Because of rounding, a text may be slightly wider than the node that took its size from it. It
- * must not break there.
+ * Tolerance for rounding errors: a text may be slightly wider than the node that took its size from
+ * the text, and must not break because of that.
  */
 const SLACK = 0.01;
 

@@ -21,11 +21,11 @@ const MOST_SHEETS = 8;
 
 /**
  * A texture that many short texts share. The row of order cards above the board alone shows thirty
- * of them. If each had its own texture, every frame would pass all of these to the graphics chip
- * again, and phones would draw them in groups of 16.
+ * short texts. If each had its own texture, all these textures would be passed to the graphics chip
+ * again in every frame, and phones would draw them in groups of 16.
  */
 class Sheet extends TextureSource {
-  /** For each row, one bit for each place that is taken. */
+  /** The places that are taken: a number for each row, with one bit for each place. */
   readonly rows = new Uint16Array(SIDE / ROW);
   /** The image that the next upload writes to the sheet, and its position there. */
   patch: { readonly image: ICanvas; readonly x: number; readonly y: number } | null = null;
@@ -80,7 +80,7 @@ export class SheetRegion {
     sheet.patch = null;
   }
 
-  /** Other texts can use the region as soon as it is no longer taken. */
+  /** Reserves the region for a text, or frees it for other texts. */
   setTaken(isTaken: boolean): void {
     const { rows } = this.sheet;
     const places = bitMask(this.x / COLUMN, this.width / COLUMN);
@@ -93,7 +93,7 @@ export class SheetRegion {
 
 const bitMask = (first: number, count: number): number => ((1 << count) - 1) << first;
 
-/** Uploads a part of a texture. PixiJS by itself can only upload whole ones. */
+/** Uploads a part of a texture, because PixiJS itself can only upload whole textures. */
 const uploader: GLTextureUploader = {
   id: 'sheet',
   upload(source, { target, internalFormat, format, type }, gl) {

@@ -7,7 +7,7 @@ export const pageDevice: Device = {
   get language() {
     return navigator.language;
   },
-  // False in Safari.
+  // Safari can't vibrate.
   canVibrate: 'vibrate' in navigator,
   vibrate(strength) {
     // Until the player has touched the page, browsers refuse to vibrate and log an error.

@@ -6,7 +6,7 @@ interface List<T = unknown> {
 
 type Test = (item: unknown, index: number, list: List) => unknown;
 
-/** Converts an index as `at` and `with` take it, where −1 is the last item. */
+/** Converts an index that was passed to `at` or `with`, where −1 means the last item. */
 const absoluteIndex = (index: number, { length }: List | string): number => {
   const whole = Math.trunc(index) || 0;
   return whole < 0 ? whole + length : whole;

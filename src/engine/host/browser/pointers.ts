@@ -15,10 +15,11 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 
   canvas.addEventListener('pointerdown', (event) => {
     if (event.button !== 0) return;
-    // A primary pointer is the only finger on the screen. If an earlier one still counts as
+    // A primary pointer is always the first finger on the screen. So if another one still counts as
     // pressed, the browser has failed to report its end.
     if (event.isPrimary) loseAll();
-    // The canvas still gets the mouse's events if it leaves with its button held.
+    // Lets the canvas receive the mouse's events even while the mouse is outside the canvas with
+    // its button held.
     if (event.pointerType === 'mouse') canvas.setPointerCapture(event.pointerId);
     down.add(event.pointerId);
     events.emit('pointer-down', event.pointerId, event.offsetX, event.offsetY, secondsSince(event));
@@ -58,7 +59,7 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 const LINE_HEIGHT = 20;
 
 /**
- * Greatest possible age of an event, in seconds, because no work of the game blocks the page for so
+ * Greatest plausible age of an event, in seconds, because the game never blocks the page for so
  * long. If an event seems older, its time stamp counts from another starting point.
  */
 const OLDEST = 10;

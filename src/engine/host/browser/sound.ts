@@ -6,12 +6,16 @@ interface Decoded extends SoundData {
   readonly buffer: AudioBuffer;
 }
 
-/** The clock of a running output must advance within this many milliseconds. */
+/**
+ * Milliseconds within which the clock of a running audio output must advance. Otherwise, the output
+ * counts as stuck.
+ */
 const PULSE = 300;
 
 /**
- * Many sounds at once, such as a shower of coins, would be cut off at full level, which crackles.
- * The threshold is this high because browsers make everything louder if it is lower.
+ * Settings of the compressor that limits the volume. Without it, many sounds at once, such as a
+ * shower of coins, would exceed the full level and crackle. The threshold is this high because
+ * browsers make everything louder if it is lower.
  */
 const LIMIT = { threshold: -1, knee: 0, ratio: 20, attack: 0, release: 0.15 };
 
@@ -24,8 +28,8 @@ const WAKING = 1000;
 const SLOPE = 0.01;
 
 /**
- * Plays sounds by Web Audio. Browsers keep it silent until the first touch, and phones interrupt it
- * for calls. So every touch resumes it if it should be heard.
+ * Plays sounds through Web Audio. Browsers keep the audio output silent until the first touch, and
+ * phones interrupt it for calls. So every touch resumes the output if sounds should be heard.
  */
 export class PageSound implements SoundOutput {
   private context: AudioContext | null = null;
@@ -76,7 +80,8 @@ export class PageSound implements SoundOutput {
       this.resumeOrRecoverContext();
       return;
     }
-    // Otherwise the rest of a short sound would be heard long after its cause.
+    // Ends short sounds. Otherwise, the rest of such a sound would be heard when the output
+    // resumes, long after its cause.
     for (const voice of this.voices) if (!voice.loop) voice.finishEarly();
     void this.context?.suspend().catch(() => {});
   }
@@ -99,17 +104,17 @@ export class PageSound implements SoundOutput {
     const { context } = this;
     if (this.isMuted || !context) return;
     const isRunning = context.state === 'running';
-    // Browsers refuse to resume the output until the player has touched the page. The next touch
-    // tries it again.
+    // Browsers refuse this until the player has touched the page. The error is ignored, because the
+    // next touch tries again.
     if (!isRunning) void context.resume().catch(() => {});
     const hasRun = isTouched && context.currentTime > 0;
     if ((isRunning || hasRun) && !this.isTesting) void this.recoverContextIfStuck(context);
   }
 
   /**
-   * After a call or a locked screen, iPhones may report that the output runs although its clock
-   * stands still, or refuse to resume it. This suspends and resumes the output, and opens a new one
-   * if that doesn't help.
+   * Restarts the sound output if its clock stands still. On iPhones, this can happen after a call
+   * or a locked screen, even if the output is reported as running. If it doesn't help to suspend
+   * and resume the output, this opens a new one.
    */
   private async recoverContextIfStuck(context: AudioContext): Promise<void> {
     this.isTesting = true;
@@ -136,7 +141,7 @@ export class PageSound implements SoundOutput {
     this.ensureContext();
     for (const voice of this.voices) {
       if (voice.loop) voice.moveToOutput(this.limiter);
-      // A short sound would be heard too late.
+      // Short sounds are ended instead of continued, because they would be heard too late.
       else voice.finishEarly();
     }
   }
@@ -194,7 +199,8 @@ class PageVoice implements Voice {
     this.onEnd = null;
     this.player.voices.delete(this);
     const { context } = this.gain;
-    // An output that is suspended would only play the fade-out when it resumes.
+    // While the output is suspended, the sound stops at once. Otherwise, its fade-out would be
+    // heard when the output resumes.
     const isHeard = context.state === 'running' && !this.player.isMuted;
     if (isHeard) this.volume = 0;
     this.source.stop(isHeard ? context.currentTime + 5 * SLOPE : 0);

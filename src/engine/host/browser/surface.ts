@@ -41,15 +41,17 @@ GlLimitsSystem.prototype.contextChange = function (): void {
 };
 
 /**
- * PixiJS waits for the graphics chip's answer to each of its questions. This answers at once those
- * that don't matter to the game.
+ * PixiJS asks the graphics chip many questions at the start, and waits for each answer. This
+ * function immediately answers the questions that don't matter to the game.
  */
 function skipCapabilityQueries(context: WebGL2RenderingContext): void {
-  // PixiJS would ask for a dozen picture formats that the game doesn't use.
+  // Reports almost all extensions as missing, because PixiJS would ask for a dozen picture formats
+  // that the game doesn't use.
   const ask = context.getExtension.bind(context) as (name: string) => unknown;
   const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ask(name) : null);
   Object.assign(context, { getExtension });
-  // PixiJS would create a second context, only to ask it what the chip can do.
+  // PixiJS would create a second context only to find out what the graphics chip can do. Give it
+  // this context instead.
   const adapter = DOMAdapter.get();
   const canvas = { getContext: () => context } as unknown as ICanvas;
   DOMAdapter.set({ ...adapter, createCanvas: () => canvas });
@@ -94,7 +96,8 @@ export class PageSurface implements Surface {
     };
     const sizes = new ResizeObserver(changed);
     sizes.observe(canvas);
-    // A camera or system bar may begin to cover the page without changing its size.
+    // Observes the probe, too, because a camera or system bar may begin to cover the page without
+    // changing the size of the canvas.
     sizes.observe(this.probe);
     window.addEventListener('resize', changed);
     this.updateSizes();
@@ -113,7 +116,8 @@ export class PageSurface implements Surface {
     const padding = getComputedStyle(this.probe);
     const page = this.probe.getBoundingClientRect();
     const box = this.canvas.getBoundingClientRect();
-    // In a wide window, the canvas is in the middle and may not reach the covered edges.
+    // In a wide window, there is a gap between the canvas and the edge of the page. What the device
+    // covers at this edge only reaches the canvas if it is wider than the gap.
     const inset = (taken: string, gap: number) =>
       Math.max(0, (Number.parseFloat(taken) || 0) - Math.max(0, gap));
     const safeArea: Insets = {

@@ -4,17 +4,17 @@ import type { TextEntry, TextEntryHandle, TextPlace } from '../host';
 const ROOM_BELOW = 100;
 
 /**
- * Code of keys that an input method has handled. In Safari, nothing else marks the key that ends a
- * composition.
+ * Key code that browsers report for keys that an input method has handled. In Safari, nothing else
+ * identifies the key that ends a composition.
  */
 const COMPOSING = 229;
 
 const sides = ['left', 'top', 'width', 'height'] as const;
 
 /**
- * Keeps the canvas at its size behind the keyboard. Some browsers make the page smaller for the
- * keyboard, for example those in chat apps on Android. The game should stay as large as it is, as
- * in all other browsers.
+ * Keeps the canvas at its size while the keyboard is open. Some browsers, for example those in chat
+ * apps on Android, shrink the page to make room for the keyboard. The game should stay as large as
+ * it is, as in all other browsers.
  */
 class FixedCanvas {
   private static current: FixedCanvas | null = null;
@@ -51,8 +51,8 @@ class FixedCanvas {
   /** Called when a text field closes. Restores the canvas if no other field is open. */
   releaseCanvas(): void {
     this.fields--;
-    // Waits for a frame, so that the tap that closes the field still finds its button where it was.
-    // This tap may also open the next field.
+    // Waits for a frame, so that the tap that closes the field hits its button before the canvas
+    // moves. The same tap may also open the next field.
     requestAnimationFrame(() => {
       if (this.fields > 0 || FixedCanvas.current !== this) return;
       this.canvas.style.top = `${this.box.top}px`;
@@ -106,9 +106,9 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     told = field.value;
     request.onChange(told);
   };
-  // A tap on the canvas doesn't close the field by itself. It is closed only when the finger is
-  // lifted: the game may move when the keyboard goes, and the button would slip away under the
-  // finger.
+  // A tap on the canvas doesn't close the field by itself, so this closes it. It waits until the
+  // finger is lifted: the game may move when the keyboard disappears, and a button would slip away
+  // from under the finger.
   const tapped = (event: Event) => {
     if (event.target !== field) close();
   };
@@ -127,8 +127,8 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
   };
 
   field.addEventListener('input', (event) => {
-    // Chinese that is still being composed consists of Latin letters. The text only counts when it
-    // has been chosen.
+    // While the player is still composing Chinese characters, the field contains Latin letters. The
+    // text is only reported once the characters have been chosen.
     if (!(event as InputEvent).isComposing) tell();
   });
   field.addEventListener('compositionend', tell);

@@ -7,7 +7,7 @@ import {
   shapeBuilders,
 } from 'pixi.js';
 
-/** In pixels. Larger than any screen. */
+/** A distance in pixels that is larger than any screen. */
 const FAR = 100_000;
 
 /**

@@ -4,8 +4,8 @@ import { stage } from '../../stage';
 import type { Screen } from './open-screen';
 
 /**
- * A point of the screen, the middle of a node, or the middle of the first visible node with this
- * path, such as "ok_btn" or "window/ok_btn".
+ * Where a finger touches the screen: a point, the middle of a node, or the middle of the first
+ * visible node with this path, such as "ok_btn" or "window/ok_btn".
  */
 export type Place = Point | Node | string;
 

@@ -4,8 +4,8 @@ import { dirname, join, relative, sep } from 'node:path';
 import type { FileStore, TextStore } from '../host';
 
 /**
- * Stores each key in a file of its own. A new text is first written to another file, so that a
- * complete one remains if the process is killed.
+ * Stores each text in a file of its own. A new text is first written to a temporary file, so that a
+ * complete text remains if the process is killed.
  */
 export class FolderTexts implements TextStore {
   constructor(private readonly folder: string) {

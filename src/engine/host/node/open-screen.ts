@@ -51,7 +51,7 @@ export class Screen {
   async savePicture(path: string): Promise<void> {
     const { isWatched } = this.host;
     this.host.isWatched = true;
-    // Asks for the whole screen to be drawn, because earlier frames may not have been.
+    // Asks for the whole screen to be drawn, because earlier frames may not have been drawn.
     if (!isWatched) stage.updateSize();
     stage.drawIfChanged();
     this.host.isWatched = isWatched;

@@ -4,7 +4,7 @@ import { clock } from '../../time/clock';
 export interface UntilOptions {
   /** Seconds of game time between two checks. With 0, the game's time stands still. */
   readonly step?: number;
-  /** Real seconds after which it gives up. */
+  /** Real seconds after which `runUntil` gives up. */
   readonly timeout?: number;
 }
 

@@ -3,8 +3,8 @@ import type { CandyRacer } from '../match-room-data';
 import { showRacer } from './racer-look';
 
 /**
- * Seconds that a piece needs from one room to the next, and the most that it takes for a longer
- * way.
+ * Seconds that a piece walks from one room to the next, and the maximum for a way through several
+ * rooms.
  */
 const WALK = { step: 0.8, most: 2.4 };
 const HOPS_A_ROOM = 4;
@@ -18,7 +18,9 @@ export class CandyPlayer {
   userId = '';
   /** The room where the piece is, or to which it walks. */
   room = 0;
-  /** The piece's position in rooms, with a fraction while it walks. */
+  /**
+   * How far along the road the piece is, counted in rooms. Has a fraction while the piece walks.
+   */
   private position = 0;
   private walk: Tween | null = null;
   private readonly figure: Node;

@@ -35,7 +35,7 @@ export class CandyPopRewardView extends EventView<number> {
   private isSelected = false;
   /**
    * Whether the free reward is on its way to the player, or the server is being asked for the big
-   * one.
+   * reward.
    */
   isBusy = false;
 
@@ -119,7 +119,7 @@ export class CandyPopRewardView extends EventView<number> {
     }
   }
 
-  /** Closes the window afterwards, unless the server was silent. */
+  /** Buys the big reward and closes the window. If the request fails, the window stays open. */
   private async buyBigRewardAndClose(): Promise<void> {
     this.isBusy = true;
     const outcome = await this.candy.occupyRoom(this.param);
@@ -137,8 +137,8 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   /**
-   * The big reward may now belong to a rival, or to the player after a late reply. Then it can't be
-   * selected any more.
+   * Redraws the window after a change. If the big reward belongs to a rival by now, or to the
+   * player after a late reply, it can't be selected any more.
    */
   private redrawAfterChange(): void {
     if (this.room?.occupyUser) this.isSelected = false;

@@ -12,8 +12,8 @@ export class CandyRankPanel extends ChildView {
   private columns: number[] = [];
   private readonly shown = new Map<number, Pick<CandyRacer, 'userId' | 'rankId'>>();
   /**
-   * While this is true, the cards don't update their numbers of big rewards, because a new one may
-   * still be flying to the player's card.
+   * While this is true, the cards don't update their numbers of big rewards, because a new reward
+   * may still be flying to the player's card.
    */
   isAwaitingPrize = false;
 

@@ -16,7 +16,7 @@ const STANDS = [
   [{ x: -66, y: 60 }, { x: 66, y: 60 }, { x: -66, y: -52 }, { x: 66, y: -52 }],
 ] as const;
 
-/** Seconds between the starts of two racers. */
+/** If several racers move at once, each starts this many seconds after the one before. */
 const STAGGER = 0.35;
 
 /** The scrolling map with the rooms, their big rewards, and the pieces of the racers. */
@@ -83,8 +83,8 @@ export class CandyRoad extends ChildView {
   }
 
   /**
-   * Gives each racer a piece. Racers who are new on the map start in the room that `last` gives for
-   * them.
+   * Gives each racer a piece on the map. A piece that gets a new racer starts in the room that this
+   * racer has in `last`, the previous list of racers.
    */
   assignPieces(racers: readonly CandyRacer[], last: readonly CandyRacer[]): void {
     for (const [index, piece] of this.pieces.entries()) {

@@ -13,8 +13,8 @@ import { candyHooks } from '../ports';
 import { showMedal } from './racer-look';
 
 /**
- * The event's card in the row of order cards. It shows the store of candy, the state of the race
- * and the player's place.
+ * The event's card in the row of order cards. It shows how much candy the player has, the state of
+ * the race and the player's place.
  */
 export class CandyEntrance extends EntranceCardView {
   private readonly parts = this.needs({ ranking: Node, gototown: Node, quering: Node });

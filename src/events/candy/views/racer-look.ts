@@ -22,16 +22,16 @@ export function showRacer(node: Node, racer: CandyRacer): void {
 }
 
 /**
- * Shows the medal for this place in a node that was made with the kit's `medalOfAnyPlace`. With 0, all
- * medals are hidden.
+ * Shows the medal for this place in a node that was made with the kit's `medalOfAnyPlace`. With 0,
+ * all medals are hidden.
  */
 export function showMedal(medals: Node, rankId: number): void {
   for (const [index, medal] of medals.children.entries()) fade(medal, index + 1 === rankId);
 }
 
 /**
- * Shows a reward in the children "icon" and "amount": the first one in the row `propsId` of the
- * props table.
+ * Shows the first reward in the row `propsId` of the props table. The node's children "icon" and
+ * "amount" display it.
  */
 export function showPrize(node: Node, propsId: string): void {
   const [reward = null] = rewardsOfProps(propsId);

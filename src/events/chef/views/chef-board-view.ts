@@ -72,7 +72,8 @@ export class ChefBoardView extends BaseBoardView {
   }
 
   override onFocusEnd(): void {
-    // The lesson ends in the collection of dishes, which can take long to load.
+    // The lesson ends in the collection of dishes. That page is loaded now, because loading it can
+    // take long.
     if (GuideTrigger.run('ChefRookieChecker')) Entry.require(AtlasViewController).preloadView();
     ChefController.instance.tryParticipateIn();
     super.onFocusEnd();

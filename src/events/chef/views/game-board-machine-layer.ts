@@ -20,7 +20,10 @@ const REFRESH_INTERVAL = 0.25;
  * never select an item and a machine at the same time.
  */
 export class GameBoardMachineLayer extends ChildView {
-  /** Called after the machines were updated. */
+  /**
+   * Called after each refresh of the machines, so that the panel about the selected machine is
+   * updated as well.
+   */
   onRefresh: () => void = () => {};
   private machineViews: readonly ChefMachineView[] = [];
 

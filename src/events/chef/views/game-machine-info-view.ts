@@ -65,7 +65,10 @@ export class GameMachineInfoView extends ChildView {
     this.hide();
   }
 
-  /** Shows the machine. Without a machine, or with an empty one, the item panel returns. */
+  /**
+   * Shows a machine in place of the item panel. Without a machine, or if the machine is empty, the
+   * item panel returns.
+   */
   showMachine(view: ChefMachineView | undefined): void {
     const shown = this.view;
     this.view = view?.machine.data.isEmpty ? undefined : view;

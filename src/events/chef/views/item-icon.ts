@@ -9,7 +9,10 @@ export class ItemIcon {
     sprite.node.active = false;
   }
 
-  /** Shows the item, or hides the sprite without an id. Returns whether that changed anything. */
+  /**
+   * Shows the item, or hides the sprite if `itemId` is undefined. Returns whether that changed
+   * anything.
+   */
   showIfChanged(itemId: string | undefined): boolean {
     if (itemId === this.itemId) return false;
     const { sprite } = this;

@@ -35,7 +35,10 @@ export class MachineItemView extends ChildView {
     fade(icon_remove, !this.isFree);
   }
 
-  /** Whether the point hits an ingredient. In an empty slot, the tap is left to the machine. */
+  /**
+   * Whether the point hits an ingredient. Returns false for an empty slot, because the machine
+   * handles taps there.
+   */
   isHit({ x, y }: Readonly<Point>): boolean {
     return !this.isFree && rectContains(this.node.worldBounds, x, y);
   }

@@ -1,6 +1,9 @@
 import { type ProgressBar, tween, tweens } from '../../../engine';
 
-/** From this cooking time on, in seconds, the bar's steps are too small to be seen. */
+/**
+ * If cooking takes at least this many seconds, the bar isn't animated between the seconds, because
+ * its steps are too small to be seen.
+ */
 const LONG = 60;
 
 /**

@@ -15,7 +15,10 @@ export class MatchSearchView extends ChildView {
   private readonly parts = this.needs({ search_seats: Node, search_lens: Node });
   private turn = 0;
 
-  /** `search` is called while this view is visible, more often than the polling loop does it. */
+  /**
+   * `search` asks the server for a match. It is called regularly while this view is visible, more
+   * often than the polling loop does it.
+   */
   constructor(private readonly search: () => unknown) {
     super();
   }
@@ -36,7 +39,9 @@ export class MatchSearchView extends ChildView {
     this.loopCall(SEARCH_GAP, SEARCH_GAP, () => this.node.activeInHierarchy && this.search());
   }
 
-  /** Changes the face of one possible opponent. Each call takes the next one. */
+  /**
+   * Shows another face in the seat of one possible opponent. The next call changes the next seat.
+   */
   private changeFaceInNextSeat(): void {
     const seats = this.parts.search_seats.children;
     const seat = seats[1 + (this.turn % (seats.length - 1))];

@@ -14,7 +14,7 @@ export interface ClaimResult<Prize> {
   readonly isPaid: boolean;
   /**
    * The server's reply, which contains the prize that still has to be shown. Null if the claim
-   * failed, or if an earlier request was already paid.
+   * failed, or if the prize was already paid for an earlier request.
    */
   readonly reply: Prize | null;
   readonly code: number;
@@ -23,7 +23,7 @@ export interface ClaimResult<Prize> {
 interface ClaimCallbacks<Prize> {
   /**
    * Called when the server has paid the prize to the player, so that the event can end the match in
-   * its record. `reply` is null if an earlier request was paid.
+   * its record. `reply` is null if the server had already paid the prize for an earlier request.
    */
   onPaid(reply: Prize | null): void;
   onRefused?(code: number): void;

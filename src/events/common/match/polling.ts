@@ -8,12 +8,12 @@ export interface PollTable {
   /** Waiting times before the first search, the second, and so on. The final one repeats. */
   readonly searchGaps: readonly number[];
   /**
-   * Whether the search for the next match continues at the pace at which the previous match was
-   * found.
+   * Whether the search for the next match begins with the interval that the previous search had
+   * reached, instead of the first of `searchGaps`.
    */
   readonly keepsGap: boolean;
   readonly dataGap: number;
-  /** Whether the first fetch of the standings doesn't wait for `dataGap`. */
+  /** Whether the standings are fetched at once the first time, without waiting for `dataGap`. */
   readonly fetchesAtOnce: boolean;
 }
 
@@ -48,7 +48,7 @@ export interface PolledMatch {
 
 /**
  * Searches for a match less and less often until it begins, then fetches its standings regularly.
- * Also does so as soon as the player returns to the app, or the device to a network.
+ * Also searches or fetches at once when the player returns to the app, or the device to a network.
  */
 export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): void {
   const { tick, searchGaps, dataGap } = table;

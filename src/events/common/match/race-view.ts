@@ -18,8 +18,8 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   /** Whether a tap is still being handled. Meanwhile, `runUnlessBusy` ignores all other taps. */
   isBusy = false;
   /**
-   * Whether the server is being asked for a match. The search is shown from the tap on, even on a
-   * slow connection.
+   * Whether the screen is asking the server for a match. It shows the search from the player's tap
+   * on, even if the reply is slow.
    */
   protected isJoining = false;
 

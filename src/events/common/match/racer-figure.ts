@@ -9,7 +9,7 @@ export abstract class RacerFigure {
   place = -1;
   private finalPlace = 0;
 
-  /** Gives this figure to another racer, whose score counts up from `score`. */
+  /** Assigns this figure to another racer. The score on the screen counts up from `score`. */
   protected assignRacer(userId: string, score: number): void {
     this.userId = userId;
     this.score = score;

@@ -18,8 +18,8 @@ import type { PayloadEventController } from './payload-event-controller';
  */
 const CHECK_INTERVAL = 60;
 /**
- * Seconds for which the event must still be open when a binge begins. A binge tells the player to
- * hurry, so the event mustn't end right after its start.
+ * A binge begins only if the event stays open for at least this many seconds. Otherwise the event
+ * would end right after the player was told to hurry.
  */
 const LEAST_TIME_LEFT = 60;
 /**
@@ -29,8 +29,9 @@ const LEAST_TIME_LEFT = 60;
 const REMINDER = { from: 60, to: 50 } as const;
 
 /**
- * A binge: for a few minutes, each item that can carry event points (a payload) gets some. They are
- * lent from the event's pool of points, which takes back those that the player doesn't collect.
+ * A binge: for a few minutes, each item that can carry event points (a payload) gets some. The
+ * points come from the event's pool, and those that the player doesn't collect in time return to
+ * it.
  */
 export class Binge {
   private isLent = false;
@@ -51,8 +52,8 @@ export class Binge {
   }
 
   /**
-   * Begins and ends binges until the scope ends. If the app was closed during a binge, the binge
-   * continues. If its time is over by now, the event points that it has lent are taken back.
+   * Checks each second whether a binge must begin or end, until the scope ends. If a binge has
+   * ended while the app was closed, the event points that it lent to items are taken back at once.
    */
   scheduleBinges(scope: Scope): void {
     this.isLent = this.isInBinge;
@@ -65,7 +66,7 @@ export class Binge {
     });
   }
 
-  /** Begins a binge, reminds the player of its end, or ends it, as soon as it is time for that. */
+  /** Begins or ends a binge, or reminds the player of its end, whichever is due now. */
   private updateBinge(): void {
     if (this.isInBinge) {
       this.checkBingeRemind();
@@ -123,8 +124,8 @@ export class Binge {
   }
 
   /**
-   * Returns the event points that a binge has lent (its payloads) to the pool. Those that the
-   * player has collected stay with the player.
+   * Removes the event points that a binge has put on items, and adds them to the pool again. Points
+   * that the player has already collected stay with the player.
    */
   private takeBackPayloads(): void {
     const { carriers, record } = this.event;

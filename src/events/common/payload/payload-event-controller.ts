@@ -157,8 +157,7 @@ export abstract class PayloadEventController extends EventController {
   }
 
   /**
-   * Removes the event points that the player hasn't collected from all items. The event's pass pays
-   * out its rewards itself.
+   * Removes all event points that are still on items. The event's pass pays out its rewards itself.
    */
   protected settleRun(): void {
     this.replaceRecord({});
@@ -260,8 +259,8 @@ export abstract class PayloadEventController extends EventController {
   }
 
   /**
-   * Called when the time of rare event points is up and they have turned into normal ones. If their
-   * item is on a board, the pool gets their price back.
+   * Called when the time of an item's rare event points is up and they have turned into normal
+   * ones. If the item is on a board, their price goes back to the pool.
    */
   private refundPoolForExpired(item: BaseItem): void {
     const { carriers } = this;

@@ -14,12 +14,15 @@ import { userCups } from '../user-cup-data-model';
 
 /** Seconds for which the player sees a new board before its rules open. */
 const FIRST_LOOK = 0.5;
-/** Seconds after the player's arrival in which no other window may open before the rules. */
+/**
+ * Until this many seconds after the player's arrival, no other window may open before the rules.
+ */
 const RULES_FIRST = 5;
 
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 /**
- * Whether the board is the chosen page. It isn't while the player is on the way to another page.
+ * Whether the board is the open page. Returns false as soon as the player is on the way to another
+ * page.
  */
 const isBoardChosen = () => tabs()?.isInTabBarStage(TabStage.Board) ?? false;
 

@@ -26,8 +26,8 @@ export interface CupIntro {
   /** Id of the cup to explain. If omitted, the current cup. */
   readonly cupId?: string;
   /**
-   * The page with which the window opens. If omitted, it is the one with the achievements if one of
-   * them can be claimed, otherwise the one with the rules.
+   * The page with which the window opens. If omitted, the window opens with the achievements if one
+   * of them can be claimed, and otherwise with the rules.
    */
   readonly type?: CupIntroSelectType;
 }

@@ -92,8 +92,8 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     const { content } = this.parts;
     const board = GameBoardView.findByType(this.boardType);
     if (!board?.isActive()) return;
-    // The card now moves behind the other orders, so the row of cards must be updated before
-    // anything flies to it.
+    // The card now moves behind the other orders. The row of cards is updated first, so that the
+    // tokens fly to the card's new place.
     this.strip.refreshAndScrollTo(this);
     for (const { item, grid } of collected) {
       void board.moves.flyToScreenPoint(item, grid.center, this.positionAtRest(content));

@@ -38,7 +38,7 @@ export class CupListView extends BaseView {
       this.cards.push(card);
     }
     this.eachSecond(() => this.isActive() && this.refresh());
-    // Waits until the guide has ended completely, because no other can start before.
+    // Waits until the guide has ended completely, because no other guide can start before that.
     this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startDueGuide()));
   }
 

@@ -68,8 +68,8 @@ export class FireflyFlights implements BoardPresence {
   }
 
   /**
-   * The bottle shows its old level until the firefly has arrived, or until the player touches the
-   * bottle.
+   * Lets a firefly fly into a bottle. The bottle shows its old level until the firefly has arrived,
+   * or until the player touches the bottle.
    */
   private async flyIntoBottle(
     view: GameBoardView,

@@ -93,7 +93,10 @@ export class FireflyMatchView extends RaceView {
   private isEnding = false;
   /** The hint's x coordinate when a button is next to it. */
   private hintX = 0;
-  /** Whether a claim has failed. After that, only the button claims again. */
+  /**
+   * Whether the player's prize could not be claimed. After that, it isn't claimed automatically any
+   * more, but only by a tap on the button.
+   */
   private hasClaimFailed = false;
 
   /**
@@ -173,8 +176,8 @@ export class FireflyMatchView extends RaceView {
 
   private flyTeamsToStandings(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
-    // If the match turns out to be over, the result must not appear before the teams have flown
-    // there.
+    // Set before `checkGameOver`, because the match may turn out to be over. The result must not
+    // appear before the teams have flown to their final places.
     this.isFinale = true;
     this.match.checkGameOver(false);
     const { selfRank, enemyRank, targetScore, shownScores } = this.match.matchData;
@@ -272,8 +275,9 @@ export class FireflyMatchView extends RaceView {
   }
 
   /**
-   * Shows the contents of the treasure, which are known as soon as the teams are. While the match
-   * is ending, a tap does nothing, because its tip would already be about the next match.
+   * Shows the contents of the treasure, which are known as soon as the teams are, or claims the
+   * treasure after the match. Does nothing while the match is ending, because the tip would already
+   * be about the next match.
    */
   private showPrizesOrClaim(): void {
     if (this.isEnding) return;

@@ -14,8 +14,8 @@ import { FireflyMatchViewController } from '../firefly-windows';
 /** The share of the bar that each team keeps, however far it is behind. */
 const LEAST_SHARE = 0.15;
 /**
- * Seconds until the firefly that brought the card has reached its bottle (ENTRY), and in which the
- * rope moves (PULL).
+ * ENTRY: seconds until the firefly that brought the card has reached its bottle. PULL: seconds in
+ * which the rope between the teams moves.
  */
 const ENTRY = 1.2;
 const PULL = 0.3;

@@ -66,7 +66,7 @@ export class TeamTrail extends ChildView {
   private target = 1;
   private litBottles = -1;
 
-  /** The share of the target that the next flight covers. */
+  /** Distance of the team's next flight, as a share of the score that the team needs. */
   get nextFlightDistance(): number {
     return this.figures.reduce((sum, { from, to }) => sum + to - from, 0) / this.target;
   }
@@ -86,8 +86,8 @@ export class TeamTrail extends ChildView {
   }
 
   /**
-   * Prepares the flight to the new scores. `team` is sorted, best first. A member without a figure
-   * starts at the score that was last shown.
+   * Prepares the flight to the new scores. `team` is sorted, best first. A member who has no figure
+   * yet starts at the score in `lastScores`.
    */
   setTeam(
     team: readonly pbMsg.Rank[],

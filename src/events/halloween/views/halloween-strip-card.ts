@@ -16,7 +16,10 @@ import { HalloweenActivityViewController } from '../halloween-windows';
 
 /** Seconds in which the row of order cards scrolls to this card. */
 const SCROLL = 0.3;
-/** Only one in this many hammers arrives with its own sound. The others just chime. */
+/**
+ * Only one in this many arriving hammers plays the hammer's own sound. The others play a short
+ * chime.
+ */
 const FLIGHTS_PER_KNOCK = 5;
 
 /**
@@ -54,7 +57,7 @@ export class HalloweenEntrance extends EntranceCardView {
   private flyingHammers = 0;
   /** Whether the player's request to join a contest is under way. */
   private isJoining = false;
-  /** Hammers that have flown to any of these cards since the game started. */
+  /** How often hammers have flown to a card of this kind since the game started. */
   private static flights = 0;
 
   private get isFull(): boolean {

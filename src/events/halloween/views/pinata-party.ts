@@ -12,7 +12,8 @@ const GAP = 128;
 const THROW = 0.3;
 const SWAP = 0.4;
 /**
- * The most throws that show one rival's hits, however many there were while the player was away.
+ * Maximum number of throws that show one rival's hits, even if there were many more hits while the
+ * player was away.
  */
 const MAX_THROWS = 4;
 
@@ -78,8 +79,8 @@ interface PartyHost {
 }
 
 /**
- * The five players in the order of their places. Hits of rivals that the player hasn't seen yet are
- * thrown one by one.
+ * Shows the five players in the order of their ranks. If rivals have hit the pinata since the
+ * player last looked, their hammers are thrown one after the other.
  */
 export class PinataParty extends ChildView {
   private guests: Guest[] = [];

@@ -13,7 +13,9 @@ interface GiveParam extends PieceGift {
   readonly type: GiveViewType;
 }
 
-/** Shows one large piece, which the player can give to a friend or take from one. */
+/**
+ * Shows one puzzle piece in large size. The player can give it to a friend, or accept it from one.
+ */
 @registered('GiveJigsawView')
 export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   private readonly parts = this.needs({
@@ -51,7 +53,10 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     uiSound.play(AudioPath.BOX_OPEN);
   }
 
-  /** Runs one request at a time, and then closes the window if `request` says so. */
+  /**
+   * Runs a request, unless another one is still running. Then closes the window if the result is
+   * "close".
+   */
   private async runRequest(request: () => Promise<'close' | 'stay'>): Promise<void> {
     if (this.isAsking || !this.viewController.isViewVisible) return;
     this.isAsking = true;
@@ -61,8 +66,8 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   }
 
   /**
-   * Gives the piece away. If the server doesn't reply, the window also closes: the piece may be
-   * given all the same, and a second tap must not send another one.
+   * Gives the piece away. The window also closes if the server doesn't reply, because the piece may
+   * have been given anyway, and a second tap must not give another one.
    */
   private async give(): Promise<'close' | 'stay'> {
     const isGiven = await giveAndShare(this.param.pieceNumber);

@@ -6,7 +6,7 @@ import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { largePieces } from '../jigsaw-define';
 
-/** A window that shows the player's current picture in large. */
+/** A window with a large view of the picture that the player is completing. */
 export abstract class JigsawPictureView<Param> extends EventView<Param> {
   private readonly atlases = new HeldAssets();
 
@@ -15,8 +15,9 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
   }
 
   /**
-   * Loads the picture into nodes: `pieces` are named by their number, and `wholes` show all of it.
-   * If the picture doesn't load soon, the window closes.
+   * Loads the player's picture into these nodes. Each node of `pieces` shows the piece whose number
+   * is the node's name, and each node of `wholes` shows the whole picture. If the picture doesn't
+   * load soon, the window closes.
    */
   protected async loadPictureInto(
     pieces: readonly Node[],

@@ -38,8 +38,8 @@ export class JigsawRecordView extends EventView {
   });
   private records: readonly Exchange[] = [];
   /**
-   * Whether the records of a newly chosen tab are still missing. Those of the old tab are fading
-   * out meanwhile.
+   * Whether the records of a newly chosen tab haven't arrived yet. Meanwhile, the records of the
+   * old tab fade out.
    */
   private isLoading = false;
   /** Number of requests so far. Only the reply to the latest one is shown. */
@@ -70,7 +70,7 @@ export class JigsawRecordView extends EventView {
   showRecords(records: readonly Exchange[], ifNone = 'jigsaw_record_none'): void {
     const { list } = this.parts;
     this.records = records;
-    // If there are none, the old rows stay, and fade out together with the list.
+    // If there are no records, the list keeps its old rows, because they fade out together with it.
     if (records.length > 0) {
       list.numItems = records.length;
       if (this.isLoading) list.scrollToIndex(0);

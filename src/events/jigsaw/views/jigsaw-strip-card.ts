@@ -44,7 +44,8 @@ export class JigsawEntrance extends EntranceCardView {
     this.addEventListener(EventName.JIGSAW_GAIN, ({ idx, startWorldPosition }) => {
       void this.flyPieceIn(idx, startWorldPosition);
     });
-    // A window shows each new piece, and the pass's window may follow. The lesson comes after both.
+    // The lesson comes after the windows: one shows each new piece, and the pass's window may
+    // follow.
     this.addEventListener(FrameworkEvent.HideView, () => {
       this.delayCall(CAUGHT, () => {
         if (GuideTrigger.run('JigsawPlaceChecker')) this.strip.bringIntoView(this);

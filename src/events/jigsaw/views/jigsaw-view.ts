@@ -96,7 +96,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
 
   private onPlaceTap(placeNumber: number): void {
     if (jigsaw().isPlaced(placeNumber)) this.hopPlacedPiece(placeNumber);
-    // The rare wild piece is never used for a place whose own piece is at hand.
+    // If the player has the piece for this place, use that one and save the rare wild piece.
     else if (jigsaw().canPlace(placeNumber)) this.placePiece(placeNumber, placeNumber);
     else if (this.isWildInHand) this.placePiece(placeNumber, OMNIPOTENT_JIGSAW_IDX);
     else tip('jigsaw_missing');
@@ -112,16 +112,16 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       this.hopUsablePieces();
     } else if (jigsaw().canPlace(pieceNumber)) this.placePiece(pieceNumber, pieceNumber);
     else if (!canGive(pieceNumber)) tip('jigsaw_kept');
-    // While the piece is still flying to its place, this is the second half of a double tap, not
-    // the wish to give a piece away.
+    // While the piece is still flying to its place, this tap is the second half of a double tap,
+    // and doesn't mean that the player wants to give a piece away.
     else if (this.parts.pieces.child(String(pieceNumber)).scaleX === 1) {
       Entry.require(GiveJigsawViewController).showViewByType(pieceNumber, GiveViewType.GiveView);
     }
   }
 
   /**
-   * Places a piece that the player has dragged onto the picture. Only for the wild piece does it
-   * matter where it was dropped.
+   * Called when the player has dragged a piece onto the picture. A normal piece goes to its own
+   * place, wherever it was dropped. The wild piece goes to the place where it was dropped.
    */
   private onPieceDrop({ startPoint, point: end }: TouchEvent): void {
     const { places, tray } = this.parts;

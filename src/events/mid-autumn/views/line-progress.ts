@@ -43,7 +43,7 @@ export class LineProgress extends ChildView {
       .start();
   }
 
-  /** Fills the bar this far, and lights the icons that it has reached. */
+  /** Fills the bar up to `progress`, and lights the icons that the filled part has reached. */
   private showFill(progress: number): void {
     const icons = this.parts.icon_list.children;
     this.parts.progress_bar.progress = progress;

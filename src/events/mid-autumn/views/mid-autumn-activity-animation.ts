@@ -22,8 +22,8 @@ import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 export const LEAD_IN = 0.5;
 const FADE = 0.2;
 /**
- * Seconds of the fade-out. It is as fast as a window's, because the window may close at the same
- * moment when the run ends.
+ * Seconds of the fade-out. It is as short as the fade-out of a window, because both may happen at
+ * the same moment when the run ends.
  */
 const LEAVE = 0.14;
 
@@ -103,7 +103,8 @@ export class MidAutumnActivityAnimation extends ChildView {
   private stopAndHide(): void {
     for (const motion of this.motions.splice(0)) motion.stop();
     this.canLeave = false;
-    // The player may reach the next level while confetti is still falling.
+    // Hides confetti that is still falling, because the player may reach the next level before it
+    // has landed.
     for (const piece of this.parts.confetti.children) piece.active = false;
     this.hide();
   }

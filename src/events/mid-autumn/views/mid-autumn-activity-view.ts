@@ -182,7 +182,10 @@ export class MidAutumnActivityView extends EventView {
     return [add, goto_reward, goto_collect];
   }
 
-  /** Also celebrates a new level of the moons. */
+  /**
+   * Updates the screen from the player's record. Also celebrates if the moons have reached a new
+   * level.
+   */
   private updateUI(): void {
     // After the end of a run, the record is empty and the window is about to close.
     if (!event().isActivityOpen) return;
@@ -197,7 +200,7 @@ export class MidAutumnActivityView extends EventView {
       this.goods.popIn();
     }
     if (level !== shown?.level) {
-      // A new level is celebrated only on the way to the first moon cake.
+      // A new level is celebrated only until the player has handed in the first moon cake.
       const isNews = !!shown?.level && level > shown.level && getRewardCount === 0;
       if (isNews) this.celebrateNewLevel(level);
       else if (shown) this.line.animateToLevel(level, LEAD_IN);

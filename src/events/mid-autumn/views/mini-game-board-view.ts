@@ -20,14 +20,16 @@ export class MiniGameBoardView extends GameBoardView {
   }
 
   /**
-   * When a run of the event ends, the player is paid for the items on the board. They stay visible
-   * until the window has closed.
+   * Does nothing after the event's run has ended. The player was paid for the items on the board
+   * then, but they stay visible until the window has closed.
    */
   override refresh(): void {
     if (MidAutumnController.instance.userMiniBoardData.board === this.boardData) super.refresh();
   }
 
-  /** The window may also be destroyed while it is open. */
+  /**
+   * Leaves the board here as well, because the window may be destroyed without being closed first.
+   */
   protected override onDestroy(): void {
     super.onDestroy();
     BoardController.exitBoard(this.boardData.boardType);

@@ -5,11 +5,13 @@ import { ChildView } from '../../../ui';
 import { ScratchBoardGridSize } from '../scratch-define';
 import { ScratchItemView } from './scratch-item-view';
 
-/** Seconds between two sounds of the coin, however many frames are shown. */
+/**
+ * Minimum number of seconds between two sounds of the coin, so that the frame rate doesn't matter.
+ */
 const SOUND_INTERVAL = 0.06;
 /**
- * Seconds in which a cell turns until only its edge is visible (FLIP), and in which the wave of a
- * new card reaches the next diagonal (WAVE).
+ * FLIP: seconds in which a cell turns until only its edge is visible. WAVE: seconds between the
+ * starts of two neighbouring diagonals when a new card turns over.
  */
 const FLIP = 0.11;
 const WAVE = 0.04;
@@ -29,7 +31,10 @@ interface CardCallbacks {
  */
 export class ScratchCardView extends ChildView {
   private readonly parts = this.needs({ grids: Node, dust: Node });
-  /** The cells of the card that is shown now. Each new card has an array of its own. */
+  /**
+   * The cells of the card that is shown now. Each card has an array of its own, so a different
+   * array means that there is a new card.
+   */
   shown: readonly pbMsg.ScratchGrid[] = [];
   private items: readonly ScratchItemView[] = [];
   private bites = 0;

@@ -6,7 +6,7 @@ import { EventView } from '../../common/event-view';
 import { isBigReward, rewardsOf } from '../scratch-card';
 import { ScratchController } from '../scratch-controller';
 
-/** Lists everything that the cards of this run have given. */
+/** Lists all rewards that the player has won with the cards of this run. */
 @registered('ScratchGetRewardInfoView')
 export class ScratchGetRewardInfoView extends EventView {
   private readonly parts = this.needs({ summary: Label, cards: Node, nothing: Node });

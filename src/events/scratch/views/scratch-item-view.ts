@@ -5,12 +5,12 @@ import { fillRewardTile } from '../../../ui/reward/reward-line';
 import { isBigReward, rewardsOf } from '../scratch-card';
 
 /**
- * The coin scratches the foil off in discs: their radius (BITE), and the distance from one to the
- * next (STEP).
+ * The coin scratches off the foil in discs. BITE is the radius of a disc, and STEP is the distance
+ * from one disc to the next.
  */
 const BITE = 21;
 const STEP = 8;
-/** After this many discs, most of the cell is open, and the player has scratched enough. */
+/** Number of scratched discs that are enough, because they uncover most of the cell. */
 const ENOUGH_BITES = 64;
 /** How the coin scratches by itself: the number of its swings, and its seconds at speed 1. */
 const SWINGS = 5;
@@ -19,8 +19,9 @@ const SWEEP = 0.38;
 const FADE = 0.12;
 
 /**
- * One cell of the card. Its prize lies above the foil, and a mask shows it only where the coin has
- * been. So the mask is a plain union of discs, and is needed only during the scratching.
+ * One cell of the card. Its prize is drawn above the foil, and a mask shows the prize only where
+ * the coin has been. This way, the mask is a simple union of discs, and is needed only during the
+ * scratching.
  */
 export class ScratchItemView extends ChildView {
   private readonly parts = this.needs({
@@ -35,7 +36,10 @@ export class ScratchItemView extends ChildView {
   private bites = 0;
   private sweep: Tween | null = null;
 
-  /** `onBite` gets the coin whenever it removes foil, for the flakes and the sound. */
+  /**
+   * `onBite` is called each time the coin removes foil. It gets the coin's node, shows the flakes
+   * and plays the sound.
+   */
   constructor(private readonly onBite: (coin: Node) => void) {
     super();
   }
@@ -78,8 +82,8 @@ export class ScratchItemView extends ChildView {
   }
 
   /**
-   * Lets the coin scratch off the rest. Returns false if it was interrupted because the cell shows
-   * something else or is gone.
+   * Makes the coin scratch off the rest of the cell. Returns false if this was interrupted, because
+   * the cell now shows something else or was removed.
    */
   async scratchRest(speed = 1): Promise<boolean> {
     const { width, height } = this.node;

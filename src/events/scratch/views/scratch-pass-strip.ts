@@ -27,7 +27,7 @@ export class ScratchPassStrip extends ChildView {
   }
 
   updateView(): void {
-    // After the end of the run, the window is about to close.
+    // Don't update after the end of the run, because the window is about to close.
     if (!ScratchController.instance.isActivityOpen) return;
     const { pass, parts } = this;
     this.node.active = pass.isOpenToPlayer;

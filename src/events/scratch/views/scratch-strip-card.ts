@@ -12,16 +12,16 @@ import { ScratchViewController } from '../scratch-windows';
 const COUNTED = 1.7;
 
 /**
- * The event's card in the row of order cards. It compares the player's coins with the number of
- * cells that are still hidden. Tickets fly into the card.
+ * The event's card in the row of order cards. It shows how many coins the player has, and how many
+ * it costs to scratch all hidden cells. Tickets fly into the card.
  */
 export class ScratchEntrance extends EntranceCardView {
   protected override onInit(): void {
     super.onInit();
     this.addEventListener(FrameworkEvent.HideView, () => this.updateView());
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
-      // The card is updated a frame later. If a ticket starts to fly to the card in this frame, the
-      // flight itself counts the coins up.
+      // The card is updated a frame later, because a ticket may start to fly to the card in this
+      // frame. Then the ticket's flight counts the coins up.
       if (resourceType === ResourceType.ScratchCoin) this.delayCall(0, () => this.updateView());
     });
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {

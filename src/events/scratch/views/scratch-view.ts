@@ -156,7 +156,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isIdle && this.updateView());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
     this.eachSecond(() => {
-      // If a video was late, its new card was dealt without notice to this window.
+      // If a video was late, the new card that it paid for was dealt without notice to this window.
       const isBehind = this.card.shown !== event().scratchData.grids;
       if (isBehind && this.isUndisturbed && this.isWindowOpen)
         void this.setBusyDuring(() => this.showNewCard());
@@ -187,8 +187,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   protected override onClose(): void {
     this.next = null;
     packs().onStopCountTime();
-    // The player sees the prizes that are already paid, even if the window closes before their
-    // cells are open.
+    // Some prizes are already paid although their cells aren't open yet. The player sees them now,
+    // because the window is closing.
     for (const prize of this.smallPrizes.values()) prize.flyRewards();
     void this.bigPrize.show();
   }
@@ -213,7 +213,10 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return this.card.nodeAt(this.promptIndex)?.worldBounds;
   }
 
-  /** Pays for the first cell and scratches it, then shows the rules. Returns false if it can't. */
+  /**
+   * Pays for the first cell and scratches it, then shows the rules. Returns false if the cell can't
+   * be scratched.
+   */
   scratchFirstGrid(): boolean {
     const grid = this.payAndTakeGrid(0);
     if (!grid) return false;
@@ -254,7 +257,10 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return grid;
   }
 
-  /** Afterwards, the next card or the action of a button that was tapped meanwhile follows. */
+  /**
+   * Shows the prize of a scratched cell. Afterwards, a new card may follow, or the action of a
+   * button that was tapped meanwhile.
+   */
   private async showCellPrizeAndContinue(index: number): Promise<void> {
     const configId = event().scratchData.grids[index]?.configId ?? '';
     const from = this.card.nodeAt(index)?.worldPosition;
@@ -306,8 +312,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   /**
-   * Shows the prizes, even if the player has closed the window meanwhile. Afterwards a new card
-   * follows, or the question whether the player wants one.
+   * Shows the prizes, even if the player has closed the window meanwhile. If the window is still
+   * open afterwards, deals a new card or asks whether the player wants one.
    */
   private async showPrizesAndOfferCard(won: Winnings, isBig: boolean): Promise<void> {
     if (isBig && this.isWindowOpen) await this.prizeBall.playFrom(this.parts.ball);

@@ -20,8 +20,8 @@ import { SpaceTravelRuleViewController } from '../space-windows';
 import { SpaceTrack } from './space-track';
 
 /**
- * The button's `x` position next to the stage's own gifts. In a stage without such gifts, the
- * button is in the middle.
+ * The `x` position of the action button if the stage has gifts, which are shown beside it. Without
+ * gifts, the button is in the middle.
  */
 const BESIDE_GIFTS = 140;
 /** Seconds in which the old stage fades out, and in which the next one then fades in. */
@@ -160,8 +160,8 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   /**
-   * Claims the stage's own gifts first, because they need no network. If the server is silent, only
-   * the gift for the place has to wait.
+   * Claims the stage's own gifts first, because they need no network. If the server doesn't reply,
+   * only the gift for the player's place has to wait.
    */
   private async claimGifts(): Promise<void> {
     uiSound.play(AudioPath.ITEM_FLY);

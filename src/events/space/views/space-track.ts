@@ -111,7 +111,7 @@ export class SpaceTrack extends ChildView {
         lane.moveShip(share, target);
         lane.flame.scaleY = lane.to > lane.from ? 1 + 4 * share * (1 - share) : 1;
       }
-      // A place can be shown only when the other racers are known.
+      // The medals show the racers' places, so they stay hidden until the other racers are known.
       if (flying.length > 1) this.updateMedalsInFlight(flying);
       else flying[0]?.showMedal(-1);
     };

@@ -6,8 +6,8 @@ import { ChildView, hop } from '../../../ui';
 import { showRewardPicture } from '../../../ui/reward/reward-manager';
 
 /**
- * One stage on the bar that shows the result of a shift: the orders that it takes, and what it
- * pays.
+ * One stage on the bar that shows the result of a shift: the number of orders that the stage
+ * requires, and its reward.
  */
 export class WorkshopSettleProgressNode extends ChildView {
   private readonly parts = this.needs({

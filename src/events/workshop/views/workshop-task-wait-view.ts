@@ -30,8 +30,8 @@ export class WorkshopTaskWaitView extends StripView {
     countdownLabel: Label,
   });
   /**
-   * Seconds until the next shift opens, when it is ready. They pass only while the player looks at
-   * the board.
+   * Seconds until the next shift opens by itself, once the workshop has reloaded. They pass only
+   * while the player looks at the board.
    */
   private countdown = tunables.shiftCountdown;
 
@@ -56,7 +56,8 @@ export class WorkshopTaskWaitView extends StripView {
       void this.strip.refreshTempViews();
       return;
     }
-    // The guide comes first, but it starts only if nothing else stops the countdown.
+    // A guide also holds up the countdown. It is started only if nothing else holds the countdown
+    // up.
     const isHeldUp = !this.isCountdownAllowed() || GuideTrigger.run('WorkshopGuideChecker');
     if (isHeldUp) this.countdown = tunables.shiftCountdown;
     else if (--this.countdown > 0) {

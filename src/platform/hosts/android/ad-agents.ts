@@ -23,7 +23,7 @@ export class AdTapTapSDKAgent extends NativeAdAgent {
     super('TapTapAd');
   }
 
-  /** This network's ad units have numbers. A spot without one gets 0. */
+  /** This network identifies its ad units by numbers. A spot without an ad unit gets 0. */
   protected override getAdUnit(spot: RewardAdSpot): number {
     return Number(getAdUnitId(spot)) || 0;
   }

@@ -18,7 +18,7 @@ const createLoginRefusal = () => new HostError('The channel did not log the play
 @registered('LoginQuickGameSDKAgent')
 export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   private account: QuickGameAccount = {};
-  /** The channel's id of the player who is in the game. Empty before the game's login. */
+  /** The channel's id of the player who is logged in to the game. Empty before the login. */
   private activeAccountId = '';
 
   protected override onInit(): void {
@@ -44,7 +44,10 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
     return this.info.appKey ?? '';
   }
 
-  /** Keeps the account for `serverLoginRequest`, and returns no data. */
+  /**
+   * Logs the player in at the channel. Returns no data, because the account is kept here for
+   * `serverLoginRequest`.
+   */
   async login(): Promise<PlatformLogin> {
     this.activeAccountId = '';
     const account = await QuickGameNative.onLogin();
@@ -121,8 +124,8 @@ export class LoginWZSDKAgent extends LoginSDKAgent {
   private logins = 0;
 
   /**
-   * Starts the SDK. It reports only one time whether it has started, and perhaps very late, so the
-   * result is kept.
+   * Starts the SDK. The result is kept, because the SDK reports only once whether it has started,
+   * and perhaps very late.
    */
   protected override onInit(): void {
     this.started = WZNative.onInit(this.appId()).catch(() => false);
@@ -141,8 +144,8 @@ export class LoginWZSDKAgent extends LoginSDKAgent {
   }
 
   /**
-   * Returns whether the SDK has started. If it has failed, or stays silent, it is started one more
-   * time. Otherwise the login button would never work again.
+   * Returns whether the SDK has started. If it has failed or doesn't answer, it is started one more
+   * time, because the login button would otherwise never work again.
    */
   private async ensureStarted(): Promise<boolean> {
     const hasStarted = () => withHostTimeout(START_TIMEOUT, this.started).catch(() => false);

@@ -19,7 +19,8 @@ const REAL_NAME = 'QUICK_REALNAME_RESULT';
 const realName = new UnnumberedRequest<RealName>(CLASS, 'login', REAL_NAME);
 
 /**
- * The player's account at the channel. The SDK reports it one time, and not again at later logins.
+ * The player's account at the channel. It is kept here, because the SDK reports it only once, and
+ * not again at later logins.
  */
 let account: QuickGameAccount = {};
 let stopListening = (): void => {};

@@ -52,8 +52,8 @@ const createAndroidWZInfo = (): Services => ({
 });
 
 /**
- * Services by the name that the shell gives its store. All other stores use the services of
- * QuickGame.
+ * The services for each Android store, by the name with which the shell reports the store. Stores
+ * that aren't listed use the services of QuickGame.
  */
 const stores: ReadonlyMap<string, () => Services> = new Map([
   ['taptap', createAndroidInfo],

@@ -22,14 +22,14 @@ import { MiniGamePlatform, readAcceptedTemplates } from '../mini-game/mini-game-
 import { tt } from './host';
 import { createByteDanceInfo } from './sdk-info';
 
-/** The host's number for a customer service that answers in a conversation in its own app. */
+/** The host's code for a customer service that answers in a chat inside the host's own app. */
 const IN_APP_SERVICE = 2;
 
 /** Platform adapter for ByteDance's apps, where the game uses the SDK of its publishing channel. */
 export class DYPlatform extends MiniGamePlatform {
   protected readonly host = tt();
   protected override readonly albumScope = 'scope.album';
-  /** Ends the wait for the player's tap in `login`. */
+  /** Stops `login` from waiting any longer for a tap on the login button. */
   private cancelLogin = (): void => {};
 
   platformType(): PLATFORM_TYPE {

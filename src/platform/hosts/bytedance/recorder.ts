@@ -3,7 +3,7 @@ import type { ScreenRecorder } from '../../../ui/main/ports';
 import { tryHostCall, tryOrNull, withHostTimeout } from '../host-call';
 import { type GameRecorder, tt, type VideoShare } from './host';
 
-/** The host refuses to share a shorter recording. */
+/** Minimum length of a recording, because the host refuses to share a shorter one. */
 const MIN_SECONDS = 3;
 const MAX_SECONDS = 270;
 const STOP_TIMEOUT = 10;

@@ -3,7 +3,7 @@ import { PromptAnswerViewController } from '../../../ui';
 import type { IosPurchaseView } from './ios-purchase-view';
 
 /**
- * What the player learns about a payment outside the game. Apple doesn't allow mini-games to take
+ * Instructions for a payment outside the game, because Apple doesn't allow mini-games to take
  * money.
  */
 export interface IosGuide {

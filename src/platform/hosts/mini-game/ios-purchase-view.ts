@@ -6,7 +6,7 @@ import type { IosGuide, IosPurchaseViewController } from './ios-purchase-view-co
 
 const STEPS = 3;
 
-/** Shows the steps of a payment outside the game. */
+/** Explains step by step how the player can pay outside the game. */
 @registered('IosPurchaseView')
 export class IosPurchaseView extends BaseView<IosGuide> {
   declare viewController: IosPurchaseViewController;

@@ -27,7 +27,7 @@ const invisibleStyle = {
 export abstract class MessengerPlatform extends MiniGamePlatform {
   protected abstract override readonly host: MessengerHost;
   protected abstract readonly shareMenus: readonly string[];
-  /** Type with which a share from the host's own menu is reported. */
+  /** Share type that is reported when the player shares through the host's own menu. */
   protected readonly menuShareType?: ShareType;
   private request: ProfileRequest | null = null;
 

@@ -64,8 +64,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   /**
-   * Restarts the game. If the host can't do that, or stays silent, the game closes, because the
-   * player must not continue with it.
+   * Restarts the game. If the host can't do that or doesn't reply, the game closes, because the
+   * player must not continue without a restart.
    */
   override async restartGame(): Promise<void> {
     if (!(await this.tryRestart())) this.exitGame();

@@ -62,13 +62,16 @@ export class OverlayButton {
   }
 }
 
-/** Whether a player who taps there now can't have seen yet where the tap leads. */
+/**
+ * Whether a tap on the node would probably be a mistake, because the player hasn't had time to see
+ * what is there now.
+ */
 const isLikelyStrayTap = (node: Node): boolean =>
   strayTaps.isTooNewToTap(node, true) || strayTaps.wasJustTappedWithin(node.worldBounds);
 
 /**
- * Whether a finger can reach the middle of the node. No list may have scrolled it out of sight, and
- * nothing that takes touches may lie over it, except for parts of the same window.
+ * Whether a finger can reach the middle of the node. It can't if a list has scrolled the node out
+ * of sight, or if something of another window lies over the node and takes touches.
  */
 function isReachedByTaps(node: Node): boolean {
   if (!node.isValid || !isTouchable(node)) return false;

@@ -3,8 +3,8 @@ import { nativeButtons } from '../../../ui/drawer/ports';
 import { askForProfile, cancelProfileRequest } from '../../login/profile';
 
 /**
- * Lets a player without a name show their profile at the host, by a tap on the avatar in the
- * drawer.
+ * Lets a player without a name use the name and the picture of their account at the host. The
+ * player agrees to this by tapping the avatar in the drawer.
  */
 export function askForProfileInDrawer(scope: Scope): void {
   scope.add(nativeButtons, {

@@ -3,7 +3,10 @@ import { LOGIN_TIMEOUT, type PlatformLogin } from '../../login/login-agent';
 import { callHost, HostError } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
-/** Seconds for which a code is used. After that, the host's servers might refuse it. */
+/**
+ * Seconds for which a login code is used before it is replaced by a new one. An older code might be
+ * refused by the host's servers.
+ */
 const CODE_LIFETIME = 240;
 
 export interface ProfileRequest {
@@ -16,9 +19,9 @@ export interface ProfileRequest {
 }
 
 /**
- * Waits for a tap on the host's button, which `createButton` puts in its place. The code is
- * requested before that, because it starts a session at the host. The host encrypts the profile
- * with the key of that session.
+ * Waits until the player taps the host's button, which `createButton` creates. The login code is
+ * requested before that, because the request starts a session at the host, and the host encrypts
+ * the profile with the key of that session.
  */
 export function requestProfile(
   { login }: MessengerHost,

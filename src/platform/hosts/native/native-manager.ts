@@ -55,7 +55,7 @@ export class NativeManager {
     }
   }
 
-  /** Listens to an event of the shell. Returns a function that ends this. */
+  /** Listens to an event of the shell. Returns a function that removes the listener. */
   static on(event: string, listener: (text: string) => void): () => void {
     shell().addListener(event, listener);
     return () => shell().removeListener(event, listener);
@@ -94,8 +94,8 @@ export class NativeRequest<Answer extends object> {
   ) {}
 
   /**
-   * Calls the method, and waits for as long as the shell takes. The number of the call is the last
-   * argument.
+   * Calls the method, and waits for as long as the shell takes. The last argument is the number of
+   * the call, which the shell returns with its answer.
    */
   send(...args: NativeValue[]): Promise<Answer> {
     const number = ++calls;
@@ -109,8 +109,8 @@ export class NativeRequest<Answer extends object> {
 }
 
 /**
- * A method of the shell that answers with an event without a number. Each answer counts for the
- * latest call.
+ * A method of the shell whose answering event doesn't say to which call it belongs. So each answer
+ * counts for the latest call.
  */
 export class UnnumberedRequest<Answer> {
   private latest: NativeAnswer<Answer> | null = null;

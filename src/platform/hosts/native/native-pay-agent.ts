@@ -47,7 +47,10 @@ export abstract class NativePayAgent extends ChannelPayAgent {
     });
   }
 
-  /** Returns the good's name at the store. Some stores have only one product for each price. */
+  /**
+   * Returns the id of the store's product for this good. If products have fixed prices, an override
+   * can choose another product by `_fen`.
+   */
   protected getProductId({ pId }: PayRequest, _fen: number): string {
     return pId;
   }

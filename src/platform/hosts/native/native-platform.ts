@@ -1,6 +1,6 @@
 import { PlatformBase } from '../../platform-base';
 
-/** The game as an app of its own, inside the Android or the iOS shell. */
+/** The game as an installed app, inside its Android or iOS shell. */
 export abstract class NativePlatform extends PlatformBase {
   override usePemlorPrivacy(): boolean {
     return true;

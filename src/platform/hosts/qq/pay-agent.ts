@@ -21,7 +21,8 @@ export class PayQQSDKAgent extends ChannelPayAgent {
       const payment = callHost(qq().requestMidasPayment, { prepayId, starCurrency: amount });
       return this.waitForPayment(request, payment);
     }
-    // The goods arrive with the query that follows the player's return to the game.
+    // The player pays through the copied link. The goods arrive when the game asks for paid orders
+    // after the player's return.
     if (await showIosPaymentGuide({ fen: amount, way: 'link' })) {
       tip((await platform.copyToClipboard(payUrl)) ? 'ios_pay_copied' : 'pay_fail');
     }

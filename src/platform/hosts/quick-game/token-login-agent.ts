@@ -15,9 +15,9 @@ export abstract class TokenLoginAgent extends LoginSDKAgent {
   protected abstract host(): { readonly login: TokenLogin };
 
   /**
-   * Gets the token from the host, which asks players who haven't signed in. The host doesn't say
-   * whether the player has refused, so every failure counts as that: they get a button to try
-   * again.
+   * Gets the token from the host, which asks players to sign in if they haven't. The host doesn't
+   * report whether the player refused to sign in. So after every failure, the player gets a button
+   * to try again.
    */
   async login(): Promise<PlatformLogin> {
     const login = callHost(this.host().login, {}, SIGN_IN_TIMEOUT);

@@ -9,8 +9,8 @@ import { formatPrice } from '../../pay/price';
 import type { TillViewController } from './till-view-controller';
 
 /**
- * The browser's payment window, in place of a payment channel's. Without a bill it says that
- * nothing can be bought.
+ * The payment window for browsers, which have no payment channel with a window of its own. Without
+ * a bill, it says that nothing can be bought.
  */
 @registered('TillView')
 export class TillView extends BaseView<Bill | null> {
@@ -52,8 +52,8 @@ export class TillView extends BaseView<Bill | null> {
   }
 
   /**
-   * Shows as many of the goods as fit, without cards and goods that have no picture. If there are
-   * no others, it shows one wrapped gift.
+   * Shows as many of the goods as fit, but no cards and no goods without a picture. If nothing else
+   * is sold, shows a single wrapped gift.
    */
   private showGoods({ rewards }: Bill): void {
     const shown = mergeRewardsForDisplay(rewards).filter(

@@ -45,8 +45,8 @@ export class WebPlatform extends PlatformBase {
     return true;
   }
   /**
-   * Players earn this reward by their time away from the game, but a page stays in front while they
-   * share a link.
+   * Returns false because players earn this reward by the time that they are away from the game. A
+   * web page stays in front while they share a link.
    */
   override enablePassRoomShareReward(): boolean {
     return false;
@@ -69,8 +69,8 @@ export class WebPlatform extends PlatformBase {
    * copied, so that the player can paste it.
    */
   override async share({ title, query }: ShareMessage): Promise<void> {
-    // The link doesn't contain the query by which this player came. The new query is encoded,
-    // because apps that look for links in a text stop at a bare "|".
+    // The link gets this new query in place of the one in the page's own address. The query is
+    // encoded, because apps that look for links in a text stop at a bare "|".
     const encoded = new URLSearchParams(InviteHelper.addInviterToQuery(query));
     const url = new URL(`?${encoded}`, pageAddress()).href;
     if (await host().device.share?.({ text: title, url })) return;

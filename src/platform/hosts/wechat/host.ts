@@ -15,8 +15,8 @@ export interface WechatHost extends MessengerHost {
   getGameClubData?: HostCall<{ dataTypeList: readonly ClubDataType[] }, SealedData>;
   getStorageSync(key: string): unknown;
   /**
-   * Function of a publisher's script that runs before the game. The script wants to know when the
-   * game begins.
+   * Function of a publisher's script that runs before the game. The game calls it to let the script
+   * know that the game begins.
    */
   host_entry?(): void;
 }

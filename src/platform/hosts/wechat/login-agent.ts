@@ -8,7 +8,10 @@ import type { RawLaunchOptions } from '../life-cycle';
 import { MessengerLoginAgent } from '../mini-game/messenger-login-agent';
 import { wx } from './host';
 
-/** Key in the host's storage under which a publisher's script leaves its own launch options. */
+/**
+ * Key in the host's storage under which a publisher's script can leave launch options. The login
+ * sends them to the server.
+ */
 const LAUNCH_KEY = '__host_LaunchOptions';
 
 @registered('LoginMiniWechatSDKAgent')

@@ -16,8 +16,8 @@ import { wx } from './host';
 const { EnPayType } = pbMsg;
 
 /**
- * WeChat sells from a balance. The server first says how much is missing there, and the player tops
- * that up.
+ * WeChat takes the price from the player's balance. If the balance is too low, the server says how
+ * much is missing, and the player first tops it up.
  */
 @registered('PayMidasSDKAgent')
 export class PayMidasSDKAgent extends ChannelPayAgent {
@@ -54,8 +54,8 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
   }
 
   /**
-   * Opens a conversation in which the customer service sends a link to pay. The goods arrive with a
-   * later query.
+   * Opens a chat in which the customer service sends a payment link. The goods arrive when the game
+   * later asks the server for paid orders.
    */
   private async openPaymentConversation(request: PayRequest): Promise<PayFailCode> {
     const goesOn = await showIosPaymentGuide({ fen: toFen(request.price), way: 'service' });

@@ -12,8 +12,8 @@ const GROUP = 'group.png';
 const ACCOUNT = 'gzh.png';
 
 /**
- * Shows the QR codes of the players' group and of the official account. The parameter says whether
- * it begins with the account's code, which is the default.
+ * Shows the QR codes of the players' group and of the official account. The account's code is shown
+ * first, unless the parameter is false.
  */
 @registered('WxShareView')
 export class WxShareView extends BaseView<boolean | undefined> {

@@ -46,7 +46,10 @@ const small = (name: string, role: RoleName, picture: NodeData, ...words: NodeDa
   sprite(name, `round/${role}`, pressable({ ...change, width: 70, height: 70 }), picture, ...words);
 const video = icon('icon', 'badge/video', 52, { y: 2 });
 
-/** The star that a sale pays. Code shows the one that belongs to the board. */
+/**
+ * Icon of the star that the player gets for selling an item. Code shows the kind of star that
+ * belongs to the board.
+ */
 const boardStar = (size: number, place: Place = {}): NodeData =>
   node(
     'icon',
@@ -56,8 +59,9 @@ const boardStar = (size: number, place: Place = {}): NodeData =>
   );
 
 /**
- * The lower edge of a board's screen, with the way home, the panel for the selected item, and the
- * warehouse. The names of the buttons consist of an `OprType` and the way to pay.
+ * The lower edge of a board's screen, with the button that leads home, the panel for the selected
+ * item, and the warehouse. The names of the panel's buttons consist of an `OprType` and the way to
+ * pay.
  */
 export const boardBottomView = node(
   'board_bottom_view',

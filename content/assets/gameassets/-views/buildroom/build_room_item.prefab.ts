@@ -2,7 +2,10 @@ import { card, label, node, plate, pressable, row, sprite } from '../../../../ki
 import { buildStarIcon } from '../../../../kit/build-star';
 
 const width = 674;
-/** A room has lines of up to five objects, and each object gets a star. */
+/**
+ * Steps of a line: up to five objects that are built one after the other at the same place. Each of
+ * them gets a star.
+ */
 const steps = [1, 2, 3, 4, 5];
 
 const price = (role: 'jade' | 'mute') =>

@@ -1,6 +1,6 @@
 import { icon, sprite } from '../../../../kit';
 
-/** Large enough to cover the house on the curtain, behind which rooms load. */
+/** Diameter of the disc, which must cover the house on the curtain while a room loads. */
 const SIZE = 180;
 
 /** Appears while the game is waiting. Code turns the hourglass. */

@@ -2,8 +2,8 @@ import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum
 import { full, iconOnDisc, node, prefab, sprite } from '../../../../kit';
 
 /**
- * Width of the curtain: wider than every screen, and a multiple of its pattern, so that both sides
- * look alike.
+ * Width of the curtain. It is wider than every screen, and a multiple of the pattern's width, so
+ * that the left and right edges look alike.
  */
 const width = 188 * 23;
 const height = 1880;

@@ -24,7 +24,7 @@ const pictures: Record<string, AttachmentData> = {
   lock: { frame: `${common}#badge/lock` },
 };
 
-/** Duration of the burst, without the lock, in seconds. */
+/** Seconds that the burst lasts, without the lock that opens before it in one animation. */
 const seconds = 0.36;
 
 /** Keys for the size of a picture, which stays invisible until `begin`. */
@@ -88,8 +88,8 @@ const lock: BoneKeys = {
 };
 
 /**
- * A burst of light with a ring and sparks, for something that arrives. In the animation "Hit3", a
- * lock opens first, for a new tab.
+ * A burst of light with a ring and sparks, shown where something arrives. The animation "Hit3" is
+ * for a new tab, and begins with a lock that opens.
  */
 export const burst: SkeletonData = {
   bones,

@@ -38,7 +38,7 @@ const item = ({ name, text, picture, dots }: (typeof tabs)[number], index: numbe
       // some tabs show.
       badge('red_dot', { x: 46, y: 18, components: [['RedDot', { types: [...dots] }]] }),
     ),
-    // While the player is in a cup, this tab leads back to the lane.
+    // While the player is in a cup, this tab leads back to the main game.
     ...(name === 'cup' ? [icon('way_back', 'houses', 92, { active: false })] : []),
     label('name', { text, size: 27, look: 'soft', y: -32 }),
     label('chosen_name', { text, size: 29, look: 'jade', y: -20, active: false }),

@@ -31,8 +31,8 @@ interface CounterOptions extends Place {
  */
 function counter(name: string, options: CounterOptions, ...children: NodeData[]): NodeData {
   const { width, icon: picture, iconName, labelName, plus, ...place } = options;
-  // Space between the icon, which extends beyond the left edge, and the right edge or the plus
-  // button.
+  // Space that the label leaves free: on the left for the icon, which extends beyond the edge, and
+  // on the right for the plus button or a margin.
   const room = { left: 40, right: plus ? 46 : 12 };
   return node(
     name,
@@ -52,8 +52,8 @@ function counter(name: string, options: CounterOptions, ...children: NodeData[])
 }
 
 /**
- * Covers the icon of energy and shows whether the double bet is on, with one bolt for each energy
- * that a tap costs. It is coloured in both cases, not grey when the double bet is off.
+ * A face that covers the energy icon and shows whether the double bet is on. It has one bolt for
+ * each energy that a tap costs. Neither face is grey, not even the one for "off".
  */
 function betFace(factor: 1 | 2, role: RoleName): NodeData {
   const bolts = factor === 1 ? [0] : [-10, 10];

@@ -45,8 +45,8 @@ export const orderStrip = node(
     node(
       'content',
       { anchorX: 0, height: 288 },
-      // The light of a card is behind everything else, so that it doesn't make other parts of the
-      // strip paler.
+      // The cards come first, so that their light is behind everything else and doesn't make other
+      // parts of the strip paler.
       node('cards'),
       node(
         'change',

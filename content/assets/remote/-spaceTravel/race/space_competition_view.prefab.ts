@@ -137,8 +137,8 @@ export const spaceCompetitionView = window(
     {},
     label('hint', { size: 27, y: -432, width: 370 }),
     button('join_btn', { ...step, text: 'space_join' }),
-    // Buttons that appear in the place of another one ignore quick taps that were meant for that
-    // one.
+    // A button that appears in the place of another button ignores quick taps that were meant for
+    // the other one.
     button('race_btn', { ...step, text: 'space_race', role: 'sky', deliberate: true }),
     button('claim_btn', { ...step, text: 'space_claim' }),
     button('next_btn', { ...step, text: 'space_next', deliberate: true }),

@@ -13,7 +13,7 @@ import {
   sprite,
 } from '../../../../kit';
 
-/** No story has more pages than this. */
+/** Numbers of the pages. No story has more than six. */
 const pages = [1, 2, 3, 4, 5, 6];
 const fireworks = { $asset: 'gameassets/room/fireworks', type: 'skeleton' } as const;
 

@@ -12,8 +12,8 @@ export const mailDetailView = withRewardPrefab(
     node(
       'delete_next',
       { y: -348, active: false },
-      // This button replaces the one for claiming the gift, so it ignores taps that were meant for
-      // that.
+      // This button appears where the button for claiming the gift was, so it ignores taps that
+      // were meant for that button.
       button('delete_btn', { text: 'mail_delete', role: 'rose', x: -140, deliberate: true }),
       button('next_btn', { text: 'mail_next', role: 'sky', labelName: 'next_title', x: 140 }),
     ),

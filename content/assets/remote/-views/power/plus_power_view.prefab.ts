@@ -91,8 +91,8 @@ const video = way(
 );
 
 /**
- * Pages of the offers below. Four pages are enough for any number of offers, because they are
- * reused. They are wider than the banners, which leaves space between these.
+ * Size of the carousel's pages. They are wider than the banners of the offers, which leaves space
+ * between the banners. Four pages are enough for any number of offers, because they are reused.
  */
 const pages = { width: 650, height: 264 } as const;
 const carousel = node(

@@ -15,8 +15,8 @@ import { ItemDetail } from './item-detail';
 import type { MergeLineViewController } from './merge-line-view-controller';
 
 /**
- * Height of the window without the items of the chain. `SOURCES_HEIGHT` is the height of the part
- * below them, which shows where they come from.
+ * Height of the window without the items of the chain. If the window also shows where these items
+ * come from, `SOURCES_HEIGHT` is added.
  */
 const FRAME_HEIGHT = 208;
 const SOURCES_HEIGHT = 184;

@@ -4,8 +4,8 @@ import { BaseViewController } from '../../../../ui';
 import type { ThemeView } from './theme-view';
 
 /**
- * Key of the preference that is set when the player has opened the window. The guide to it isn't
- * needed any more then.
+ * Key of the preference that says whether the player has ever opened the theme window. After that,
+ * the guide to this window isn't needed any more.
  */
 export const ThemeViewOpened = 'com.game.theme.opened';
 

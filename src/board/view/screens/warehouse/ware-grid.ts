@@ -51,7 +51,7 @@ export class WareGrid extends ChildView {
     const change = `${this.state} to ${state}`;
     this.state = state;
     if (change === 'next to open') {
-      // The player has just bought the slot.
+      // The player has just bought the slot, so its lock and its price tag fade out.
       for (const part of [lock, tag]) fade(part, false);
       return;
     }
@@ -69,7 +69,7 @@ export class WareGrid extends ChildView {
     );
   }
 
-  /** Played when the board has no room for the item. */
+  /** Shakes the item, to show that the board has no room for it. */
   playRockAnim(): void {
     this.animateItem((item) => {
       for (const angle of [10, -9, 6, 0]) item.to(0.06, { angle });

@@ -147,8 +147,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   private slotState(slot: WareHouseGrid): SlotState {
     if (this.leaving.has(slot)) return 'leaving';
-    // A slot of the upper row that still has an item stays usable without the card, but only to
-    // take the item out.
+    // Without the membership card, an empty slot of the upper row is locked. A slot with an item
+    // stays open, so that the player can take the item out.
     if (slot.isVip) return isEmpty(slot) && !membership.hasRights() ? 'locked' : 'open';
     if (slot.unlocked) return 'open';
     return wareHouse.nextSlotForSale?.slot === slot ? 'next' : 'locked';
@@ -185,7 +185,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
         this.tryToMarkAsLeaving(grid);
       else if (this.slotState(slot) === 'locked') {
-        // The upper row comes with a card, and the other slots are bought one after the other.
+        // The upper row is unlocked by a membership card. The other slots are bought one after the
+        // other.
         if (!slot.isVip) this.bounceNextSlotForSale();
         else if (boardPorts.canBuyMembership()) this.closeAndOfferMembership();
       }

@@ -13,8 +13,8 @@ import {
 } from '../../../../../kit';
 
 /**
- * A chest shows the rewards that the player has won. All positions are relative to the middle of
- * the screen, so that the view fits every screen.
+ * The window in which a chest shows the rewards that the player has won. All positions are relative
+ * to the middle of the screen, so that the view fits every screen.
  */
 export const rewardView: NodeData = node(
   'reward_view',

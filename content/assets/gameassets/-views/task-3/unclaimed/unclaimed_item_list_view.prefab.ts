@@ -1,8 +1,8 @@
 import { full, node, plate, prefab, ref, scrollArea } from '../../../../../kit';
 
 /**
- * List of the items that wait for a free cell. It opens below the strip's button, and is as long as
- * it needs to be.
+ * List of the items that wait for a free cell. It opens below its button in the strip, and its
+ * height depends on the number of items.
  */
 export const unclaimedItemListView = node(
   'unclaimed_item_list_view',

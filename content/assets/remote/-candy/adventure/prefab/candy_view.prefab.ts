@@ -41,7 +41,7 @@ const stop = (room: number) => ({ x: side(room) * ROAD.swing, y: room * ROAD.ris
 
 const sweets = ['lollipop', 'doughnut', 'soft-ice-cream', 'candy', 'shortcake', 'dango', 'custard'];
 
-/** Decorations next to the road. The outer ones are only visible on tablets. */
+/** Decorations next to the road. Those farthest from the road are only visible on tablets. */
 const scenery = [-1, ...STOPS, 8].flatMap((room, index) => {
   const { x, y } = stop(room);
   const sweet = (turn: number) => sweets[(index + turn) % sweets.length] ?? '';

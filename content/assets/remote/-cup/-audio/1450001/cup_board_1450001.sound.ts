@@ -2,7 +2,7 @@ import { bass, celesta, marimba, shaker, zither } from '../../../../../sounds/in
 import { Score } from '../../../../../sounds/score';
 import type { Sound } from '../../../../../sounds/sound';
 
-/** For each chord: the notes of the bass, and the chord that follows between the beats. */
+/** For each chord: the bass notes, and the notes that are played together between the beats. */
 const F = ['F2 . . A2 . . C3 .', 'F3+A3+C4'] as const;
 const Bb = ['Bb2 . . D3 . . F2 .', 'F3+Bb3+D4'] as const;
 const C = ['C3 . . E2 . . G2 .', 'G3+C4+E4'] as const;

@@ -15,9 +15,7 @@ const sand = vertical([
   [1, '#F3D9AE'],
 ]);
 
-/**
- * Things that the sea has left on the beach. The closer they are, the more space is between them.
- */
+/** Things that the sea has left on the beach, from top to bottom. */
 const props = [
   'spiral-shell',
   'coral',
