@@ -1,6 +1,9 @@
 import { PLATFORM_TYPE } from '../core/framework-enum';
 
-/** The version name of the build for each platform. Raise it before you submit a build to the platform's store. */
+/**
+ * The version name of the build for each platform. Raise it before you submit a build to the
+ * platform's store.
+ */
 export const platformVersions: Readonly<Record<PLATFORM_TYPE, string>> = {
   [PLATFORM_TYPE.ANDROID]: '2.2.1',
   [PLATFORM_TYPE.IOS]: '2.2.1',

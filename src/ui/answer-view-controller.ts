@@ -13,8 +13,8 @@ export abstract class AnswerViewController<
   protected givenAnswer: Answer | undefined;
 
   /**
-   * Resolves when the window has closed: with the answer, with `ifClosed` if the player closed the window
-   * without one, or with undefined if the window couldn't open.
+   * Resolves when the window has closed: with the answer, with `ifClosed` if the player closed the
+   * window without one, or with undefined if the window couldn't open.
    */
   ask(param: V['param'], ifClosed?: Answer): Promise<Answer | undefined> {
     return new Promise((resolve) => {

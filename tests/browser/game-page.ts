@@ -37,8 +37,8 @@ export class GamePage extends PlayedPage {
    * all guides have been seen.
    *
    * `isSmall` makes the screen so small that drawing without a graphics card doesn't slow the game
-   * down. With `hasGraphicsCard`, software plays the part of the card. Without this option, the page
-   * waits for each picture that the game draws.
+   * down. With `hasGraphicsCard`, software plays the part of the card. Without this option, the
+   * page waits for each picture that the game draws.
    */
   static async launch({
     isNew = false,

@@ -46,8 +46,8 @@ test.each([
     expect(run.logged).toEqual([]);
 
     await restore();
-    // The game that is still running must ask the player to restart, even if the first request is for
-    // a purchase.
+    // The game that is still running must ask the player to restart, even if the first request is
+    // for a purchase.
     void purchase(EnPayPointType.POINT_SHOP, { id: '1090201', price: 6 }, { details: '' });
     await run.runUntilShown('common_view/panel/green_btn');
     const button = run.find('common_view/panel/green_btn')!.getComponentsInChildren(Label)[0];

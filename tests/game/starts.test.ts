@@ -21,8 +21,8 @@ const [HOUR, DAY] = [3600, 86_400];
 const SITTING = 3000;
 
 /**
- * All live events except the kitchen, which never runs at the same time as the cups. These two share
- * a button in the row of order cards.
+ * All live events except the kitchen, which never runs at the same time as the cups. These two
+ * share a button in the row of order cards.
  */
 const everyEvent = readScheduleNames('all').filter((name) => name !== 'chef');
 

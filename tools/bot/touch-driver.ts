@@ -140,8 +140,8 @@ export class TouchDriver implements Driver {
       // in a row.
       this.isSecondTry = !wasSecondTry && this.touch.popupsPassed > popupsPassed;
       if (this.isSecondTry) return false;
-      // Otherwise, the node may only be missing because the late reward of an earlier request covers
-      // the screen.
+      // Otherwise, the node may only be missing because the late reward of an earlier request
+      // covers the screen.
       if (!visibleNode('reward_view')) throw error;
     }
     // The tap may have been blocked: by a window that was loading, or by the reward chest of a late

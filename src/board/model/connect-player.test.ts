@@ -103,8 +103,8 @@ describe('a night', () => {
       cell(board(), '3,4').item = tree;
       ways[way]?.();
       clock.runFrame(1.1);
-      // The first refill takes 5 hours, until 1:00. Midnight resets the refill time, so the next ones
-      // take 3, 4 and 5 hours.
+      // The first refill takes 5 hours, until 1:00. Midnight resets the refill time, so the next
+      // ones take 3, 4 and 5 hours.
       const { produceCount, recoverTimes, curRoundCdTime } = cell(board(), '3,4')
         .item as ProduceItem;
       expect([produceCount, recoverTimes]).toEqual([3, 3]);

@@ -6,7 +6,10 @@ import { throwConfetti } from '../../ui/reward/celebration';
 import type { EventPosterViewController } from './event-poster-view-controller';
 import { EventView } from './event-view';
 
-/** The view for prefabs that were made with `ruleWindow` or `eventAnnouncementWindow` of the prefab kit. */
+/**
+ * The view for prefabs that were made with `ruleWindow` or `eventAnnouncementWindow` of the prefab
+ * kit.
+ */
 @registered('EventPosterView')
 export class EventPosterView extends EventView {
   declare viewController: EventPosterViewController;

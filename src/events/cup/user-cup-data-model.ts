@@ -15,7 +15,9 @@ export class UserCupDataModel extends createAreaClass(pbMsg.UserCupData) {
   /** All cups of the tables, in the order of their table. */
   cups: readonly CupData[] = [];
 
-  /** The cup that the player is in. Undefined in the main game, even while a challenge is running. */
+  /**
+   * The cup that the player is in. Undefined in the main game, even while a challenge is running.
+   */
   get currentCupData(): CupData | undefined {
     return this.getCupData(this.curCupId);
   }

@@ -97,8 +97,8 @@ export class RewardViewController extends QueuedViewController<RewardView> {
         release();
         close();
       });
-    // While the player drags something, the chest waits for the end of the touch, because it mustn't
-    // cover what is being dragged.
+    // While the player drags something, the chest waits for the end of the touch, because it
+    // mustn't cover what is being dragged.
     if (!stage.touches.isTappingOrDragging || strayTaps.isHandlingTouch) show();
     else void waitUntilUntouched().then(show);
   }

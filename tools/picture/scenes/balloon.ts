@@ -19,8 +19,8 @@ import { fillBoardWithPayloads, payloadStates } from '../payload-states';
 const event = () => BalloonController.instance;
 
 /**
- * The balloon event. `--state`: board, bingeStart, bingeEnd, rareArrival, caught, runaway, rule, pack, or
- * pass-SECONDS.
+ * The balloon event. `--state`: board, bingeStart, bingeEnd, rareArrival, caught, runaway, rule,
+ * pack, or pass-SECONDS.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   ...payloadStates(event),

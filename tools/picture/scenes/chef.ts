@@ -56,8 +56,8 @@ function choose({ gameBoardView, machineLayer }: ChefBoardView, type: MachineTyp
 }
 
 /**
- * The kitchen event. `--state`: board, cardOrders, cooking, ready, waiting, allItems, guide, recipe-1 to
- * recipe-14, menu, rule, pass.
+ * The kitchen event. `--state`: board, cardOrders, cooking, ready, waiting, allItems, guide,
+ * recipe-1 to recipe-14, menu, rule, pass.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
   board: (context) => enter(context),

@@ -52,8 +52,8 @@ const states: Readonly<Record<string, () => new () => AnyViewController>> = {
 };
 
 /**
- * The sign-in calendar, the gift boxes, the little shop and the campaign gift. `--state` is a key of
- * `states`.
+ * The sign-in calendar, the gift boxes, the little shop and the campaign gift. `--state` is a key
+ * of `states`.
  */
 export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);

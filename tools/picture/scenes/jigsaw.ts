@@ -36,8 +36,8 @@ const openGift = (type: GiveViewType) =>
   Entry.require(GiveJigsawViewController).showViewByType(8, type);
 
 /**
- * The jigsaw. `--state`: picture, nearlyFinished, boxOnBoard, piece, give, receive, record, rule, pack. In
- * nearlyFinished-2, two other pictures are finished already.
+ * The jigsaw. `--state`: picture, nearlyFinished, boxOnBoard, piece, give, receive, record, rule,
+ * pack. In nearlyFinished-2, two other pictures are finished already.
  */
 export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   picture() {
