@@ -1,7 +1,7 @@
 import type { TestActions } from '../ui/developer/test-actions';
 import { TestFun } from '../ui/developer/test-fun';
-import { deleteAccount } from './login/delete-account';
+import { deleteAccountAndRestart } from './login/delete-account';
 
 export const testActions: TestActions = {
-  [TestFun.DeleteDevAccount]: { closesList: true, run: () => void deleteAccount() },
+  [TestFun.DeleteDevAccount]: { closesList: true, run: () => void deleteAccountAndRestart() },
 };

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { ShopModel } from '../../src/config/models';
 import { attachDuringTest, stubSlot } from '../../src/core/stub-port';
 import type { HttpRequest } from '../../src/engine/host/host';
-import { deleteAccount } from '../../src/platform/login/delete-account';
+import { deleteAccountAndRestart } from '../../src/platform/login/delete-account';
 import { type PaymentAnswer, payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { SDKManager } from '../../src/platform/sdk-manager';
@@ -271,7 +271,7 @@ test.each(['ios', 'huawei'] as const)(
     const sales = [await shopper.buyDiamonds()];
     // A new player on the same phone must wait, too, because the phone keeps its account at the app
     // store.
-    await Promise.all([deleteAccount(), shopper.passSeconds(5)]);
+    await Promise.all([deleteAccountAndRestart(), shopper.passSeconds(5)]);
     for (let day = 1; day <= 8; day++) {
       await shopper.reopenAfter(DAY);
       sales.push(await shopper.buyDiamonds());

@@ -17,7 +17,7 @@ import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankingOf } from '../../src/passcard/rank/ranking-controller';
 import { MainRuleViewController } from '../../src/passcard/rose/main-rule-view-controller';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
-import { deleteAccount } from '../../src/platform/login/delete-account';
+import { deleteAccountAndRestart } from '../../src/platform/login/delete-account';
 import { PlayerManager } from '../../src/player/player-manager';
 import { PlayerPrefs } from '../../src/player/player-prefs';
 import { ResourceType } from '../../src/player/resource-type';
@@ -255,7 +255,7 @@ test.each([0, 1])(
     }
     if (leaver === 0) await openAsPlayer(guests[0]!);
     run.server.faults.add({ id: pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER, lost: 'reply' });
-    await deleteAccount();
+    await deleteAccountAndRestart();
     expect(
       host()
         .preferences.keys()

@@ -87,7 +87,7 @@ export class Mailbox extends BaseController {
     );
     // Also called without a gift to grant, because the list must be refreshed if the mail has
     // expired.
-    this.grantGifts(isAllowed ? [mail] : []);
+    this.grantAndShowGifts(isAllowed ? [mail] : []);
   }
 
   async claimAllGifts(): Promise<void> {
@@ -95,7 +95,7 @@ export class Mailbox extends BaseController {
     const { reply, code } = await withWaitingScreen(asking);
     if (!reply) return tip(failureTextKey(code));
     const mails = this.all?.filter(({ id }) => reply.takeEmails.includes(id)) ?? [];
-    if (this.grantGifts(mails) > 0) return;
+    if (this.grantAndShowGifts(mails) > 0) return;
     if (mails.some(({ hasUnclaimedGift }) => hasUnclaimedGift)) tip('inbox_too_new');
     else if (reply.invalidEmails.length > 0) tip('inbox_expired');
   }
@@ -124,7 +124,7 @@ export class Mailbox extends BaseController {
     }
   }
 
-  private grantGifts(mails: readonly MailData[]): number {
+  private grantAndShowGifts(mails: readonly MailData[]): number {
     const paid = grantAndShowNewGifts(mails, OrderType.Mail, GetType.Mail);
     for (const { id } of paid) {
       SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectMail).parameter('mail_id', id).flush();

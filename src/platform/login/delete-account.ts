@@ -16,7 +16,7 @@ import { spareLogin } from './spare-login';
  * Deletes the player's account, first on the server and then on this device. If the server fails to
  * delete it, the device keeps everything.
  */
-export async function deleteAccount(): Promise<void> {
+export async function deleteAccountAndRestart(): Promise<void> {
   if (!(await withWaitingScreen(deletePlayerOnServer()))) return tip('logout_failed');
   const { userId } = PlayerManager.instance.userData;
   PlayerManager.instance.stopSaving();

@@ -44,7 +44,7 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   /** Number of rooms from the player to this room. It is positive while the room is still ahead. */
-  private get stepsToRoom(): number {
+  private get roomsFromPlayer(): number {
     return this.param - this.candy.candyData.currentRoomId;
   }
 
@@ -77,7 +77,7 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.stepsToRoom !== 0 || !this.candy.hasFreeReward) return;
+    if (this.roomsFromPlayer !== 0 || !this.candy.hasFreeReward) return;
     if (!GuideTrigger.run('CandyFirstCheckPointChecker')) void this.claimAndShowFreeReward();
   }
 
@@ -99,17 +99,17 @@ export class CandyPopRewardView extends EventView<number> {
 
   private claimFreeRewardOrExplain(): void {
     if (this.candy.candyData.isFreeRewardTaken(this.param)) tip('has_received_freeitem');
-    else if (this.stepsToRoom === 0) void this.claimAndShowFreeReward();
-    else if (this.stepsToRoom > 0) tip('no_arrive_target');
+    else if (this.roomsFromPlayer === 0) void this.claimAndShowFreeReward();
+    else if (this.roomsFromPlayer > 0) tip('no_arrive_target');
   }
 
   private selectBigRewardOrExplain(): void {
-    const { room, stepsToRoom } = this;
+    const { room, roomsFromPlayer } = this;
     if (!room || this.isBusy) return;
     if (room.occupyUser) {
       tip(isOwnUserId(room.occupyUser) ? 'has_received_expensiveitem' : 'has_occupied');
-    } else if (stepsToRoom !== 0) {
-      tip(stepsToRoom > 0 ? 'no_arrive_target' : 'candy_room_passed');
+    } else if (roomsFromPlayer !== 0) {
+      tip(roomsFromPlayer > 0 ? 'no_arrive_target' : 'candy_room_passed');
     } else if (this.candy.candyData.candyNum < room.occupyCost) {
       tip('no_enough_candy');
     } else {
@@ -161,10 +161,11 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   private get hintKey(): string {
-    const { room, stepsToRoom } = this;
+    const { room, roomsFromPlayer } = this;
     if (room?.occupyUser)
       return isOwnUserId(room.occupyUser) ? 'candy_hint_held' : 'candy_hint_taken';
-    if (stepsToRoom !== 0) return stepsToRoom > 0 ? 'candy_hint_ahead' : 'candy_room_passed';
+    if (roomsFromPlayer !== 0)
+      return roomsFromPlayer > 0 ? 'candy_hint_ahead' : 'candy_room_passed';
     const isShort = this.candy.candyData.candyNum < (room?.occupyCost ?? 0);
     return isShort ? 'candy_hint_short' : 'candy_hint_choose';
   }

@@ -3,7 +3,7 @@ import { Entry } from '../../../core/entry';
 import { i18nManager } from '../../../core/i18n-manager';
 import { CommonViewController } from '../../../ui';
 import { drawerLinks } from '../../../ui/drawer/ports';
-import { deleteAccount } from '../../login/delete-account';
+import { deleteAccountAndRestart } from '../../login/delete-account';
 import { PlatformManager } from '../../platform-manager';
 import './login-agent';
 import './pay-agent';
@@ -26,7 +26,7 @@ export const iosFeature = defineFeature({
 function confirmLogout(): void {
   Entry.require(CommonViewController).showTip(
     i18nManager.getLabel('logout_question'),
-    () => void deleteAccount(),
+    () => void deleteAccountAndRestart(),
     () => {},
     i18nManager.getLabel('logout_confirm'),
   );
