@@ -40,7 +40,7 @@ export async function startEngine(
   host.events.on('hide', () => host.sound.setMuted(true));
   host.events.on('show', () => host.sound.setMuted(false));
 
-  const wake = (): void => framePace.requestFullRate(AFTER_TOUCH);
+  const wake = (): void => framePace.ensureFullRate(AFTER_TOUCH);
   for (const input of ['pointer-down', 'pointer-move', 'pointer-up', 'wheel'] as const) {
     host.events.on(input, wake);
   }

@@ -31,7 +31,7 @@ export class FrameAnimation extends Component {
   override update(delta: number): void {
     const { clip } = this;
     if (!clip) return;
-    framePace.requestHalfRateBriefly();
+    framePace.ensureHalfRateBriefly();
     this.time += delta;
     // Because of rounding, frame times may add up to slightly less than they should.
     const index = Math.floor(this.time * clip.rate + 1e-6);

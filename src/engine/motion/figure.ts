@@ -161,8 +161,8 @@ function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: 
   const staysBeside =
     isBesideScreen(sprite, drawn, world) && isBesideScreen(sprite, sprite.localTransform, world);
   const stride = staysBeside ? 0 : movedDistance(sprite, drawn);
-  if (stride > GENTLE * clock.delta) framePace.requestFullRate();
-  else if (stride > UNSEEN + SLOW * clock.delta) framePace.requestHalfRateBriefly();
+  if (stride > GENTLE * clock.delta) framePace.ensureFullRate();
+  else if (stride > UNSEEN + SLOW * clock.delta) framePace.ensureHalfRateBriefly();
   sprite.position.set(drawn.tx, drawn.ty);
   sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));
   // Needs two angles instead of one rotation, because a stretched bone slants the bones and
@@ -170,7 +170,7 @@ function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: 
   sprite.skew.set(Math.atan2(drawn.c, drawn.d), Math.atan2(drawn.b, drawn.a));
   const tint = (Math.round(r * 255) << 16) | (Math.round(g * 255) << 8) | Math.round(b * 255);
   if (sprite.alpha === opacity && sprite.tint === tint) return stride > UNSEEN;
-  framePace.requestHalfRateBriefly();
+  framePace.ensureHalfRateBriefly();
   sprite.alpha = opacity;
   sprite.tint = tint;
   return true;

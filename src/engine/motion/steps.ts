@@ -49,7 +49,7 @@ export class Timed<T> implements Step {
     const left = this.elapsed - this.duration;
     const ended = left > -TOLERANCE;
     const share = ended ? 1 : this.ease(this.elapsed / this.duration);
-    if (this.motion.show) framePace.requestHalfRateBriefly();
+    if (this.motion.show) framePace.ensureHalfRateBriefly();
     this.motion.show?.(share);
     if (this.onUpdate) callSafely("A tween's onUpdate", this.onUpdate, this.target, share);
     return ended ? Math.max(left, 0) : RUNNING;

@@ -192,7 +192,7 @@ export class Tween<T extends object = object> implements Step {
 
   advanceFrame(delta: number): boolean {
     if ((this.paused || this.isUnseenDecoration) && !this.isStoppedOrTargetGone) return true;
-    if (!this.isDecorative) framePace.requestFullRate();
+    if (!this.isDecorative) framePace.ensureFullRate();
     let step = delta;
     if (this.heavyFrames > 0 && delta > 0) {
       this.heavyFrames--;

@@ -90,17 +90,17 @@ export class Clock extends Emitter<ClockEvents> {
     const now = this.steadyTime();
     if (this.frameBegan >= 0) this.realTime += (now - this.frameBegan) / 1000;
     this.frameBegan = now;
-    this.emitSteps(Math.min(elapsed, LONGEST_FRAME), elapsed);
+    this.runFrameSteps(Math.min(elapsed, LONGEST_FRAME), elapsed);
   }
 
   /** Runs the next frame as if `delta` seconds had passed since the last one. */
   runFrame(delta: number): void {
     this.frameBegan = -1;
     this.realTime += delta;
-    this.emitSteps(delta, delta);
+    this.runFrameSteps(delta, delta);
   }
 
-  private emitSteps(delta: number, realDelta: number): void {
+  private runFrameSteps(delta: number, realDelta: number): void {
     this.time += delta;
     this.frame++;
     this.delta = delta;

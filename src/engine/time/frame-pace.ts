@@ -24,7 +24,7 @@ class FramePace {
    * Asks for at least every second frame for a tenth of a second. Idle loops call this while they
    * move something.
    */
-  requestHalfRateBriefly(): void {
+  ensureHalfRateBriefly(): void {
     this.stirringUntil = clock.time + 0.1;
   }
 
@@ -32,7 +32,7 @@ class FramePace {
    * Requests the full frame rate for the next `seconds`. Called by touches, tweens that have an
    * end, and fast skeletons.
    */
-  requestFullRate(seconds = 0.1): void {
+  ensureFullRate(seconds = 0.1): void {
     this.busyUntil = Math.max(this.busyUntil, clock.time + seconds);
   }
 }

@@ -115,7 +115,7 @@ export class PageView extends Component {
 
   override update(delta: number): void {
     if (this.axis.isAtRest) return;
-    framePace.requestFullRate();
+    framePace.ensureFullRate();
     this.axis.step(delta);
     this.placeAndFillPages();
   }

@@ -164,7 +164,7 @@ export class ScrollView extends Component {
       if (this.running) this.placeContentAndNotify();
       return;
     }
-    framePace.requestFullRate();
+    framePace.ensureFullRate();
     this.x.step(delta);
     this.y.step(delta);
     this.placeContentAndNotify();

@@ -127,7 +127,7 @@ export class AddResAnimation {
       if (!isOnItsWay) return;
       isOnItsWay = false;
       icon.destroy();
-      this.reportLandedIcon(count, hasArrived);
+      this.handleLandedIcon(count, hasArrived);
       if (this.landed === count) end.stopFollowing();
     };
     const flight = tween(icon)
@@ -150,7 +150,7 @@ export class AddResAnimation {
     void flight.done.then(() => land(false));
   }
 
-  private reportLandedIcon(iconCount: number, hasArrived: boolean): void {
+  private handleLandedIcon(iconCount: number, hasArrived: boolean): void {
     const { everyCall, firstCall, call, sound, isCovered } = this.model;
     const isSeen = hasArrived && !isCovered?.();
     this.landed++;
