@@ -116,7 +116,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.runHook('viewWillAppear', () => this.viewController.viewWillAppear());
     if (isVisible) strayTaps.noteWindowMoving(this.node);
     this.playMotion(isVisible ? 'show' : null, () => {
-      strayTaps.noteWindowStopped(this.node);
+      strayTaps.noteWindowStoppedMoving(this.node);
       const isStaying = this.viewController.isViewVisible;
       if (isStaying) this.runHook('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
       this.runHook('viewDidAppear', () => this.viewController.viewDidAppear());

@@ -201,7 +201,7 @@ export class ButtonList extends ChildView {
 
   private placeButton(entry: ListEntry, column: number, row: number): ButtonView {
     const isNew = !entry.view?.isShown;
-    entry.view ??= this.createView(entry.data);
+    entry.view ??= this.addButtonView(entry.data);
     const { view } = entry;
     const place = {
       x: this.directionToCenter * column * CELL.width,
@@ -220,7 +220,7 @@ export class ButtonList extends ChildView {
     return view;
   }
 
-  private createView(data: BaseEntranceBtnData): ButtonView {
+  private addButtonView(data: BaseEntranceBtnData): ButtonView {
     const view = new ButtonView(this.loader, () => {
       this.setUnfolded(false);
       data.onClickHandle();

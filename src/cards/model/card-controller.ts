@@ -285,7 +285,7 @@ export class CardController extends BaseController {
    * Applies a gift that the server has processed: moves one copy of the card into or out of the
    * album, and counts it towards today's limit.
    */
-  moveGiftedCard(cardId: string, isReceived: boolean): void {
+  moveAndCountGiftedCard(cardId: string, isReceived: boolean): void {
     const card = this.getCardData(cardId);
     if (isReceived) {
       this.userCardData.receiveNumber++;

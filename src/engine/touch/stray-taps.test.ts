@@ -62,7 +62,7 @@ it('buys nothing if a price only passes under the finger while its window moves 
   strayTaps.noteWindowMoving(window);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(0);
-  strayTaps.noteWindowStopped(window);
+  strayTaps.noteWindowStoppedMoving(window);
   screen.wait(0.5);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(1);

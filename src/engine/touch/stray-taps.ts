@@ -132,7 +132,7 @@ class StrayTaps {
     this.coming.add(window);
   }
 
-  noteWindowStopped(window: Node): void {
+  noteWindowStoppedMoving(window: Node): void {
     this.coming.delete(window);
   }
 

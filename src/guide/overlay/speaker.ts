@@ -39,10 +39,10 @@ export class Speaker extends ChildView {
   }
 
   /**
-   * `keepClear` lists the areas that should stay visible. `waitsForTap` shows a sign that any tap
+   * `keepClear` lists the areas that should stay visible. `showsTapHint` shows a sign that any tap
    * continues the guide.
    */
-  say(step: TutorialParams, keepClear: readonly Rect[], waitsForTap: boolean): void {
+  say(step: TutorialParams, keepClear: readonly Rect[], showsTapHint: boolean): void {
     const { node, parts } = this;
     const y = this.findFreeY(step.npcLocation.y, keepClear);
     tweens.stopAllOf(node);
@@ -53,7 +53,7 @@ export class Speaker extends ChildView {
     tween(node).to(0.25, { y, opacity: 255 }, { easing: 'cubicOut' }).start();
     if (step === this.step) return;
     this.step = step;
-    parts.go_on.active = waitsForTap;
+    parts.go_on.active = showsTapHint;
     parts.dialog.active = !step.npcImage;
     parts.image.node.active = false;
     if (step.npcImage) this.showPicture(step).catch((error) => Logger.warn(error));

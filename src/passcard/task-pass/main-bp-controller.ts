@@ -64,7 +64,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
-    this.assignGroupIfNone();
+    this.assignTestGroupIfNone();
     this.scope.add(playerHooks.secondPassed, () => {
       this.updateRunState();
       if (this.renewTasksIfDue()) tasksRenewed.emit();
@@ -89,7 +89,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Randomly assigns the player to a test group, unless they already have one. */
-  private assignGroupIfNone(): void {
+  private assignTestGroupIfNone(): void {
     if (this.taskDatas.groupId) return;
     const group = random.integerBetween(1, GROUP_COUNT);
     this.taskDatas.groupId = String(group);

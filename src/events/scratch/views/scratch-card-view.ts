@@ -52,7 +52,7 @@ export class ScratchCardView extends ChildView {
       };
       const item = this.addChildView(new ScratchItemView(onBite));
       item.bindNode(node);
-      this.handleTouches(item, index);
+      this.listenForTouches(item, index);
       return item;
     });
   }
@@ -97,7 +97,7 @@ export class ScratchCardView extends ChildView {
     await Promise.all(turns);
   }
 
-  private handleTouches(item: ScratchItemView, index: number): void {
+  private listenForTouches(item: ScratchItemView, index: number): void {
     let thumb: number | null = null;
     const lift = async ({ id }: TouchEvent) => {
       if (id !== thumb) return;
