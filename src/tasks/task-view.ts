@@ -366,7 +366,7 @@ export class TaskView extends ChildView {
     const events = this.hideUnavailableViews(this.entrances.views, animated);
     const wanted = entranceToShow.event && this.entrances.viewOfEvent(entranceToShow.event);
     if (wanted && this.isActive()) {
-      this.pile.changeTop(wanted);
+      this.pile.revealOnTop(wanted);
       entranceToShow.event = null;
     }
     const seen = this.pile.updatePile(events);
@@ -459,7 +459,7 @@ export class TaskView extends ChildView {
   }
 
   bringIntoView(view: StripView): void {
-    if (this.pile.changeTop(view) && this.isActive()) this.refresh();
+    if (this.pile.revealOnTop(view) && this.isActive()) this.refresh();
     this.tryScrollToLeft();
   }
 

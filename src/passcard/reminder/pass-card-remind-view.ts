@@ -64,7 +64,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
 
   protected override onInit(): void {
     this.parts.payButton.onTouchEnd = () => void this.pass.buyPassCard(this.offer);
-    this.parts.closeButton.onTouchEnd = () => void this.confirmAndClose();
+    this.parts.closeButton.onTouchEnd = () => void this.askBeforeClosing();
     this.scope.add(passHooks.isWatched, (name) => this.isShowing(name));
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.closeAndClaimRewards);
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
@@ -112,7 +112,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     FunctionsUtils.showFullScreenRewardViewWithPbData(pass.getAllRewards());
   }
 
-  private async confirmAndClose(): Promise<void> {
+  private async askBeforeClosing(): Promise<void> {
     const question = Entry.require(PassCardSureViewController);
     if (question.isViewVisible) return;
     // The reminder closes unless the player chooses to stay, so it also closes if the question was

@@ -60,7 +60,7 @@ export class ThemeView extends BaseView {
    * Shows a card for each theme that the player owns. Live events can add or remove themes while
    * the window is open.
    */
-  private showBoards(): void {
+  private showOwnedThemes(): void {
     const { content, theme_board } = this.parts;
     const owned = this.themes.allBoardThemes.filter(({ id }) =>
       this.themes.isBoardThemeUnlocked(id),
@@ -93,7 +93,7 @@ export class ThemeView extends BaseView {
   }
 
   private refresh(seconds = 0.15): void {
-    this.showBoards();
+    this.showOwnedThemes();
     const worn = this.themes.chosenBoardThemeId();
     for (const card of this.boards) card.setChosen(card.theme.id === worn, seconds);
     for (const card of this.npcs) card.setChosen(this.chosenNpcIds.has(card.theme.id), seconds);
