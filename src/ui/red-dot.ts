@@ -109,10 +109,13 @@ export class RedDot extends Component {
       .start();
   }
 
-  private applyPose(x: number, y: number, lift: number): void {
+  private applyPose(scaleX: number, scaleY: number, lift: number): void {
     const { node, restPosition } = this;
-    node.setScale(x, y);
-    node.setPosition(restPosition.x, restPosition.y + lift - node.anchorY * node.height * (1 - y));
+    node.setScale(scaleX, scaleY);
+    node.setPosition(
+      restPosition.x,
+      restPosition.y + lift - node.anchorY * node.height * (1 - scaleY),
+    );
   }
 
   private endHopAndStartNext(): void {

@@ -121,8 +121,8 @@ export class ButtonList extends ChildView {
    * Makes a button visible so that a guide can point to it, and returns its node. Returns null
    * while the button can't be shown.
    */
-  revealButton(id: number): Node | null {
-    const entry = this.entries.find(({ data }) => data.id === id);
+  revealButton(buttonId: number): Node | null {
+    const entry = this.entries.find(({ data }) => data.id === buttonId);
     this.refresh();
     if (!entry || this.visibleEntries().every((place) => place.entry !== entry)) return null;
     if (!entry.view?.isShown) this.setUnfolded(true);

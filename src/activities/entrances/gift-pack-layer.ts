@@ -103,8 +103,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.refreshCenterAndCards();
   }
 
-  revealEntrance(id: number): Node | null {
-    return this.left.revealButton(id) ?? this.right.revealButton(id);
+  revealEntrance(buttonId: number): Node | null {
+    return this.left.revealButton(buttonId) ?? this.right.revealButton(buttonId);
   }
 
   moveOut(animating: boolean): void {

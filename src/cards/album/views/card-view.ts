@@ -91,8 +91,8 @@ export class CardView extends BaseView {
     return this.leftButtons !== null;
   }
 
-  revealButton(id: number): Node | undefined {
-    return this.leftButtons?.revealButton(id) ?? undefined;
+  revealButton(buttonId: number): Node | undefined {
+    return this.leftButtons?.revealButton(buttonId) ?? undefined;
   }
 
   switchToAlbum(album: CardGroupSelectType): void {
