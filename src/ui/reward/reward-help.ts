@@ -53,7 +53,7 @@ const reactsToTaps = (target: Node): boolean =>
   (target.hasListener('touch-end') && !target.getComponent(ScrollView));
 
 /**
- * Returns the reward that is drawn on top at this point, in `place` or in the siblings above it.
+ * Returns the reward that is drawn on top at this point, in `touchedNode` or in a sibling above it.
  * Siblings count because the touch-blocking background of a window may be a sibling of its content.
  */
 export function rewardAt(touchedNode: Node, point: Readonly<Point>): Reward | null {
