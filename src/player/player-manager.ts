@@ -193,7 +193,7 @@ export class PlayerManager extends BaseManager {
     const { needsUpload } = this.applyLogin();
     this.resetUnfinishedRookie();
     this.userData.playerData.lastLoginTs = TickManager.timestamp;
-    this.userData.playerData.drawEventTagOnce();
+    this.userData.playerData.chooseEventTagOnce();
     this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.reportFaultAndOfferRestart(fault),
       onRefused: (code, times) => this.onRefused(code, times),

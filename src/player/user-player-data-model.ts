@@ -55,7 +55,7 @@ export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
     this.isNew = login.isNew;
   }
 
-  drawEventTagOnce(): void {
+  chooseEventTagOnce(): void {
     if (this.eventTag <= 0) this.eventTag = random.integerBetween(1, 100);
   }
 

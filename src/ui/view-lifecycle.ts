@@ -107,7 +107,7 @@ export class ViewLifecycle {
    * Time on the game's clock when the player last tapped a button that opens this view. Null if the
    * view isn't waiting to open, or opens without a tap.
    */
-  get pendingTapTime(): number | null {
+  get openingTapTime(): number | null {
     return this.pendingShow?.tappedAt ?? null;
   }
 
@@ -116,8 +116,8 @@ export class ViewLifecycle {
    * requested by a tap at exactly that time still opens, because one tap may open several views.
    */
   cancelPendingShow(tappedBefore: number): void {
-    const { pendingTapTime } = this;
-    if (pendingTapTime !== null && pendingTapTime < tappedBefore) this.dropPendingShow();
+    const { openingTapTime } = this;
+    if (openingTapTime !== null && openingTapTime < tappedBefore) this.dropPendingShow();
   }
 
   // ---- requests ----
@@ -299,8 +299,8 @@ export class ViewLifecycle {
   }
 
   private openLoadedViewIfWanted(prefab: Prefab): void {
-    const { pendingShow, pendingTapTime, controller } = this;
-    const hasTurned = pendingTapTime !== null && this.manager.hasTappedForOtherView(pendingTapTime);
+    const { pendingShow, openingTapTime, controller } = this;
+    const hasTurned = openingTapTime !== null && this.manager.hasTappedForOtherView(openingTapTime);
     if (hasTurned) this.dropPendingShow();
     if (!pendingShow || hasTurned) {
       // No view is created, because its code would run although nobody sees it. The loaded files

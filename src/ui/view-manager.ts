@@ -85,8 +85,8 @@ export class ViewManager extends BaseManager {
     // Windows that interrupt, such as chests, open in addition to the others and don't replace
     // them.
     return [...this.lifecycles].some(
-      ([{ interrupts }, { pendingTapTime }]) =>
-        !interrupts && pendingTapTime !== null && pendingTapTime > after,
+      ([{ interrupts }, { openingTapTime }]) =>
+        !interrupts && openingTapTime !== null && openingTapTime > after,
     );
   }
 

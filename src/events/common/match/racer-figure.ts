@@ -16,7 +16,7 @@ export abstract class RacerFigure {
     this.place = -1;
   }
 
-  setGoal(score: number, finalPlace: number): void {
+  setNewScore(score: number, finalPlace: number): void {
     this.from = Math.min(this.score, score);
     this.to = score;
     this.finalPlace = finalPlace;

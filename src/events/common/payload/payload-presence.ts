@@ -49,7 +49,7 @@ export abstract class PayloadPresence implements BoardPresence {
     scope.add(cellIcons, this.icon);
     refreshBoards();
 
-    scope.add(hooks.born, (_, form) => void this.announceAndExplainPayload(form));
+    scope.add(hooks.born, (_, form) => void this.introducePayload(form));
     scope.add(hooks.collected, (gain) => this.announceOrExplainGain(gain));
     scope.add(hooks.bingeEnding, () => this.announceBingeEnding());
     listen(scope, settings.bingeComeEvent, () => void this.announceAndExplainBinge());
@@ -67,7 +67,7 @@ export abstract class PayloadPresence implements BoardPresence {
     );
   }
 
-  private async announceAndExplainPayload(form: PayloadForm): Promise<void> {
+  private async introducePayload(form: PayloadForm): Promise<void> {
     await timers.sleep(MERGE);
     if (form === PayloadForm.Rare && eventPorts.isBoardWatched()) await this.announceRare();
     GuideTrigger.run(`${this.guides}AppearChecker`);

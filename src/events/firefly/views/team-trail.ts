@@ -25,14 +25,14 @@ class FireFlyItem extends RacerFigure {
     node.child('body').component(PLButton).onTouchEnd = () => tip(this.name);
   }
 
-  setRacerAndGoal(racer: pbMsg.Rank, place: number, lastScore: number): void {
+  setRacerAndNewScore(racer: pbMsg.Rank, place: number, lastScore: number): void {
     if (this.userId !== racer.userId) {
       this.assignRacer(racer.userId, lastScore);
       showFace(this.part('face'), racer);
       this.part('own').active = this.part('own_light').active = isOwnPlayer(racer);
     }
     this.name = isOwnPlayer(racer) ? 'firefly_me' : displayNameOf(racer);
-    this.setGoal(racer.value, place);
+    this.setNewScore(racer.value, place);
   }
 
   override interpolateScore(share: number): void {
@@ -101,7 +101,7 @@ export class TeamTrail extends ChildView {
       const racer = seated[index];
       figure.node.active = racer !== undefined;
       if (racer)
-        figure.setRacerAndGoal(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
+        figure.setRacerAndNewScore(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
     }
     for (const [index, bottle] of this.parts.bottles.children.entries()) {
       const mark = (target * (index + 1)) / this.parts.bottles.children.length;

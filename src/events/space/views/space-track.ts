@@ -103,7 +103,7 @@ export class SpaceTrack extends ChildView {
       const racer = racers[index];
       fade(lane.node, racer !== undefined);
       if (!racer) lane.userId = null;
-      else this.setRacerAndGoal(lane, racer, lastScores.get(racer.userId) ?? 0, index);
+      else this.setRacerAndNewScore(lane, racer, lastScores.get(racer.userId) ?? 0, index);
     }
     const flying = this.lanes.slice(0, racers.length);
     const show = (share: number) => {
@@ -133,7 +133,12 @@ export class SpaceTrack extends ChildView {
       .start();
   }
 
-  private setRacerAndGoal(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
+  private setRacerAndNewScore(
+    lane: Lane,
+    racer: pbMsg.Rank,
+    lastScore: number,
+    index: number,
+  ): void {
     // A lower score means that the next stage has begun, so the ship starts again from the bottom.
     if (lane.userId !== racer.userId || racer.value < lane.to) {
       lane.showRacer(
@@ -146,7 +151,7 @@ export class SpaceTrack extends ChildView {
         .to(0.26, { scale: 1 }, { easing: 'backOut' })
         .start();
     }
-    lane.setGoal(racer.value, racer.rankId);
+    lane.setNewScore(racer.value, racer.rankId);
   }
 
   private updateMedalsInFlight(lanes: readonly Lane[]): void {
