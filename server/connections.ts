@@ -164,14 +164,14 @@ export class Connection {
    * Counts the memory of a request or reply while it is transferred, until `noteTransferEnd` is
    * called.
    */
-  countTransferMemory(bytes: number): void {
+  countAndLimitTransfer(bytes: number): void {
     this.transferBytes += bytes;
     this.countAndLimitBytes(bytes);
   }
 
   /**
    * Called when the server has received or sent everything that it waited for. The bytes from
-   * `countTransferMemory` no longer count then.
+   * `countAndLimitTransfer` no longer count then.
    */
   noteTransferEnd(): void {
     this.countAndLimitBytes(-this.transferBytes);

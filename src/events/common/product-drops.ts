@@ -34,7 +34,10 @@ export interface ProductDrop {
  * Lets products on the main board sometimes bring an extra item. The more energy the player spends,
  * the greater the chance.
  */
-export function dropByChance(scope: Scope, { itemId, energyPerDrop, hadFirst }: ProductDrop): void {
+export function installRandomDrops(
+  scope: Scope,
+  { itemId, energyPerDrop, hadFirst }: ProductDrop,
+): void {
   let isDue = hadFirst?.isSet === false;
   scope.add(boardHooks.energySpent, (spent) => {
     isDue ||= random.next() < spent / energyPerDrop;

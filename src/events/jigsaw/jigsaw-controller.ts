@@ -25,7 +25,7 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { EventController, type SavedRunId } from '../common/event-controller';
-import { dropByChance } from '../common/product-drops';
+import { installRandomDrops } from '../common/product-drops';
 import {
   BOX_CHAIN,
   BOX_ITEM,
@@ -299,7 +299,7 @@ export class JigsawController extends EventController {
     // another device, so a player who already has points in the pass gets no further first box.
     const isNew = passOf('jigsaw').passCardValue === 0;
     const hadFirst = isNew ? new RunFlag('jigsaw_had_box', () => this) : undefined;
-    dropByChance(scope, { itemId: BOX_ITEM, energyPerDrop: JIGSAW_BOX_COST, hadFirst });
+    installRandomDrops(scope, { itemId: BOX_ITEM, energyPerDrop: JIGSAW_BOX_COST, hadFirst });
   }
 
   /** Takes all pieces from the player. Only the number of finished pictures is kept. */

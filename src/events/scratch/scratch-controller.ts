@@ -20,7 +20,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { type Diamonds, EventController, type SavedRunId } from '../common/event-controller';
-import { dropByChance } from '../common/product-drops';
+import { installRandomDrops } from '../common/product-drops';
 import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scratch-card';
 import { TICKET, TICKET_CHAIN } from './scratch-define';
 
@@ -189,7 +189,7 @@ export class ScratchController extends EventController {
   }
 
   protected override installWhileOpen(scope: Scope): void {
-    dropByChance(scope, { itemId: TICKET, energyPerDrop: SCRATCH_TICKET_COST });
+    installRandomDrops(scope, { itemId: TICKET, energyPerDrop: SCRATCH_TICKET_COST });
   }
 
   private buyPrizes(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {

@@ -177,9 +177,9 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     this.closeAfterEnergyGain(resourceAmount(ResourceType.Video) >= coupons);
   }
 
-  private closeAfterEnergyGain(isBought: boolean): void {
+  private closeAfterEnergyGain(hasPaid: boolean): void {
     this.haveGotPower = true;
-    this.isBuyPower = isBought;
+    this.isBuyPower = hasPaid;
     this.close();
   }
 
