@@ -81,7 +81,7 @@ export function resetReminders(bought: readonly pbMsg.StoreCardData[]): void {
 const passSecondsLeft = () => cards().cardSecondsLeft(STORE_CARD_WEEK);
 
 export const isWeeklyPassAutoShow = (): boolean =>
-  cards().latestWeeklyPass() !== undefined &&
+  cards().lastOwnedWeeklyPass() !== undefined &&
   passSecondsLeft() < DAY &&
   !PlayerPrefs.getBool(CardPrefKey.PassAnnounced, false);
 
@@ -96,7 +96,7 @@ export function getWeeklyPassViewOpenData(): QuickViewOptions {
 
 export const hasWeeklyPassNews = (): boolean =>
   !PlayerPrefs.getBool(CardPrefKey.PassSeen, false) &&
-  (!cards().latestWeeklyPass() || Math.floor(passSecondsLeft() / DAY) === 1);
+  (!cards().lastOwnedWeeklyPass() || Math.floor(passSecondsLeft() / DAY) === 1);
 
 // ---- the skip-ad card, before a video ----
 

@@ -101,7 +101,7 @@ export class StoreHotSaleController extends BaseController {
   vipCardInfo(): pbMsg.StoreCardData | undefined {
     return this.storeCardDatas.get(STORE_CARD_VIP);
   }
-  latestWeeklyPass(): pbMsg.StoreCardData | undefined {
+  lastOwnedWeeklyPass(): pbMsg.StoreCardData | undefined {
     return this.storeCardDatas.get(STORE_CARD_WEEK);
   }
 
@@ -167,7 +167,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   async buyWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean> {
-    const button = this.latestWeeklyPass() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
+    const button = this.lastOwnedWeeklyPass() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
     if (!(await buyCard(CardId.weeklyPass, 'card_pass'))) return false;
     SDKManager.Analytics.trackEvent('weeklybonus_buy_success')
       .parameter('btn_type', button)

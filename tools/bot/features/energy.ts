@@ -42,7 +42,7 @@ export const feature = defineBotFeature(({ world, temperament }) => {
       const since = unpaidSince;
       return (open) => {
         // Energy recovers faster with the weekly pass. It may have ended during the wait.
-        const hasHadPass = StoreHotSaleController.instance.latestWeeklyPass() !== undefined;
+        const hasHadPass = StoreHotSaleController.instance.lastOwnedWeeklyPass() !== undefined;
         const aPoint = hasHadPass ? POINT_TIME_WITH_PASS : POINT_TIME;
         const due = Math.floor((world.now - since) / aPoint) + 1;
         const gain = open.explainGains([ENERGY], due);
