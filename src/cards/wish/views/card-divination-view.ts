@@ -75,7 +75,7 @@ export class CardDivinationView extends BaseView {
     parts.return_btn.onTouchEnd = () => this.viewController.closeBehindCurtain();
     for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
       this.addEventListener(event, () => {
-        if (!this.isMerging) this.showWishIfStillValid();
+        if (!this.isMerging) this.showOrDropWish();
       });
     }
   }
@@ -87,7 +87,7 @@ export class CardDivinationView extends BaseView {
     // A player who has come here with enough spare cards doesn't need the guide any more.
     if (hasRemaining3Cards()) GuideManager.instance.finishGuide('CardDivinationChecker');
     this.meter.showLuck(cards().userCardData.luckNumber);
-    this.showWishIfStillValid();
+    this.showOrDropWish();
     this.layMaterials([]);
   }
 
@@ -103,7 +103,7 @@ export class CardDivinationView extends BaseView {
    * Shows the wish in the crystal ball. The wish is dropped if the player has found the card or its
    * season is over.
    */
-  private showWishIfStillValid(): void {
+  private showOrDropWish(): void {
     const { wish } = this;
     if (wish && (!wish.isLocked() || isOfPastSeason(wish))) wishPicker().localWishCard = '';
     this.ball.showWish(this.wish);
@@ -121,11 +121,11 @@ export class CardDivinationView extends BaseView {
 
   private async pickWish(): Promise<void> {
     if (this.isMerging) return;
-    this.showWishIfStillValid();
+    this.showOrDropWish();
     const card = await wishPicker().trySelectTargetCard();
     if (!card || !this.isValid()) return;
     playerPorts.report('select_wish_card', { wish_card_level: card.level, wish_card_id: card.id });
-    this.showWishIfStillValid();
+    this.showOrDropWish();
     this.animateTeller();
   }
 
@@ -138,7 +138,7 @@ export class CardDivinationView extends BaseView {
   /** Merges the materials. The new card is in the album and saved before the animation starts. */
   private async merge(): Promise<void> {
     if (this.isMerging) return;
-    this.showWishIfStillValid();
+    this.showOrDropWish();
     const { Mask } = this.parts;
     // The mask blocks taps. While it is active, a wish that has come true also stays in the crystal
     // ball until the player has seen the new card.
@@ -165,7 +165,7 @@ export class CardDivinationView extends BaseView {
     picture.release();
     if (this.isValid()) {
       Mask.active = false;
-      this.showWishIfStillValid();
+      this.showOrDropWish();
     }
     reportFinished(result, cards().checkGroupCardAllGet(result.card.id));
   }
