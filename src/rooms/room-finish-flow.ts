@@ -107,7 +107,10 @@ export class RoomFinishFlow {
   private async celebrateRoomUntilTap(nextRoomId: string | null): Promise<void> {
     const { page, popup, roomId } = this;
     hideGameUI();
-    const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
+    const cheer = Promise.all([
+      page.playRoomCompleteAnimation(),
+      popup.preloadWindowAndPhotos(roomId),
+    ]);
     await blockTouchesDuring(timers.withTimeout(LONGEST_CHEER, cheer));
     await untilInterruptionsEnd();
     await popup.playCatHappyAnimation(roomId, nextRoomId);

@@ -32,7 +32,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   // ---- celebration and short messages ----
 
   /** Loads the window and the photos of the chapter that the room belongs to. Never rejects. */
-  async preloadPhotos(roomId: string): Promise<void> {
+  async preloadWindowAndPhotos(roomId: string): Promise<void> {
     const window = this.viewManager.preloadViewController(this);
     await Promise.allSettled([window, this.loadPhotos(roomId)]);
   }

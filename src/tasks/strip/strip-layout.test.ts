@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Size } from '../../engine';
-import { type Column, layOutStrip, pinnedPositions } from './strip-layout';
+import { type Column, layOutStrip, positionsInsideWindow } from './strip-layout';
 
 const small = { width: 92, height: 100 };
 const tall = { width: 150, height: 260 };
@@ -44,5 +44,5 @@ test('three cards and two buttons fit on a phone', () => {
 
 test('pinned views move into the window side by side, and those that are already inside stay where they are', () => {
   const views = [100, 2000, 2200].map((x) => ({ x, width: 100 }));
-  expect(pinnedPositions(views, 750)).toEqual([100, 580, 688]);
+  expect(positionsInsideWindow(views, 750)).toEqual([100, 580, 688]);
 });

@@ -66,7 +66,7 @@ export function layOutStrip(content: StripContent, windowWidth: number): StripLa
  * Returns the x positions at which no view lies beyond the right edge of the window, which is at
  * `right`. Views beyond the edge move left until all of them lie side by side.
  */
-export function pinnedPositions(
+export function positionsInsideWindow(
   views: readonly { x: number; width: number }[],
   right: number,
 ): number[] {

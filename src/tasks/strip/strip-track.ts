@@ -1,5 +1,5 @@
 import type { Node, Point, ScrollView } from '../../engine';
-import { type Column, layOutStrip, pinnedPositions, type StripLayout } from './strip-layout';
+import { type Column, layOutStrip, positionsInsideWindow, type StripLayout } from './strip-layout';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
 
@@ -164,7 +164,10 @@ export class StripTrack {
   private deliveredCardPositions(xs: readonly number[], scrollOffset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
     const boxes = [...cards, ...this.pinnedBoxes];
-    return pinnedPositions(boxes, scrollOffset + this.scroll.window.width).slice(0, xs.length);
+    return positionsInsideWindow(boxes, scrollOffset + this.scroll.window.width).slice(
+      0,
+      xs.length,
+    );
   }
 
   private get pinnedBoxes() {
@@ -177,7 +180,7 @@ export class StripTrack {
 
   private pinAnimatingViews(animated: boolean): void {
     const { scroll, pinnedBoxes: boxes } = this;
-    const pinned = pinnedPositions(boxes, scroll.offset.x + scroll.window.width);
+    const pinned = positionsInsideWindow(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {
       view.moveTo(pinned[index] ?? x, y, animated);
     }

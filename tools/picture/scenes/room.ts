@@ -53,7 +53,7 @@ export const scene: Scene = async (context) => {
     await waitForWindow(context);
   } else if (state === 'party' || state === 'shared') {
     const popup = Entry.require(PassRoomViewController);
-    await popup.preloadPhotos(mainRoom.roomId);
+    await popup.preloadWindowAndPhotos(mainRoom.roomId);
     void popup.playCatHappyAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? null);
     await playSeconds(context, 1.4);
     if (state === 'party') return;

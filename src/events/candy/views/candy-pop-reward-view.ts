@@ -52,7 +52,7 @@ export class CandyPopRewardView extends EventView<number> {
     super.onInit();
     const { freeItem, expensiveItem, go_btn } = this.parts;
     freeItem.onTouchEnd = () => this.claimFreeRewardOrExplain();
-    expensiveItem.onTouchEnd = () => this.selectBigRewardOrExplain();
+    expensiveItem.onTouchEnd = () => this.toggleBigRewardOrExplain();
     go_btn.chooseActionOnPress(() => {
       const action = this.isSelected ? () => this.buyBigRewardAndClose() : () => this.close();
       return () => this.isBusy || action();
@@ -103,7 +103,7 @@ export class CandyPopRewardView extends EventView<number> {
     else if (this.roomsFromPlayer > 0) tip('no_arrive_target');
   }
 
-  private selectBigRewardOrExplain(): void {
+  private toggleBigRewardOrExplain(): void {
     const { room, roomsFromPlayer } = this;
     if (!room || this.isBusy) return;
     if (room.occupyUser) {
