@@ -127,7 +127,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     }
     for (const cell of cells) {
       this.pass.trackGetReward(cell);
-      this.flyToClimber(cell);
+      this.flyRewardToClimber(cell);
     }
     this.delayCall(CATCH, () => {
       uiSound.play(AudioPath.PB_CAT_GET);
@@ -136,7 +136,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     });
   }
 
-  private flyToClimber({ index, track }: Cell): void {
+  private flyRewardToClimber({ index, track }: Cell): void {
     const icon = this.list.visibleRowOfLevel(index + 1)?.cells[track].icon;
     if (!icon) return;
     const { climber } = this.sky;

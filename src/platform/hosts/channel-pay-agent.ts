@@ -94,8 +94,8 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
   }
 
   /** Ends the purchase with a message to the player. `text` is a key of the language table. */
-  protected async showMessageAndDismiss(text: string): Promise<PayFailCode> {
-    await payWindows.showMessage(text);
+  protected async showMessageAndDismiss(textKey: string): Promise<PayFailCode> {
+    await payWindows.showMessage(textKey);
     return PayFailCode.Dismissed;
   }
 }

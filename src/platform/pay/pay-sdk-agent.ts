@@ -67,8 +67,8 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
    * order. The player sees the tip `text` (a key of the language table), and isn't asked to try
    * again.
    */
-  protected endAndSearchOrder(text: string): PayFailCode {
-    tip(text);
+  protected endAndSearchOrder(textKey: string): PayFailCode {
+    tip(textKey);
     this.paiedCall();
     return PayFailCode.Dismissed;
   }
