@@ -50,7 +50,7 @@ export class CardIntroduceView extends BaseView<Album> {
     // If the season ends while it is being introduced, this window closes, and then opens again
     // with the season's result.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
-      if (this.isActive() && this.hasEnded && !this.isOver) this.close();
+      if (this.isActive() && this.hasSeasonEnded && !this.isOver) this.close();
     });
     // Cards that were bought at the last moment can still arrive, and count towards the result.
     this.addEventListener(
@@ -64,7 +64,7 @@ export class CardIntroduceView extends BaseView<Album> {
     const cards = CardController.instance;
     const isMain = type === CardGroupSelectType.MAIN;
     const season = isMain ? undefined : cards.getMatchData(matchId);
-    this.isOver = this.hasEnded;
+    this.isOver = this.hasSeasonEnded;
     parts.title.string = season?.name ?? 'album_main';
     for (const fan of parts.fans.children)
       fan.active = fan.name === `fan_${season?.matchId ?? 'main'}`;
@@ -94,7 +94,7 @@ export class CardIntroduceView extends BaseView<Album> {
     reward_count.string = String(season?.countRedundantCardSalePrice() ?? 0);
   }
 
-  private get hasEnded(): boolean {
+  private get hasSeasonEnded(): boolean {
     const { cardActivityValid, curMatchId } = CardController.instance;
     const { type, matchId } = this.param;
     const isSeason = type !== CardGroupSelectType.MAIN;
