@@ -93,7 +93,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     }
   }
 
-  /** Ends the purchase with a message to the player. `text` is a key of the language table. */
+  /** Ends the purchase with a message to the player. `textKey` is a key of the language table. */
   protected async showMessageAndDismiss(textKey: string): Promise<PayFailCode> {
     await payWindows.showMessage(textKey);
     return PayFailCode.Dismissed;

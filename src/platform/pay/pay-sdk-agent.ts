@@ -64,8 +64,7 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
 
   /**
    * Ends a purchase when it isn't certain whether the player has paid, and starts to look for its
-   * order. The player sees the tip `text` (a key of the language table), and isn't asked to try
-   * again.
+   * order. The player sees a tip with the text of `textKey`, and isn't asked to try again.
    */
   protected endAndSearchOrder(textKey: string): PayFailCode {
     tip(textKey);
