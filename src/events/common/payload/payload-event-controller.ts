@@ -152,7 +152,7 @@ export abstract class PayloadEventController extends EventController {
   }
 
   protected beginRun(activityId: string): void {
-    this.replaceRecord({ activityId, scorePool: FIRST_POOL });
+    this.resetRecord({ activityId, scorePool: FIRST_POOL });
     this.removeAllPayloads();
   }
 
@@ -160,7 +160,7 @@ export abstract class PayloadEventController extends EventController {
    * Removes all event points that are still on items. The event's pass pays out its rewards itself.
    */
   protected settleRun(): void {
-    this.replaceRecord({});
+    this.resetRecord({});
     this.removeAllPayloads();
   }
 
@@ -198,7 +198,7 @@ export abstract class PayloadEventController extends EventController {
     });
   }
 
-  private replaceRecord(record: Partial<pbMsg.ButterFlyData>): void {
+  private resetRecord(record: Partial<pbMsg.ButterFlyData>): void {
     PlayerManager.instance.userData.activityData[this.settings.record] =
       pbMsg.ButterFlyData.create(record);
   }
