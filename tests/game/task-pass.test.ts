@@ -152,7 +152,7 @@ test("the pass's card above the board disappears after the last level, even if t
     ResourceType.Diamond,
     pass.priceToReachLevel(lastFixedLevel),
   );
-  expect(pass.buyLevel(lastFixedLevel)).toBe('bought');
+  expect(pass.buyLevelsUpTo(lastFixedLevel)).toBe('bought');
   await run.runUntil(() => !run.find('bp_task_view'));
 });
 

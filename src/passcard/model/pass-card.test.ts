@@ -70,8 +70,8 @@ test("points can't be earned after the end of play, but rewards can still be cla
 test("a level costs 300 diamonds, isn't added without them, and keeps the points towards the next one", () => {
   rose().addExpAndUplevel(5);
   resources().addResource(ResourceType.Diamond, 599 - atStart);
-  expect([rose().buyLevel(3), rose().level]).toEqual(['short', 1]);
-  expect([rose().buyLevel(2), rose().buyLevel(2)]).toEqual(['bought', 'reached']);
+  expect([rose().buyLevelsUpTo(3), rose().level]).toEqual(['short', 1]);
+  expect([rose().buyLevelsUpTo(2), rose().buyLevelsUpTo(2)]).toEqual(['bought', 'reached']);
   expect(gained() + atStart).toBe(299);
   expect(rose().passCardDisplayData).toMatchObject({ level: 3, currentExp: 5 });
   expect(rose().passCardValue).toBe(5);
@@ -163,7 +163,7 @@ test.each([
     'bought',
     () => {
       resources().addResource(ResourceType.Diamond, PASS_LEVEL_PRICE);
-      rose().buyLevel(3);
+      rose().buyLevelsUpTo(3);
     },
   ],
 ])(

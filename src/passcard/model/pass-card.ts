@@ -225,7 +225,7 @@ export class PassCard {
    * Buys all levels up to `level` with diamonds. The points already earned towards the next level
    * are kept. "short" means too few diamonds, and "reached" that the player already has the level.
    */
-  buyLevel(level: number): 'bought' | 'reached' | 'short' | 'invalid' {
+  buyLevelsUpTo(level: number): 'bought' | 'reached' | 'short' | 'invalid' {
     const record = this.passCardData;
     if (!record || record.exp >= MAX_POINTS) return 'invalid';
     if (level <= record.levels) return 'reached';

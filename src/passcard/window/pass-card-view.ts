@@ -407,7 +407,7 @@ export class PassCardView extends BaseView<boolean> {
     const unlockPrice = pass.priceToReachLevel(unlockLevel);
     const endsProgress = !this.canEarnPoints || !pass.levels.tableOrEndlessRowAt(unlockLevel);
     if (!(await question.ask({ unlockLevel, unlockPrice, endsProgress }))) return;
-    const result = pass.buyLevel(unlockLevel);
+    const result = pass.buyLevelsUpTo(unlockLevel);
     if (result === 'invalid' || result === 'reached') tip(buyLevelErrors[result]);
   }
 

@@ -58,7 +58,7 @@ export class CircleTaskController extends BaseController {
   /**
    * Puts the player into a random group. The tables can open the tasks to only some of the groups.
    */
-  assignGroupIfNone(): void {
+  assignTestGroupIfNone(): void {
     record().groupId ||= String(random.integerBetween(1, GROUPS));
   }
 

@@ -15,7 +15,7 @@ export const clubFeature = defineFeature({
   controllers: [CircleTaskController],
   install(scope) {
     scope.add(playerHooks.playBegan, () => {
-      club().assignGroupIfNone();
+      club().assignTestGroupIfNone();
       club().handleGameClubCache();
     });
     scope.add(playerHooks.dayBegan, () => club().clearTasksOneDay());

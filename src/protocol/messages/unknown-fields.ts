@@ -48,9 +48,9 @@ export function getUnknownFields(message: object): readonly UnknownField[] | und
  */
 export function copyUnknownFields<Message extends object>(
   message: Message,
-  read: object | null | undefined,
+  source: object | null | undefined,
 ): Message {
-  const kept = (read as Keeper | null | undefined)?.[unknownFields];
+  const kept = (source as Keeper | null | undefined)?.[unknownFields];
   if (kept) (message as Keeper)[unknownFields] = kept;
   return message;
 }

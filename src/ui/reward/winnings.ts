@@ -24,7 +24,7 @@ export class Winnings {
 
   /** Shows all collected rewards in one chest, like `showRewards`. */
   show(note?: string): Promise<void> {
-    this.releaseToCounters();
+    this.showInCounters();
     return showRewards(this.rewards.splice(0), note);
   }
 
@@ -33,13 +33,13 @@ export class Winnings {
    * has already seen in a window.
    */
   flyRewards(from: Readonly<Point> = stage.middle): void {
-    this.releaseToCounters();
+    this.showInCounters();
     for (const reward of this.rewards.splice(0)) {
       FunctionsUtils.playGetRewardAnimation(reward, from);
     }
   }
 
-  private releaseToCounters(): void {
+  private showInCounters(): void {
     for (const release of this.releases.splice(0)) release();
   }
 }

@@ -112,7 +112,7 @@ export class SpaceTrack extends ChildView {
         lane.flame.scaleY = lane.to > lane.from ? 1 + 4 * share * (1 - share) : 1;
       }
       // The medals show the racers' places, so they stay hidden until the other racers are known.
-      if (flying.length > 1) this.updateMedalsInFlight(flying);
+      if (flying.length > 1) this.updateMedalsDuringFlight(flying);
       else flying[0]?.showMedal(-1);
     };
     show(0);
@@ -154,7 +154,7 @@ export class SpaceTrack extends ChildView {
     lane.setNewScore(racer.value, racer.rankId);
   }
 
-  private updateMedalsInFlight(lanes: readonly Lane[]): void {
+  private updateMedalsDuringFlight(lanes: readonly Lane[]): void {
     for (const lane of lanes) {
       const place = lane.placeIndexAmong(lanes);
       if (place === lane.place) continue;
