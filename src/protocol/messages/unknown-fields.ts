@@ -43,8 +43,8 @@ export function getUnknownFields(message: object): readonly UnknownField[] | und
 }
 
 /**
- * Copies the fields that this build doesn't know from `read` to `message`, so that they aren't lost
- * when a new message is built from an old one. Returns `message`.
+ * Copies the fields that this build doesn't know from `source` to `message`, so that they aren't
+ * lost when a new message is built from an old one. Returns `message`.
  */
 export function copyUnknownFields<Message extends object>(
   message: Message,
