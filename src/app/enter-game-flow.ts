@@ -107,7 +107,7 @@ export class EnterGameFlow {
    */
   private afterShowViews(isGuideRunning = false): void {
     if (!isGuideRunning && !startHooks.beginRookieGuide.some()) {
-      void this.showNextRoom().then(() => {
+      void this.resumeRoomChange().then(() => {
         startHooks.afterRookieGuideEnd.emit();
         startHooks.gameStartProcess.emit();
       });
@@ -131,7 +131,7 @@ export class EnterGameFlow {
    * Continues what was cut short when the game last ended: the change to the next room, the ending,
    * or the story of a chapter.
    */
-  private async showNextRoom(): Promise<void> {
+  private async resumeRoomChange(): Promise<void> {
     await Entry.require(RoomViewController)
       .tryGotoNextRoom()
       .catch((error) => Logger.error('The way to the next room could not be shown:', error));
