@@ -39,13 +39,13 @@ export async function drawCardBySeed(
 export function drawCard<Card extends { readonly level: number }>(
   cards: readonly Card[],
   levelWeights: readonly number[],
-  chance: number,
+  roll: number,
 ): Card | undefined {
   const weights = cards.map(
     ({ level }) =>
       (levelWeights[level - 1] ?? 0) / cards.filter((card) => card.level === level).length,
   );
-  let rest = chance * weights.reduce((sum, weight) => sum + weight, 0);
+  let rest = roll * weights.reduce((sum, weight) => sum + weight, 0);
   for (const [index, weight] of weights.entries()) {
     rest -= weight;
     if (rest < 0) return cards[index];
