@@ -84,7 +84,7 @@ export const albumFeature = defineFeature({
             })
             // If the face can't be loaded, the placeholder stays. The player has the card anyway.
             .catch(() => null);
-          return { onLanded: (chest) => void face.then((shown) => shown?.onLanded?.(chest)) };
+          return { onAllLanded: (chest) => void face.then((shown) => shown?.onAllLanded?.(chest)) };
         },
       });
       scope.provide(featureButtons, {

@@ -59,7 +59,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
       const reply = await placeOrder(request, this.payType, options);
       if (reply?.isSuccess) return reply;
       const code = reply?.errorCode ?? 0;
-      if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.showMessageAndDismiss('till_closed');
+      if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.endWithMessage('till_closed');
       if (code !== EnCode.CODE_INVALID_WX_SESSION_KEY) return this.handleRefusedOrder(reply);
       const logins = this.logins.get(request) ?? 0;
       if (logins >= this.maxLoginRenewals) return PayFailCode.NetworkError;
@@ -94,7 +94,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
   }
 
   /** Ends the purchase with a message to the player. `textKey` is a key of the language table. */
-  protected async showMessageAndDismiss(textKey: string): Promise<PayFailCode> {
+  protected async endWithMessage(textKey: string): Promise<PayFailCode> {
     await payWindows.showMessage(textKey);
     return PayFailCode.Dismissed;
   }

@@ -107,8 +107,8 @@ export class RewardTile {
   }
 
   /** Called when all tiles have reached their places. */
-  onLanded(chest: RewardType): void {
-    this.face?.onLanded?.(chest);
+  onAllLanded(chest: RewardType): void {
+    this.face?.onAllLanded?.(chest);
   }
 
   /**

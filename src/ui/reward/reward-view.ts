@@ -182,7 +182,7 @@ export class RewardView extends BaseView<RewardShow> {
     this.state = 'ready';
     this.play(popUpAndPulse(this.parts.take));
     this.param.onLanded?.();
-    for (const tile of this.tiles) tile.onLanded(this.param.type);
+    for (const tile of this.tiles) tile.onAllLanded(this.param.type);
   }
 
   // ---- taking ----

@@ -24,8 +24,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const isIos = PlatformManager.instance.platform.os() === 'ios';
-    if (isIos && !(await this.canPayOnIos(request)))
-      return this.showMessageAndDismiss('pay_no_ios');
+    if (isIos && !(await this.canPayOnIos(request))) return this.endWithMessage('pay_no_ios');
     const order = await this.preOrder(request);
     if (isPurchaseOver(order)) return order;
     const goesOn = !isIos || (await showIosPaymentGuide({ fen: order.amount, way: 'service' }));

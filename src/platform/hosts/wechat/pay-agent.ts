@@ -25,7 +25,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const system = PlatformManager.instance.platform.os();
-    if (system === 'mac' || system === 'devtools') return this.showMessageAndDismiss('pay_no_mac');
+    if (system === 'mac' || system === 'devtools') return this.endWithMessage('pay_no_mac');
     if (system === 'ios') return this.openPaymentConversation(request);
 
     const missing = await this.buyFromBalance(request, false);
