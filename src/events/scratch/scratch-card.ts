@@ -48,17 +48,17 @@ export function dealCard(card: Card): void {
   card.grids = Array.from({ length: width * height }, (_, index) =>
     pbMsg.ScratchGrid.create({ x: index % width, y: Math.floor(index / width) }),
   );
-  card.prizeConfigId = drawPrize(ScratchGroup.BIG, card.prizeConfigId);
+  card.prizeConfigId = pickRandomPrize(ScratchGroup.BIG, card.prizeConfigId);
   card.hadSecondPrize = false;
   card.normalRefreshTimes++;
 }
 
 /** Decides which prize a hidden cell contains, and adds it to the record. */
-export function drawGridPrize(card: Card, grid: pbMsg.ScratchGrid): void {
+export function pickGridPrize(card: Card, grid: pbMsg.ScratchGrid): void {
   const prizes = prizesOf(card);
   const waiting = prizes.filter(({ isFound }) => !isFound);
   const prize = waiting[random.integerBetween(0, hiddenGrids(card).length - 1)];
-  grid.configId = prize?.configId ?? drawPrize(ScratchGroup.SMALL);
+  grid.configId = prize?.configId ?? pickRandomPrize(ScratchGroup.SMALL);
   card.hadSecondPrize ||= prize === prizes[1];
   card.rewardConfigs.push(grid.configId);
 }
@@ -66,7 +66,7 @@ export function drawGridPrize(card: Card, grid: pbMsg.ScratchGrid): void {
 const rowsOf = (group: ScratchGroup) =>
   ScratchModel.modelsArray.filter((row) => row.group === group);
 
-function drawPrize(group: ScratchGroup, except = ''): string {
+function pickRandomPrize(group: ScratchGroup, except = ''): string {
   const rows = rowsOf(group).filter(({ id }) => id !== except);
   return new WeightRandom().addItems(...rows).next()?.id ?? except;
 }

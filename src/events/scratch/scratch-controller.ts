@@ -21,7 +21,7 @@ import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { type Diamonds, EventController, type SavedRunId } from '../common/event-controller';
 import { installRandomDrops } from '../common/product-drops';
-import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scratch-card';
+import { dealCard, hiddenGrids, pickGridPrize, prizesOf, rewardsOf } from './scratch-card';
 import { TICKET, TICKET_CHAIN } from './scratch-define';
 
 /**
@@ -195,7 +195,7 @@ export class ScratchController extends EventController {
   private buyPrizes(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
     if (!this.isActivityValid() || grids.length === 0) return [];
     if (!pay(ResourceType.ScratchCoin, grids.length)) return [];
-    for (const grid of grids) drawGridPrize(this.scratchData, grid);
+    for (const grid of grids) pickGridPrize(this.scratchData, grid);
     const rewards = grids.flatMap(({ configId }) => rewardsOf(configId));
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Scratch);
     return grids;

@@ -65,7 +65,7 @@ export const leagueFeature = defineFeature({
       });
       scope.provide(guideActions, {
         CloseRankTipAction: tapAction(() =>
-          Entry.require(TabRankTipViewController).showAllStepsAndClose(),
+          Entry.require(TabRankTipViewController).skipAnimationAndClose(),
         ),
         OpenWeekRuleAction: tapAction(() => Entry.require(TabRankRuleViewController).showView()),
       });

@@ -51,7 +51,7 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
    * Shows all steps of the explanation at once, leaves the player a moment to see them, and closes
    * the window.
    */
-  async showAllStepsAndClose(): Promise<void> {
+  async skipAnimationAndClose(): Promise<void> {
     const wereAppearing = this.view?.areStepsAppearing;
     this.view?.showAll();
     if (wereAppearing) await timers.sleep(0.5);

@@ -247,10 +247,10 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       fade(tile.child('lit'), pieceNumber === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits);
       fade(tile.child('spare'), !fits && canGive(pieceNumber));
     }
-    if (!this.isCelebrating) this.parts.hint.string = this.hintForNextStep();
+    if (!this.isCelebrating) this.parts.hint.string = this.nextHintTextKey();
   }
 
-  private hintForNextStep(): string {
+  private nextHintTextKey(): string {
     if (this.isWildInHand) return 'jigsaw_hint_choose';
     if (jigsaw().hasUnUse()) return 'jigsaw_hint_place';
     if (jigsaw().completablePictures > 0) return 'jigsaw_hint_wild';
