@@ -71,6 +71,6 @@ export class MatchCardTaskBottom extends CardTaskBottom<MatchCardTask> {
   }
 
   protected updateFooter(): void {
-    this.countdown.hideIfReady(this.isReady);
+    this.countdown.showUnlessReady(this.isReady);
   }
 }

@@ -32,6 +32,6 @@ export class PetLimitTaskBottom extends TaskBottom<PetLimitTask> {
   protected override onReadyChange(animated: boolean): void {
     super.onReadyChange(animated);
     this.extras.bonus.string = `×${this.task.row.bonus}`;
-    this.countdown.hideIfReady(this.isReady);
+    this.countdown.showUnlessReady(this.isReady);
   }
 }

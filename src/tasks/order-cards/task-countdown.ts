@@ -41,7 +41,7 @@ export class TaskCountdown extends ChildView {
    * Call this in the card's `onReadyChange`. The deliver button of a ready order takes the place of
    * the clock.
    */
-  hideIfReady(isReady: boolean): void {
+  showUnlessReady(isReady: boolean): void {
     fade(this.node, !isReady);
     this.showTimeLeft();
   }

@@ -62,7 +62,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
 
   protected override onReadyChange(animated: boolean): void {
     super.onReadyChange(animated);
-    this.countdown.hideIfReady(this.isReady);
+    this.countdown.showUnlessReady(this.isReady);
   }
 
   protected override onEarlyTap(): void {
