@@ -23,14 +23,14 @@ export class ChefPassCardRuleView extends EventView {
 
   protected override onInit(): void {
     super.onInit();
-    this.parts.maskButton.onTouchEnd = () => this.showAllSteps();
+    this.parts.maskButton.onTouchEnd = () => this.showStepsAndButton();
     this.parts.collectButton.onTouchEnd = () => this.viewController.goToCollect();
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.showAllSteps);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.showStepsAndButton);
   }
 
   protected override onOpen(): void {
     super.onOpen();
-    this.showAllSteps();
+    this.showStepsAndButton();
     if (!this.viewController.isFirstShow) return;
     const { steps, maskButton, collectButton } = this.parts;
     maskButton.node.active = true;
@@ -38,12 +38,12 @@ export class ChefPassCardRuleView extends EventView {
     for (const [index, step] of steps.children.entries()) {
       const pop = tween(step.setScale(0)).delay(index * STEP);
       pop.to(STEP, { scale: 1 }, { easing: 'backOut' });
-      if (step === steps.children.at(-1)) pop.call(() => this.showAllSteps());
+      if (step === steps.children.at(-1)) pop.call(() => this.showStepsAndButton());
       pop.start();
     }
   }
 
-  private showAllSteps(): void {
+  private showStepsAndButton(): void {
     const { steps, maskButton, collectButton, over } = this.parts;
     for (const step of steps.children) {
       tweens.stopAllOf(step);
