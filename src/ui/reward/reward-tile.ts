@@ -81,7 +81,7 @@ export class RewardTile {
     picture.frame = null;
     this.face = rewardFaces[reward.type]?.(reward, icon);
     if (!this.face) void showRewardPicture(picture, reward, RewardStyle.Box);
-    this.jumpToPlace();
+    this.appearAtPlace();
   }
 
   /** Lets the tile fly from this point to its place. */
@@ -126,7 +126,7 @@ export class RewardTile {
       .start();
   }
 
-  private jumpToPlace(): void {
+  private appearAtPlace(): void {
     this.flight?.stop();
     const { x, y, size } = this.place;
     this.node.active = true;

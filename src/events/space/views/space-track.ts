@@ -44,11 +44,11 @@ class Lane extends RacerFigure {
   }
 
   /** Shows the medal for a place, counted from 0. With -1, all medals are hidden. */
-  showMedal(placeIndex: number): void {
+  showMedal(rankIndex: number): void {
     const medals = this.part('ship/hull/medals');
-    for (const [index, medal] of medals.children.entries()) fade(medal, index === placeIndex);
+    for (const [index, medal] of medals.children.entries()) fade(medal, index === rankIndex);
     if (this.place >= 0) hop(medals);
-    this.place = placeIndex;
+    this.place = rankIndex;
   }
 
   private part(path: string): Node {
