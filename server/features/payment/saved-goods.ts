@@ -1,5 +1,5 @@
 import { pbMsg } from '../../../src/protocol/messages';
-import { bankIdOf, currentTier } from '../../../src/store/bank/bank-tier';
+import { bankIdOf, tierForSale } from '../../../src/store/bank/bank-tier';
 import type { PlayerContext } from '../../messages/feature';
 import { findRow } from '../props';
 
@@ -15,7 +15,7 @@ import { findRow } from '../props';
  */
 export async function piggyBankGoods({ tables, player }: PlayerContext, request: pbMsg.NcIapBuy) {
   const saved = (await player.readRecord()).activityData?.bankData;
-  const tier = saved && currentTier(tables.banks, saved.lastPayLevel);
+  const tier = saved && tierForSale(tables.banks, saved.lastPayLevel);
   if (!tier || tier.id !== request.pid) return null;
   const amount = Math.min(saved.value, tier.limitScore);
   if (amount < Math.max(tier.buyScore, request.rewards[0]?.amount ?? 0)) return null;
