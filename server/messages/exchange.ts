@@ -62,7 +62,7 @@ export class Exchange {
   async handleOnce(): Promise<pbMsg.NsBody[]> {
     const { head, body } = this.request;
     const sender = await this.findOrRecoverSender();
-    const signer = sender && (await this.findSigner(sender));
+    const signer = sender && (await this.checkSignature(sender));
     const key = replyKey(signer ? head.uid : '', head.msgId);
     const isRepeated = signer?.replies.hasEmptyReply(head.msgId);
     const earlier = isRepeated ? [] : await readReply(this.transaction, key);
@@ -151,7 +151,7 @@ export class Exchange {
     return context;
   }
 
-  private async findSigner(player: Player): Promise<Signer | null> {
+  private async checkSignature(player: Player): Promise<Signer | null> {
     const token = player.tokenThatSigned(this.request.head);
     if (!token) return null;
     return { player, token, replies: await ReplyLog.load(this.transaction, player.uid) };

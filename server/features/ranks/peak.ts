@@ -249,7 +249,10 @@ const titleRanks = [
  * Gives the player the titles that they have won in the week that has just ended. A title lasts for
  * a week. If the player wore the title `worn` and wins it again, they wear the new one.
  */
-export async function awardTitles(context: CompetitorContext, worn?: number): Promise<void> {
+export async function awardTitles(
+  context: CompetitorContext,
+  lastWornTitle?: number,
+): Promise<void> {
   const { competitor } = context;
   const { region } = competitor.lastWeek;
   for (const [title, lastRank] of titleRanks) {
@@ -257,7 +260,7 @@ export async function awardTitles(context: CompetitorContext, worn?: number): Pr
     if (!place || place.rank > lastRank) continue;
     const rankTitleId = competitor.week * 10 + title;
     competitor.titles.push({ ...region, title, rankId: place.rank, rankTitleId });
-    if (title === worn) competitor.wornTitleId = rankTitleId;
+    if (title === lastWornTitle) competitor.wornTitleId = rankTitleId;
     const isPeak = title === RANK_TITLE_PEAK;
     addSettlement(competitor, {
       ...place,

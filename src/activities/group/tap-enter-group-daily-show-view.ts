@@ -1,7 +1,7 @@
 import { Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
-import { popUpAndPulse } from '../../ui/reward/celebration';
+import { popUpAndPulseTween } from '../../ui/reward/celebration';
 import type { TapEnterGroupDailyShowViewController } from './tap-enter-group-daily-show-view-controller';
 
 @registered('TapEnterGroupDailyShowView')
@@ -19,7 +19,7 @@ export class TapEnterGroupDailyShowView extends BaseView {
       this.viewController.openGroupAndStopAsking();
       this.close();
     };
-    popUpAndPulse(link_btn.node).start();
+    popUpAndPulseTween(link_btn.node).start();
     playGreeting(banner);
   }
 }

@@ -2,7 +2,7 @@ import { Layout, Node, type Prefab, type Tween } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
-import { popUpAndPulse } from '../../ui/reward/celebration';
+import { popUpAndPulseTween } from '../../ui/reward/celebration';
 import { showRewardTiles } from '../../ui/reward/prop-view';
 import { isGiftDue, returningData } from './returning-gifts';
 
@@ -40,6 +40,6 @@ export class SignInItem extends ChildView {
     today.active = day === signinDays && isGiftDue();
     this.breath?.stop();
     face.scale = 1;
-    this.breath = today.active ? popUpAndPulse(face).start() : null;
+    this.breath = today.active ? popUpAndPulseTween(face).start() : null;
   }
 }

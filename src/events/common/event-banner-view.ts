@@ -12,7 +12,7 @@ import {
   tweens,
   uiSound,
 } from '../../engine';
-import { turnRays } from '../../ui/reward/celebration';
+import { turnRaysTween } from '../../ui/reward/celebration';
 import type { Banner } from './event-banner-view-controller';
 import { EventView } from './event-view';
 
@@ -48,7 +48,7 @@ export class EventBannerView extends EventView<Banner> {
       button ? showButtonAfter(entry, button) : this.riseAndCloseAfter(entry),
       ...flock.map(rise),
     );
-    if (rays) this.play(turnRays(rays));
+    if (rays) this.play(turnRaysTween(rays));
     if (sound) uiSound.play(sound);
   }
 

@@ -2,7 +2,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { type Atlas, Label, Node, Skeleton, Sprite, type Tween, tween } from '../../engine';
 import { ChildView } from '../../ui';
-import { turnRays } from '../../ui/reward/celebration';
+import { turnRaysTween } from '../../ui/reward/celebration';
 import { isWeekSettling, secondsLeftInWeek } from './week';
 
 export const gradeName = (grade: number): string => i18nManager.getLabel(`league_grade_${grade}`);
@@ -31,7 +31,7 @@ export class LeagueHeader extends ChildView {
 
   protected override onInit(): void {
     const { star, rays } = this.parts;
-    turnRays(rays).start();
+    turnRaysTween(rays).start();
     tween(star.node)
       .to(1.4, { y: 6 }, { easing: 'sineInOut' })
       .to(1.4, { y: 0 }, { easing: 'sineInOut' })

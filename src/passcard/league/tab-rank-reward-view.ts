@@ -4,7 +4,7 @@ import { Atlas, Label, Node, Prefab, registered, Sprite, tween, uiSound } from '
 import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
-import { popUpAndPulse, throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { popUpAndPulseTween, throwConfetti, turnRaysTween } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { gradeChangeOf } from '../rank/league-rules';
 import { League } from './league';
@@ -60,7 +60,7 @@ export class TabRankRewardView extends BaseView<Settlement> {
     };
     emblem.frame = badges.frame(`grade/${grade}`);
     this.play(
-      turnRays(rays),
+      turnRaysTween(rays),
       tween(emblem.node.setScale(0))
         .to(0.25, { scale: 1 }, { easing: 'backOut' })
         .delay(0.25)
@@ -68,7 +68,7 @@ export class TabRankRewardView extends BaseView<Settlement> {
         .call(reveal)
         .to(0.3, { scaleX: 1.15, scaleY: 1.15 }, { easing: 'backOut' }),
       tween(verdict.node.setScale(0)).delay(0.64).to(0.24, { scale: 1 }, { easing: 'backOut' }),
-      popUpAndPulse(take_btn.node, 0.3),
+      popUpAndPulseTween(take_btn.node, 0.3),
     );
   }
 

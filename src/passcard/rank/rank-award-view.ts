@@ -4,7 +4,7 @@ import { Label, Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
-import { popUpAndPulse, throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { popUpAndPulseTween, throwConfetti, turnRaysTween } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { SkinnedView } from './skinned-view';
 
@@ -59,10 +59,10 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
       return tween(node.setScale(0)).delay(delay).to(0.3, { scale }, { easing: 'backOut' });
     };
     this.play(
-      turnRays(rays),
+      turnRaysTween(rays),
       popUp(trophies.setScale(1), 0.1),
       ...awards.children.map((award, index) => popUp(award, 0.35 + 0.12 * index)),
-      popUpAndPulse(parts.claim_btn.node, 0.6),
+      popUpAndPulseTween(parts.claim_btn.node, 0.6),
     );
     throwConfetti(confetti);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);

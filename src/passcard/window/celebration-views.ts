@@ -2,7 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered, type Tween, tween, uiSound } from '../../engine';
 import { BaseView } from '../../ui';
-import { throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { throwConfetti, turnRaysTween } from '../../ui/reward/celebration';
 import { vibration } from '../../ui/settings/vibration';
 import { PASS_WINDOW_FOLDER } from '../model/pass-define';
 
@@ -20,7 +20,7 @@ abstract class CelebrationView<Param> extends BaseView<Param> {
     const { rays, prize, confetti } = this.scene;
     const entry = tween(prize.setScale(0)).delay(0.1).to(0.36, { scale: 1 }, { easing: 'backOut' });
     this.stopMotions();
-    this.play(turnRays(rays), entry, ...more);
+    this.play(turnRaysTween(rays), entry, ...more);
     throwConfetti(confetti);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
     vibration.play('medium');

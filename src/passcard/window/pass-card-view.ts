@@ -19,7 +19,7 @@ import { formatPrice } from '../../platform/pay/price';
 import { SDKManager } from '../../platform/sdk-manager';
 import { BaseView, PLButton, playSoundIfOnlyWindow } from '../../ui';
 import { Clock } from '../../ui/clock';
-import { popUpAndPulse } from '../../ui/reward/celebration';
+import { popUpAndPulseTween } from '../../ui/reward/celebration';
 import type { Reward } from '../../ui/reward/reward-define';
 import { explainReward, openRewardDetails } from '../../ui/reward/reward-help';
 import { Winnings } from '../../ui/reward/winnings';
@@ -136,7 +136,7 @@ export class PassCardView extends BaseView<boolean> {
       passWindowOptions[pass.name]?.earnButtonText ?? 'pass_collect',
     );
     parts.allMask.onTouchEnd = () => this.finishSequence();
-    popUpAndPulse(parts.getAllBtn.node).start();
+    popUpAndPulseTween(parts.getAllBtn.node).start();
 
     this.scope.add(passHooks.isWatched, (name) => this.isShowing(name));
     this.addEventListener(DiamondUnlockEvent, this.celebratePurchaseIfShown);

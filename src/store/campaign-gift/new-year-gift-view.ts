@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { popUpAndPulse, throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { popUpAndPulseTween, throwConfetti, turnRaysTween } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { campaignGift } from './campaign-gift';
 
@@ -31,7 +31,7 @@ export class NewYearGiftView extends BaseView {
     };
     letter.y -= 200;
     const slide = tween(letter).delay(0.1).by(0.4, { y: 200 }, { easing: 'backOut' });
-    this.play(slide, turnRays(rays), popUpAndPulse(invitation, 0.2));
+    this.play(slide, turnRaysTween(rays), popUpAndPulseTween(invitation, 0.2));
     throwConfetti(confetti);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }

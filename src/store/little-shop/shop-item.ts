@@ -1,7 +1,7 @@
 import { fade, Label, Node, type Prefab, type Tween, tween } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { ChildView, PLButton } from '../../ui';
-import { pulse } from '../../ui/reward/celebration';
+import { pulseTween } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { type Goods, paymentKind, rewardsOf } from './goods';
 import { LittleShopController } from './little-shop-controller';
@@ -46,7 +46,7 @@ export class ShopItem extends ChildView {
     tween(buttons)
       .to(0.15, { opacity: isUnlocked ? 255 : 150 })
       .start();
-    this.pulse = isUnlocked ? pulse(buttons).start() : null;
+    this.pulse = isUnlocked ? pulseTween(buttons).start() : null;
   }
 
   private upPrice(goods: Goods): void {

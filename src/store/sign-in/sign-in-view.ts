@@ -4,7 +4,7 @@ import { TickManager } from '../../core/tick-manager';
 import { fade, Label, Node, Prefab, registered, Skeleton, tween } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
-import { popUpAndPulse } from '../../ui/reward/celebration';
+import { popUpAndPulseTween } from '../../ui/reward/celebration';
 import { ActivitySignInItem } from './activity-sign-in-item';
 import { SignInController } from './sign-in-controller';
 import type { SignInViewController, SignOpenType } from './sign-in-view-controller';
@@ -45,7 +45,7 @@ export class SignInView extends BaseView<SignOpenType> {
     // Midnight or the end of the activity can come while the window is open.
     this.eachSecond(() => this.isActive() && this.refresh());
     tween(title_light).by(24, { angle: -360 }).repeatForever().start();
-    popUpAndPulse(invitation, 0.2).start();
+    popUpAndPulseTween(invitation, 0.2).start();
   }
 
   protected override onOpen(type: SignOpenType): void {

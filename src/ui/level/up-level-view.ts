@@ -5,7 +5,7 @@ import { expNeededAt, type LevelUp } from '../../player/levels';
 import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
-import { popUpAndPulse, throwConfetti, turnRays } from '../reward/celebration';
+import { popUpAndPulseTween, throwConfetti, turnRaysTween } from '../reward/celebration';
 import { type RewardTile, replaceRewardTiles } from '../reward/reward-tile';
 import { vibration } from '../settings/vibration';
 import type { UpLevelViewController } from './up-level-view-controller';
@@ -57,8 +57,8 @@ export class UpLevelView extends BaseView<LevelUp> {
     });
     const { scale } = ribbon;
     this.play(
-      turnRays(rays),
-      popUpAndPulse(take, BURST_DELAY),
+      turnRaysTween(rays),
+      popUpAndPulseTween(take, BURST_DELAY),
       tween(ribbon.setScale(0.6)).to(0.26, { scale }, { easing: 'backOut' }),
       tween(badge.setScale(0))
         .to(BURST_DELAY - 0.16, { scale: 0.9 }, { easing: 'backOut' })

@@ -5,7 +5,8 @@ import { type Node, random, type Tween, tween, tweens } from '../../engine';
  * the caller starts them.
  */
 
-export const turnRays = (rays: Node): Tween => tween(rays).by(60, { angle: -360 }).repeatForever();
+export const turnRaysTween = (rays: Node): Tween =>
+  tween(rays).by(60, { angle: -360 }).repeatForever();
 
 /**
  * Throws the children of `confetti` into the air. They sink and fade out, even if the window closes
@@ -32,16 +33,16 @@ export function throwConfetti(confetti: Node): void {
 }
 
 /** Lets the button for the next step pop up, then pulse until the motion is stopped. */
-export function popUpAndPulse(button: Node, delay = 0): Tween {
+export function popUpAndPulseTween(button: Node, delay = 0): Tween {
   button.active = true;
   return tween(button.setScale(0))
     .delay(delay)
     .to(0.24, { scale: 1 }, { easing: 'backOut' })
-    .sequence(pulse(button));
+    .sequence(pulseTween(button));
 }
 
 /** Lets a visible button pulse, because it leads to the next step. */
-export const pulse = (button: Node): Tween =>
+export const pulseTween = (button: Node): Tween =>
   tween(button)
     .to(0.8, { scale: 1.04 }, { easing: 'sineInOut' })
     .to(0.8, { scale: 1 }, { easing: 'sineInOut' })

@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
-import { popUpAndPulse, throwConfetti, turnRays } from './celebration';
+import { popUpAndPulseTween, throwConfetti, turnRaysTween } from './celebration';
 import { type Reward, RewardType } from './reward-define';
 import { type RewardTile, replaceRewardTiles } from './reward-tile';
 import type { RewardViewController } from './reward-view-controller';
@@ -117,7 +117,7 @@ export class RewardView extends BaseView<RewardShow> {
     this.showClosedChest(chests[type].role);
     take.active = false;
     this.play(
-      turnRays(rays),
+      turnRaysTween(rays),
       tween(ribbon.setScale(0.6)).to(0.26, { scale: TITLE_SCALE }, { easing: 'backOut' }),
     );
     this.dropInAndOpenChest();
@@ -180,7 +180,7 @@ export class RewardView extends BaseView<RewardShow> {
   private offerRewards(): void {
     if (this.state !== 'open') return;
     this.state = 'ready';
-    this.play(popUpAndPulse(this.parts.take));
+    this.play(popUpAndPulseTween(this.parts.take));
     this.param.onLanded?.();
     for (const tile of this.tiles) tile.onAllLanded(this.param.type);
   }

@@ -7,7 +7,7 @@ import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
-import { popUpAndPulse, throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { popUpAndPulseTween, throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardController } from '../../model/card-controller';
@@ -71,13 +71,13 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
     const rewards = rewardsOfProps(group.rewardPropId);
     lineUpRewards(parts.reward_container, parts.reward_icon, rewards);
     this.play(
-      turnRays(parts.rays),
+      turnRaysTween(parts.rays),
       popIn(parts.light, 0),
       ...this.fanOut(group),
       popIn(parts.group_name.node, FAN_DELAY + 0.3),
       popIn(parts.heading, FAN_DELAY + 0.43).call(() => throwConfetti(parts.confetti)),
       popIn(parts.reward_container, FAN_DELAY + 0.67),
-      popUpAndPulse(parts.reward_btn.node, FAN_DELAY + 0.97),
+      popUpAndPulseTween(parts.reward_btn.node, FAN_DELAY + 0.97),
     );
     uiSound.play(AudioPath.WILD_CARD_SHOW);
   }

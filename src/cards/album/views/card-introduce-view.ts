@@ -3,7 +3,7 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { Label, Node, registered, tween } from '../../../engine';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { BaseView, PLButton } from '../../../ui';
-import { popUpAndPulse } from '../../../ui/reward/celebration';
+import { popUpAndPulseTween } from '../../../ui/reward/celebration';
 import { CardController } from '../../model/card-controller';
 import { CardGroupSelectType } from '../../model/card-define';
 import type { CardIntroduceViewController } from '../album-windows';
@@ -83,7 +83,7 @@ export class CardIntroduceView extends BaseView<Album> {
         .to(LINE_SECONDS, { opacity: 255 }, { easing: 'sineOut' })
         .start();
     }
-    popUpAndPulse(parts.reward_btn.node, lines.length * LINE_SECONDS).start();
+    popUpAndPulseTween(parts.reward_btn.node, lines.length * LINE_SECONDS).start();
   }
 
   private showSeasonTotals(): void {

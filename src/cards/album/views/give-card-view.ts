@@ -2,7 +2,7 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, Node, type Point, registered, tween } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { turnRays } from '../../../ui/reward/celebration';
+import { turnRaysTween } from '../../../ui/reward/celebration';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardGiveController } from '../../giving/card-give-controller';
 import { CardController } from '../../model/card-controller';
@@ -42,7 +42,7 @@ export class GiveCardView extends BaseView<ShownCard> {
     for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
       this.addEventListener(event, () => this.isActive() && this.updateView());
     }
-    turnRays(this.parts.rays).start();
+    turnRaysTween(this.parts.rays).start();
   }
 
   protected override onOpen({ from }: ShownCard): void {

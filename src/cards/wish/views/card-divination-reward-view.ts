@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../../core/i18n-label';
 import { Node, registered, tween } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { popUpAndPulse, throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { popUpAndPulseTween, throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
 import { SingleCardView } from '../../face/single-card-view';
 import type { MergeResult } from '../wish-merge';
 
@@ -27,7 +27,7 @@ export class CardDivinationRewardView extends BaseView<MergeResult> {
   protected override onInit(): void {
     this.face.bindNode(this.parts.positive);
     this.parts.claim_btn.onTouchEnd = () => this.close();
-    turnRays(this.parts.rays).start();
+    turnRaysTween(this.parts.rays).start();
   }
 
   protected override onOpen({ card, isWish, isNew }: MergeResult): void {
@@ -49,6 +49,6 @@ export class CardDivinationRewardView extends BaseView<MergeResult> {
         tween(light).to(0.3, { opacity: isWish ? 255 : 90 + 80 * card.cardType }),
       )
       .start();
-    popUpAndPulse(claim_btn.node, 0.4).start();
+    popUpAndPulseTween(claim_btn.node, 0.4).start();
   }
 }

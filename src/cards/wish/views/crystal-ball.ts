@@ -4,7 +4,7 @@ import { ChildView } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
 import { Pulse } from './pulse';
-import { shake } from './shake';
+import { shakeTween } from './shake';
 
 /** The crystal ball in which the wished card floats. */
 export class CrystalBall extends ChildView {
@@ -62,7 +62,7 @@ export class CrystalBall extends ChildView {
     uiSound.play(AudioPath.MERGE);
     await tween(this.node)
       .parallel(
-        shake(card, 18),
+        shakeTween(card, 18),
         tween(aura).to(1.1, { scale: 1.7, opacity: 255 }, { easing: 'sineIn' }),
         tween(whirl).by(1.1, { angle: -900 }, { easing: 'sineIn' }),
         tween(whirl).to(1.1, { opacity: 255 }, { easing: 'sineOut' }),

@@ -3,7 +3,7 @@ import { Node, type Point, type Tween, tween, uiSound } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
-import { shake } from './shake';
+import { shakeTween } from './shake';
 
 const SHOWN_SCALE = 0.8;
 const LAID_SCALE = 0.67;
@@ -89,7 +89,7 @@ export class PlacedCard extends ChildView {
     this.motion = tween(node)
       .to(0.5, { x: slot.x, y: slot.y + 90, angle, scale: LAID_SCALE }, { easing: 'sineOut' })
       .call(() => this.playSoundIfFirstCard(AudioPath.SHAKE))
-      .sequence(shake(node, 5, angle))
+      .sequence(shakeTween(node, 5, angle))
       .to(0.3, rim, { easing: 'sineInOut' })
       .call(() => this.playSoundIfFirstCard(AudioPath.FLY_INTO))
       .parallel(

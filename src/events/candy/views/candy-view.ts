@@ -20,7 +20,7 @@ import { playerPorts } from '../../../player/ports';
 import { showRewards } from '../../../player/show-rewards';
 import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { hop, PLButton } from '../../../ui';
-import { pulse } from '../../../ui/reward/celebration';
+import { pulseTween } from '../../../ui/reward/celebration';
 import { pageBoardButtonPosition } from '../../../ui/status/ports';
 import { RaceView } from '../../common/match/race-view';
 import { CandyController } from '../candy-controller';
@@ -283,7 +283,7 @@ export class CandyView extends RaceView {
 
     fade(parts.btn_off, !candy.hasActionOnMap);
     if (candy.hasActionOnMap) {
-      this.pulse ??= pulse(parts.go_pulse).start();
+      this.pulse ??= pulseTween(parts.go_pulse).start();
     } else {
       this.pulse?.stop();
       this.pulse = null;

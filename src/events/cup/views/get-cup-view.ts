@@ -2,7 +2,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, registered, tween, uiSound } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { popUpAndPulse, throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { popUpAndPulseTween, throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
 import { userCups } from '../user-cup-data-model';
 import { showCupPicture } from './show-cup';
@@ -50,6 +50,11 @@ export class GetCupView extends BaseView<{ readonly cupId: string }> {
       .delay(RISE + LAND + NAME)
       .call(() => uiSound.play(AudioPath.TITLE_SHOW))
       .to(0.3, { scale: 1 }, { easing: 'backOut' });
-    this.play(turnRays(rays), arrival, title, popUpAndPulse(ok_btn.node, RISE + LAND + NAME));
+    this.play(
+      turnRaysTween(rays),
+      arrival,
+      title,
+      popUpAndPulseTween(ok_btn.node, RISE + LAND + NAME),
+    );
   }
 }

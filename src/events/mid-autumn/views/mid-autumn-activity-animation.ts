@@ -13,7 +13,7 @@ import {
   uiSound,
 } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
-import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
 
 /**
  * Seconds for which the player sees the merge itself, and the bar moving, before the new item
@@ -80,7 +80,7 @@ export class MidAutumnActivityAnimation extends ChildView {
         this.motions.push(tween(hint).to(FADE, { opacity: 255 }).start());
       });
     const darken = tween(shade).delay(LEAD_IN).to(0.3, { opacity: 255 });
-    this.motions = [rise, darken, turnRays(rays)].map((motion) => motion.start());
+    this.motions = [rise, darken, turnRaysTween(rays)].map((motion) => motion.start());
   }
 
   getGuideRect(): Rect | undefined {
