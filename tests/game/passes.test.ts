@@ -85,7 +85,7 @@ test('a tap counts for the reward on which the finger was put down, even if the 
   run.screen.wait(1);
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   const list = run.find('scroll_view')!.component(ListView);
-  run.finger.press(list.items.get(2)!.child('column/normal'));
+  run.finger.press(list.visibleItems.get(2)!.child('column/normal'));
   list.scrollToIndex(20);
   run.finger.release();
   expect(tip.mock.calls).toEqual([['pass_needs_level', [3]]]);
@@ -102,7 +102,11 @@ test.each([
   await run.runUntilShown('pass_card_view');
   run.screen.wait(1);
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
-  const cell = run.find('scroll_view')!.component(ListView).items.get(0)!.child('column/normal');
+  const cell = run
+    .find('scroll_view')!
+    .component(ListView)
+    .visibleItems.get(0)!
+    .child('column/normal');
   run.finger.tap(cell);
   run.screen.wait(0.3);
   run.finger.press(cell);
@@ -222,7 +226,7 @@ test('after a pass has closed, a tip says that locked rewards cost diamonds, bec
   run.finger.tap('allMask');
   run.screen.wait(1);
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
-  const row = run.find('scroll_view')!.component(ListView).items.get(2)!;
+  const row = run.find('scroll_view')!.component(ListView).visibleItems.get(2)!;
   const cells = row.children.flatMap(({ children }) => children);
   for (const track of ['normal', 'high']) {
     run.finger.tap(cells.find(({ name }) => name === track)!);

@@ -59,7 +59,7 @@ export class ListView extends Component {
   }
 
   /** The nodes of the visible rows, by the rows' indexes. */
-  get items(): ReadonlyMap<number, Node> {
+  get visibleItems(): ReadonlyMap<number, Node> {
     return this.shown;
   }
 

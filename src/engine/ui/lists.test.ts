@@ -66,19 +66,19 @@ describe('ListView', () => {
     finger.drag({ x: 375, y: 700 }, { x: 375, y: 950 }, 0.05);
     screen.wait(3);
     expect(made).toBeLessThan(9);
-    expect(list.items.has(0)).toBe(false);
+    expect(list.visibleItems.has(0)).toBe(false);
     list.scrollToIndex(700, 0, 'center');
-    expect(list.items.get(700)?.worldPosition.y).toBe(800);
+    expect(list.visibleItems.get(700)?.worldPosition.y).toBe(800);
   });
 
   it('accepts other numbers and heights of rows, and rows that change the list while they are filled', () => {
     list.itemHeight = (index) => (index === 1 ? 300 : 100);
     list.numItems = 3;
     expect(shown()).toEqual(['0 1000', '1 900', '2 600']);
-    const first = list.items.get(0);
+    const first = list.visibleItems.get(0);
     list.numItems = 1;
     expect(shown()).toEqual(['0 1000']);
-    expect(list.items.get(0)).toBe(first);
+    expect(list.visibleItems.get(0)).toBe(first);
     list.numItems = 0;
     expect([shown(), scroll.maxOffset.y]).toEqual([[], 0]);
 

@@ -280,9 +280,9 @@ export class RankList extends ChildView {
   private sideOfOwnRow(): 'above' | 'visible' | 'below' {
     if (this.ownIndex < 0) return 'below';
     const { rank_rows } = this.parts;
-    const node = rank_rows.items.get(this.ownIndex);
+    const node = rank_rows.visibleItems.get(this.ownIndex);
     if (!node)
-      return this.ownIndex < (rank_rows.items.keys().next().value ?? 0) ? 'above' : 'below';
+      return this.ownIndex < (rank_rows.visibleItems.keys().next().value ?? 0) ? 'above' : 'below';
     const y = (this.scroll.content?.y ?? 0) + node.y;
     const edge = (this.node.height - ROW_HEIGHT) / 2;
     return y > edge ? 'above' : y < -edge ? 'below' : 'visible';

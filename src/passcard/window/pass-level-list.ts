@@ -69,7 +69,7 @@ export class PassLevelList extends ChildView {
 
   /** Returns the view of this level's row, or undefined while the row isn't visible. */
   visibleRowOfLevel(level: number): PassLevelRow | undefined {
-    const node = this.list.items.get(this.flipIfBottomUp(level - 1));
+    const node = this.list.visibleItems.get(this.flipIfBottomUp(level - 1));
     return node && this.rows.viewFor(node);
   }
 

@@ -59,7 +59,7 @@ export class LittleShopView extends BaseView {
     const { shopData, activityId } = LittleShopController.instance;
     shopData.refreshPage = false;
     this.runId = activityId;
-    this.showChain();
+    this.showAllGoods();
     this.showTimeOrClose();
     const popIns = this.items.map(({ node }, index) =>
       tween(node.setScale(0))
@@ -72,7 +72,7 @@ export class LittleShopView extends BaseView {
   }
 
   /** Shows the goods as they are in the record, without animation. */
-  private showChain(): void {
+  private showAllGoods(): void {
     const { chain } = LittleShopController.instance;
     this.motion?.stop();
     this.parts.my_mask.active = false;
@@ -125,7 +125,7 @@ export class LittleShopView extends BaseView {
     this.motion = tween(this.node)
       .parallel(comeBack, ...moves)
       .call(() => {
-        this.showChain();
+        this.showAllGoods();
         this.animateLockFall();
       })
       .start();
