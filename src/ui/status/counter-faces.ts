@@ -113,12 +113,12 @@ export class LevelFace implements CounterFace {
       .start();
   }
 
-  private showLevelAndProgress(value: number): void {
+  private showLevelAndProgress(exactLevel: number): void {
     // At the end of the last level, the bar must be full instead of starting a new level.
-    const level = Math.min(Math.floor(value), this.goal.level);
-    const share = value - level;
+    const level = Math.min(Math.floor(exactLevel), this.goal.level);
+    const share = exactLevel - level;
     const isNext = this.value > 0 && this.label.string !== String(level);
-    this.value = value;
+    this.value = exactLevel;
     this.label.string = String(level);
     if (isNext) hop(this.badge);
     this.bar.progress = share;
