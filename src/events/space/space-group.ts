@@ -36,7 +36,7 @@ export class SpaceGroup {
    * Updates the player's score and all places. Returns the player's place, counted from 0, or null
    * if the group isn't known yet.
    */
-  setScoreAndGetPlace(score: number): number | null {
+  updateOwnPlaceIndex(score: number): number | null {
     const own = this.ranks.find(isOwnPlayer);
     if (!own) return null;
     own.value = score;

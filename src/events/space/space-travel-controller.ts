@@ -83,7 +83,7 @@ export class SpaceTravelController extends EventController {
    * The player's place, or null while it can't be shown: outside a race, and at the start of a race
    * until the other racers are known.
    */
-  get knownPlace(): number | null {
+  get knownPlaceIndex(): number | null {
     const isKnown = this.group.members.length > 0 || this.currentScore > 0;
     return this.spaceStatus === SpaceStatus.FIGHTING && isKnown ? this.rank : null;
   }
@@ -275,7 +275,7 @@ export class SpaceTravelController extends EventController {
 
   /** Updates the player's place after a change of the scores, without asking the server. */
   private checkLocalRank(): void {
-    const rank = this.group.setScoreAndGetPlace(this.currentScore);
+    const rank = this.group.updateOwnPlaceIndex(this.currentScore);
     if (rank === null || rank === this.rank) return;
     this.userSpaceTravelData.setRank(rank);
     this.refreshRedDot();

@@ -121,13 +121,13 @@ export class GoodCard extends ChildView {
     parts.price.string = isPaidWithMoney(good) ? formatPrice(good.price) : String(good.price);
   }
 
-  private showAvailability(good: Good, seconds?: number): void {
+  private showAvailability(good: Good, fadeSeconds?: number): void {
     const { stock, stock_count, sold_out, buy_btn, free_btn, video_btn, video_text } = this.parts;
     const left = purchasesLeft(good);
     const wait = videoCdCount(good);
-    fade(stock, left > 0 && good.limitNum > 1, seconds);
+    fade(stock, left > 0 && good.limitNum > 1, fadeSeconds);
     if (left > 0) stock_count.string = i18nManager.getLabel('store_left', [left]);
-    fade(sold_out, left <= 0, seconds);
+    fade(sold_out, left <= 0, fadeSeconds);
     const isGrey = left <= 0 || wait > 0;
     for (const { node } of [buy_btn, free_btn, video_btn]) setGrey(node, isGrey);
     video_text.string =

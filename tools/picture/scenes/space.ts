@@ -24,7 +24,7 @@ function race(status: SpaceStatus, ...shares: number[]): void {
   const ranks = createRacers(shares.map((share) => Math.round(share * space.target)));
   data.currentScore = ranks[0]?.value ?? 0;
   space.group.setRanks(ranks.reverse());
-  data.setRank(space.group.setScoreAndGetPlace(data.currentScore) ?? 0);
+  data.setRank(space.group.updateOwnPlaceIndex(data.currentScore) ?? 0);
   data.setStatus(status);
 }
 

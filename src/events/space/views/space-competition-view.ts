@@ -220,7 +220,7 @@ export class SpaceCompetitionView extends RaceView {
   private drawGifts(rankGifts: readonly string[]): void {
     const { parts, space } = this;
     for (const [place, card] of parts.prizes.children.entries()) {
-      const isOwn = place === space.knownPlace;
+      const isOwn = place === space.knownPlaceIndex;
       this.goods
         .viewFor(card.child('goods_layer'))
         .showGoods(rewardsOfProps(rankGifts[place] ?? ''));
