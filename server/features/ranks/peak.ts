@@ -247,7 +247,7 @@ const titleRanks = [
 
 /**
  * Gives the player the titles that they have won in the week that has just ended. A title lasts for
- * a week. If the player wore the title `worn` and wins it again, they wear the new one.
+ * a week. A player who wins `lastWornTitle` again wears the new one.
  */
 export async function awardTitles(
   context: CompetitorContext,
