@@ -67,7 +67,7 @@ export class StripTrack {
       if (this.all[index]?.moveTo(x, y, animated)) isMoved = true;
     }
     this.content.width = this.layout.width;
-    this.pinAnimatingViews(animated);
+    this.keepAnimatingViewsVisible(animated);
     this.showOnlyNearParts();
     return isMoved;
   }
@@ -104,7 +104,7 @@ export class StripTrack {
   }
 
   adjustPartsToScroll(): void {
-    if (this.pinned.length > 0) this.pinAnimatingViews(false);
+    if (this.pinned.length > 0) this.keepAnimatingViewsVisible(false);
     this.moveKeptCardsInside();
     this.showOnlyNearParts();
   }
@@ -178,7 +178,7 @@ export class StripTrack {
     });
   }
 
-  private pinAnimatingViews(animated: boolean): void {
+  private keepAnimatingViewsVisible(animated: boolean): void {
     const { scroll, pinnedBoxes: boxes } = this;
     const pinned = positionsInsideWindow(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {
