@@ -80,8 +80,8 @@ export class SpaceTravelController extends EventController {
     return this.userSpaceTravelData.rank;
   }
   /**
-   * The player's place, or null while it can't be shown: outside a race, and at the start of a race
-   * until the other racers are known.
+   * The player's place, counted from 0, or null while it can't be shown: outside a race, and at the
+   * start of a race until the other racers are known.
    */
   get knownPlaceIndex(): number | null {
     const isKnown = this.group.members.length > 0 || this.currentScore > 0;
