@@ -34,7 +34,7 @@ export async function drawCardBySeed(
 
 /**
  * Draws a card at random. Each level has a weight, which is divided among the cards of the level.
- * `chance` is in [0, 1).
+ * `roll` is in [0, 1).
  */
 export function drawCard<Card extends { readonly level: number }>(
   cards: readonly Card[],
