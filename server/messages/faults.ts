@@ -19,7 +19,7 @@ export interface Fault {
 export class Faults {
   private waiting: { fault: Fault; left: number }[] = [];
 
-  add(fault: Fault): void {
+  planFault(fault: Fault): void {
     this.waiting.push({ fault, left: fault.times ?? 1 });
   }
 

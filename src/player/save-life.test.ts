@@ -202,8 +202,8 @@ describe('whatever fails, the player has everything that was gained and given ex
 
     for (let step = 0; step < 40; step++) {
       const lost = (['request', 'reply'] as const)[choose(6)];
-      if (lost) server.faults.add({ lost, times: 1 + choose(3) });
-      if (choose(8) === 0) server.faults.add({ code: EnCode.CODE_NET_BUSY });
+      if (lost) server.faults.planFault({ lost, times: 1 + choose(3) });
+      if (choose(8) === 0) server.faults.planFault({ code: EnCode.CODE_NET_BUSY });
       if (choose(10) === 0) await restartServer();
       if (choose(4) === 0) app.killAtWrite = choose(12);
 
@@ -295,7 +295,7 @@ test('energy that recovers during a save is uploaded when the app goes into the 
 
 test('a request without a network soon reports its failure, and its gift arrives when the network is back', async () => {
   await open();
-  server.faults.add({ lost: 'reply', times: 5 });
+  server.faults.planFault({ lost: 'reply', times: 5 });
   const results: unknown[] = [];
   void claim().then((result) => results.push(result));
   await until(() => results.length > 0);
@@ -353,7 +353,7 @@ test('a second claim returns the reply to the first one instead of reporting a r
     { delay: 0 },
     { code: EnCode.CODE_GOT_REWARD },
   ] as const) {
-    server.faults.add({ id, ...fate });
+    server.faults.planFault({ id, ...fate });
   }
   const onFailure = vi.fn();
   const onLate = vi.fn();
@@ -375,7 +375,7 @@ test('a second claim returns the reply to the first one instead of reporting a r
 
 test('a gift whose reply was lost arrives as soon as another request succeeds', async () => {
   await open();
-  server.faults.add({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
+  server.faults.planFault({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
   const results: unknown[] = [];
   void claim().then((result) => results.push(result));
   await until(() => results.length > 0);
@@ -387,7 +387,7 @@ test('a gift whose reply was lost arrives as soon as another request succeeds', 
 
 test("a gift whose reply has arrived isn't paid again at the next start, even if no save followed", async () => {
   await open();
-  server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
+  server.faults.planFault({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   await claim();
   play(5);
   PlayerManager.forceSync();
@@ -626,7 +626,7 @@ test('another player on the same device starts without anything from the previou
 
 test('a save reports that the device refused it, and is repeated as soon as possible', async () => {
   await open();
-  server.faults.add({ lost: 'request', times: 99 });
+  server.faults.planFault({ lost: 'request', times: 99 });
   const write = vi.spyOn(host().preferences, 'write').mockReturnValue(false);
   play(5);
   expect(PlayerManager.synchronizeUserData()).toBe(false);
@@ -660,7 +660,7 @@ test.each(['since the claim', 'since its first save'])(
     let write = since === 'since the claim' ? null : fill();
     PlayerManager.forceSync();
     await settled();
-    server.faults.add({ lost: 'reply', times: 99 });
+    server.faults.planFault({ lost: 'reply', times: 99 });
     write ??= fill();
     void claim();
     await until(() => given > 0);
@@ -677,7 +677,7 @@ test.each(['since the claim', 'since its first save'])(
 
 test('a device that has been full since a request takes over everything that the server has, not just a part', async () => {
   await open();
-  server.faults.add({ lost: 'reply' });
+  server.faults.planFault({ lost: 'reply' });
   void claim();
   await sleep(20);
   vi.spyOn(PlayerManager.instance.userData.store, 'write').mockReturnValue(false);
@@ -694,7 +694,7 @@ test('a device that has been full since a request takes over everything that the
 test('after an update of the server, an open game is asked to load the new version', async () => {
   const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
   await open();
-  server.faults.add({ code: EnCode.CODE_INVALID_PB_VERSION, times: 99 });
+  server.faults.planFault({ code: EnCode.CODE_INVALID_PB_VERSION, times: 99 });
   const began = clock.time;
   play(5);
   await until(() => PlayerManager.forceSync() && clock.time > began + 60);

@@ -256,7 +256,7 @@ test("if a season ends while a group's page is open, its reward and gifts disapp
 test('an unclaimed gift can no longer be sent again after its season has ended', async () => {
   const { run, endSeason } = await startSeason();
   await CardGiveController.instance.giveCards(cards().getCardData('134000110') as CardData);
-  run.server.faults.add({
+  run.server.faults.planFault({
     id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD,
     lost: 'reply',
     times: 99,
@@ -271,7 +271,7 @@ test('an unclaimed gift can no longer be sent again after its season has ended',
   // The player can send the next card from here, too.
   expect(run.find('begin_btn')?.activeInHierarchy).toBe(true);
   // The list stays on the screen if the next request gets no reply.
-  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, lost: 'reply' });
+  run.server.faults.planFault({ id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, lost: 'reply' });
   run.screen.host.events.emit('show');
   await runUntilSettled(run, timers.sleep(30));
   expect(run.find('change_cell/give_btn')?.activeInHierarchy).toBe(true);

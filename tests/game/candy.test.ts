@@ -72,7 +72,7 @@ test("only a reply of the server can take a player out of the race, and the play
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, SEARCHING],
   ] as const) {
     await runUntilSettled(run, candy().refreshStandings());
-    run.server.faults?.add({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
+    run.server.faults?.planFault({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
     expect(await runUntilSettled(run, candy().refreshStandings())).toBe(false);
     expect(candy().state, JSON.stringify(fault)).toBe(state);
     run.server.faults?.clear();
@@ -94,7 +94,7 @@ test('standings that arrive after the end of their run are not used for the next
 test('if the replies about a room and a prize are lost before the app is killed, both are still paid once', async () => {
   const run = await startRace();
   async function loseAndKill<T>(id: pbMsg.EnMid, work: () => Promise<T>): Promise<T> {
-    run.server.faults?.add({ id, lost: 'reply', times: 99 });
+    run.server.faults?.planFault({ id, lost: 'reply', times: 99 });
     const result = await runUntilSettled(run, work());
     await run.open();
     run.server.faults?.clear();
@@ -119,7 +119,7 @@ test('if the replies about a room and a prize are lost before the app is killed,
 test("the game only knows the player's place after the server has seen the last step", async () => {
   const run = await startRace();
   walkTo(7);
-  run.server.faults?.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
+  run.server.faults?.planFault({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   expect(await runUntilSettled(run, candy().confirmFinalPlace())).toBe(false);
   run.server.faults?.clear();
   expect(await runUntilSettled(run, candy().confirmFinalPlace())).toBe(true);
@@ -134,7 +134,7 @@ test.each(['request', 'reply'] as const)(
     // but not for both.
     candy().candyData.minusCandy(50);
     await runUntilSettled(run, PlayerManager.flush());
-    run.server.faults?.add({ id: EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, lost, times: 99 });
+    run.server.faults?.planFault({ id: EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, lost, times: 99 });
     expect(await runUntilSettled(run, candy().occupyRoom(3))).toBe('failed');
     expect(candy().forward(4)).toBe(false);
     run.server.faults?.clear();
@@ -153,7 +153,7 @@ test("a room's window shows the prize as the player's own as soon as a retry has
   Entry.require(CandyPopRewardViewController).showView(3);
   await run.runUntilShown('expensiveItem');
   const id = EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM;
-  run.server.faults?.add({ id, lost: 'request', times: 99 });
+  run.server.faults?.planFault({ id, lost: 'request', times: 99 });
   run.finger.tap('expensiveItem');
   run.finger.tap('candy_pop_reward_view/panel/go_btn');
   await run.runUntil(() => candy().isRetryingRoomRequest);
@@ -192,7 +192,7 @@ test('a prize that arrives after its claim has failed is still shown', async () 
   const run = await startRace();
   walkTo(7);
   const id = EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD;
-  run.server.faults?.add({ id, lost: 'reply', times: 2 });
+  run.server.faults?.planFault({ id, lost: 'reply', times: 2 });
   expect(await runUntilSettled(run, candy().takeReward())).toBeNull();
   await run.tapThroughRewards();
   expect([candy().state, record().rewardCnt]).toEqual([WAITING, 1]);
@@ -264,7 +264,7 @@ test("if the player closes the map on the way, a room's gift is kept until it is
 test("after a finished race, the game leads from the board to its prize, but not while the server can't be reached", async () => {
   const run = await startRace();
   walkTo(7);
-  run.server.faults?.add({ lost: 'request', times: 999 });
+  run.server.faults?.planFault({ lost: 'request', times: 999 });
   await openBoard(run);
   candy().addCandy();
   const later = clock.time + 20;

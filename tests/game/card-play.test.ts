@@ -83,7 +83,11 @@ test.each([0, 3])(
     run.controller(ChangeListViewController).showView();
     await run.runUntilShown('empty_note');
     (run.find('tabs')?.getComponent(ToggleGroup) as ToggleGroup).selectedIndex = 1;
-    run.server.faults.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_CARD, lost: 'reply', times: lost });
+    run.server.faults.planFault({
+      id: pbMsg.EnMid.MID_NC_RECEIVE_CARD,
+      lost: 'reply',
+      times: lost,
+    });
     run.finger.press('tabs').moveBy(0, 40);
     openLink();
     openLink();
@@ -106,7 +110,7 @@ test("a gift whose reply is late still counts as given today, and the given copy
   const card = firstCard();
   const [, wish] = cards().getMainGroupDatas()[0]?.cardDatas ?? [];
   card.addCount(4);
-  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_GIVE_CARD, lost: 'reply', times: 99 });
+  run.server.faults?.planFault({ id: pbMsg.EnMid.MID_NC_GIVE_CARD, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, CardGiveController.instance.giveAndShare(card))).toBe(false);
   expect(mergeCards(wish, [card, card, card])).toBe('no_leftCard');
   run.server.faults?.clear();

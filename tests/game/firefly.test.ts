@@ -86,7 +86,7 @@ test('after a failed request to join a match, the game asks the server whether t
   ] as const) {
     serverClock.skipped += wait;
     data().updateMatchStatus(WAITING);
-    run.server.faults?.add({ id, ...fault });
+    run.server.faults?.planFault({ id, ...fault });
     await runUntilSettled(run, match().matchBegin());
     expect(data().matchStatus, JSON.stringify(fault)).toBe(status);
     run.server.faults?.clear();
@@ -98,7 +98,7 @@ test('a win that the app could not upload before it was closed is paid in full, 
   await race(run);
   forest().tryAddMatchValue(catchesForConsolation());
   await runUntilSettled(run, PlayerManager.flush());
-  run.server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  run.server.faults.planFault({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   forest().tryAddMatchValue(match().matchData.targetScore);
   PlayerManager.forceSync();
   await run.runUntil(() => match().checkGameOver() || match().getIsWin());
@@ -116,7 +116,7 @@ test('a win that the app could not upload before it was closed is paid in full, 
 test('a player who tries to join a match without a network is not left in a search', async () => {
   const run = await start();
   for (const id of [EnMid.MID_NC_JOIN_FIREFLY_FOREST, EnMid.MID_NC_SEARCH_FIREFLY_FOREST_MATCH]) {
-    run.server.faults?.add({ id, lost: 'request', times: 99 });
+    run.server.faults?.planFault({ id, lost: 'request', times: 99 });
   }
   await runUntilSettled(run, match().matchBegin());
   expect(data().matchStatus).toBe(WAITING);
@@ -169,7 +169,7 @@ test('if a request for the standings or a claim fails, the player keeps the matc
     [claim, { lost: 'request', times: 9 }],
   ] as const) {
     if (id === CLAIM) data().updateMatchStatus(FireflyMatchStatus.WIN);
-    run.server.faults?.add({ id, ...fault });
+    run.server.faults?.planFault({ id, ...fault });
     await runUntilSettled<unknown>(run, send());
     expect([data().matchStatus, data().matchValue], JSON.stringify(fault)).toEqual([MATCHING, 7]);
     run.server.faults?.clear();
@@ -194,7 +194,7 @@ test('if the reply about a prize is lost before the app is killed, the prize is 
   await race(run);
   const before = diamonds();
   forest().tryAddMatchValue(match().matchData.targetScore);
-  run.server.faults?.add({ id: CLAIM, lost: 'reply', times: 99 });
+  run.server.faults?.planFault({ id: CLAIM, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, match().receiveReward())).toEqual({ isSucc: false, error: 0 });
   await run.open();
   run.server.faults?.clear();
@@ -228,7 +228,7 @@ test('by touch, a player joins a match, plays it, sees the win on the board, cla
   forest().tryAddMatchValue(12);
   expect(Number(textOf('selfTeamValueLabel'))).toBeGreaterThanOrEqual(12);
   const before = diamonds();
-  run.server.faults?.add({ lost: 'request', times: 999 });
+  run.server.faults?.planFault({ lost: 'request', times: 999 });
   forest().tryAddMatchValue(300);
   await runUntilSettled(run, timers.sleep(5));
   // Without the server, the prize can't be claimed, so the match's window must not interrupt the
@@ -287,7 +287,7 @@ test.each([
   const run = await start();
   await openBoard(run);
   await race(run);
-  run.server.faults?.add({ id: CLAIM, lost: 'reply', times });
+  run.server.faults?.planFault({ id: CLAIM, lost: 'reply', times });
   const tips = vi.spyOn(TipsManager.instance, 'show');
   serverClock.skipped += 3 * 86_400;
   await tryAgain(run);
@@ -301,7 +301,7 @@ test("the result of a match doesn't appear while the player is dragging an item,
   const run = await start();
   await openBoard(run);
   await race(run);
-  run.server.faults?.add({ id: CLAIM, lost: 'reply', times: 3 });
+  run.server.faults?.planFault({ id: CLAIM, lost: 'reply', times: 3 });
   const tips = vi.spyOn(TipsManager.instance, 'show');
   serverClock.skipped += 3 * 86_400;
   await run.runUntil(() => tips.mock.calls.some(([text]) => text === 'UI_internet_error'));
@@ -392,7 +392,7 @@ test.each([
     await race(run);
     forest().tryAddMatchValue(match().matchData.targetScore);
     await runUntilSettled(run, PlayerManager.flush());
-    run.server.faults?.add({ id: CLAIM, ...fault });
+    run.server.faults?.planFault({ id: CLAIM, ...fault });
     const mailed = vi.fn();
     attachDuringTest(fireflyHooks.leftUnclaimed, mailed);
     const claim = match().receiveReward();

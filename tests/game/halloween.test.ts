@@ -72,7 +72,7 @@ test('only the reply "not joined" ends the player\'s contest, and a late reply u
     [{ code: EnCode.CODE_NET_BUSY }, FIGHTING, 2],
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, WAIT_FOR_MATCHING, 0],
   ] as const) {
-    run.server.faults?.add({ id: EnMid.MID_NC_HALLOWEEN_SEARCH_PINATA, ...fault });
+    run.server.faults?.planFault({ id: EnMid.MID_NC_HALLOWEEN_SEARCH_PINATA, ...fault });
     expect(await runUntilSettled(run, event().requestHalloweenData(false))).toBe(false);
     expect([data().status, data().hitCount], JSON.stringify(fault)).toEqual([status, hits]);
     run.server.faults?.clear();
@@ -158,7 +158,7 @@ test('if the reply about the prizes is lost before the app is killed, they are p
   while (event().hitPumpkins());
   expect([data().hitCount, event().getResourceCount()]).toEqual([12, 4]);
   const id = EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD;
-  run.server.faults?.add({ id, lost: 'reply', times: 99 });
+  run.server.faults?.planFault({ id, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, event().requestGetReward())).toEqual({ isSuccess: false });
   await run.open();
   run.server.faults?.clear();

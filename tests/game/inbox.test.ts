@@ -84,7 +84,7 @@ test.each([
   '%s pays once, even after a lost reply, a restart and a double tap',
   async (_, id, gift, take) => {
     const before = energy();
-    run.server.faults.add({ id, lost: 'reply' });
+    run.server.faults.planFault({ id, lost: 'reply' });
     await runUntilSettled(take());
     expect(energy()).toBe(before);
     await run.open();
@@ -139,7 +139,7 @@ test('the window for exchange codes says what went wrong', async () => {
   };
   await enter(' ', '请先输入兑换码');
   await enter('betatea', '兑换码已过期');
-  run.server.faults.add({ id: EnMid.MID_NC_CD_KEY_REWARD, lost: 'request' });
+  run.server.faults.planFault({ id: EnMid.MID_NC_CD_KEY_REWARD, lost: 'request' });
   await enter('lane888', '没连上网络，请稍后再试');
   // The earlier error disappears as soon as the next attempt starts.
   await tap('reward_btn');
@@ -163,8 +163,12 @@ test('a friend who opens the copied link completes the first step, and its rewar
   await run.runUntil(() => run.find('claim_btn'));
   // These failures make the reward arrive late. The window then gets no other sign that the reward
   // was claimed.
-  run.server.faults.add({ id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, lost: 'reply', times: 2 });
-  run.server.faults.add({ id: EnMid.MID_NC_FRIEND_INVITE_DATA, lost: 'request' });
+  run.server.faults.planFault({
+    id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD,
+    lost: 'reply',
+    times: 2,
+  });
+  run.server.faults.planFault({ id: EnMid.MID_NC_FRIEND_INVITE_DATA, lost: 'request' });
   await tap('claim_btn');
   await run.tapThroughRewards();
   await run.runUntil(() => run.find('invite_row/done'));

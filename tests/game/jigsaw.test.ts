@@ -121,9 +121,9 @@ test('the player keeps a piece that the server refuses to send, and a piece for 
   const run = await openJigsawWith(4, 4, 4);
   const tips = vi.spyOn(TipsManager.instance, 'show');
   const id = pbMsg.EnMid.MID_NC_GIVE_JIGSAW;
-  run.server.faults?.add({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
+  run.server.faults?.planFault({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
   expect([await runUntilSettled(run, giveAndShare(4)), held(4)]).toEqual([false, 3]);
-  run.server.faults?.add({ id, lost: 'reply', times: 9 });
+  run.server.faults?.planFault({ id, lost: 'reply', times: 9 });
   expect(await runUntilSettled(run, giveAndShare(4))).toBe(false);
   expect(tips.mock.calls).toEqual([['jigsaw_give_refused'], ['jigsaw_give_unheard']]);
   run.server.faults?.clear();
@@ -141,7 +141,7 @@ test('a piece whose reply was lost is shown when it arrives, and claiming it aga
   await runUntilSettled(run, giveAndShare(4));
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await changeToFriend(run);
-  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
+  run.server.faults?.planFault({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
   // The friend opens the link while the same window is already open, to give away a piece.
   const gifts = Entry.require(GiveJigsawViewController);
   gifts.showViewByType(4, GiveViewType.GiveView);
@@ -187,7 +187,7 @@ test('a gift from a run that began while the phone was asleep is offered as soon
   const away = (jigsaw().activity?.intervalToOffline() ?? 0) + 3600;
   const now = Date.now() / 1000;
   const next = Calendar.openingToday(['jigsaw'], now).shownRun(jigsaw().activityType, now + away);
-  run.server.faults?.add({ lost: 'request', times: 999 });
+  run.server.faults?.planFault({ lost: 'request', times: 999 });
   sleepInBackground(run, away);
   const recordId = `${'a'.repeat(16)}${next?.activityId}`;
   const tips = vi.spyOn(TipsManager.instance, 'show');
@@ -237,7 +237,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
 
 test("while the reply about a gift is missing, the giver can't use its piece in a picture", async () => {
   const run = await openJigsawWith(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
-  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
+  run.server.faults?.planFault({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, giveAndShare(4))).toBe(false);
   expect(
     jigsaw()
@@ -312,7 +312,11 @@ test("if the picture can't be loaded, its window closes soon, and says so if the
 test('boxes can be opened as soon as the network returns, even if the run began without one', async () => {
   const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
-  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP, lost: 'request', times: 99 });
+  run.server.faults?.planFault({
+    id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP,
+    lost: 'request',
+    times: 99,
+  });
   await run.open();
   await runUntilSettled(run, timers.sleep(30));
   expect(jigsaw().areOddsKnown).toBe(false);

@@ -58,7 +58,7 @@ test.each([
     serverClock.skipped += 10;
     await run.runUntil(isOn);
     const id = pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
-    run.server.faults.add({ id, lost: 'request', times: 999 });
+    run.server.faults.planFault({ id, lost: 'request', times: 999 });
     win();
     PlayerManager.forceSync();
     await runUntilSettled(run, timers.sleep(20));

@@ -115,7 +115,7 @@ test('an outdated game whose files are gone offers the newer one, and saves befo
   // From the restart on, no save reaches the server, so the game must have saved there before.
   const { faults } = run.server;
   restart.mockImplementation(() =>
-    faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 }),
+    faults.planFault({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 }),
   );
   run.finger.tap('common_view/panel/green_btn');
   await run.runUntil(() => restart.mock.calls.length > 0);

@@ -219,7 +219,7 @@ test("the game shows that it is waiting for a payment, but not for long, and a l
   expect(LoadingManager.instance.isWaiting).toBe(true);
   await run.runUntil(() => !LoadingManager.instance.isWaiting);
   run.finger.press('items/board').moveBy(0, 40);
-  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, lost: 'reply' });
+  run.server.faults?.planFault({ id: pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, lost: 'reply' });
   standIn.giveLateAnswers();
   const begun = clock.time;
   await run.runUntil(() => clock.time > begun + 0.5);
@@ -262,7 +262,7 @@ test.each(['huawei', 'ios'] as const)(
   "%s sells the same goods again even if the last order isn't finished yet",
   async (host) => {
     const platform = await PlatformRun.start(host);
-    platform.run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
+    platform.run.server.faults.planFault({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
     for (let time = 0; time < 2; time++) expect(await platform.runUntilSettled(buy())).toBe(true);
   },
 );
@@ -272,10 +272,10 @@ test.each(['huawei', 'ios'] as const)(
   async (host) => {
     const platform = await PlatformRun.start(host);
     const { faults } = platform.run.server;
-    faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
+    faults.planFault({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
     expect(await platform.runUntilSettled(buy())).toBe(true);
     const code = pbMsg.EnCode.CODE_SYSTEM_ERROR;
-    faults.add({ id: pbMsg.EnMid.MID_NC_IAP_CLEARABLE, code });
+    faults.planFault({ id: pbMsg.EnMid.MID_NC_IAP_CLEARABLE, code });
     await platform.closeAndChangeDevice();
     await platform.openAndLogIn();
     expect(await platform.runUntilSettled(buy())).toBe(true);
@@ -288,7 +288,11 @@ test.each(['huawei', 'ios'] as const)(
     const platform = await PlatformRun.start(host);
     const { run } = platform;
     const restore = await run.backUpServer();
-    run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
+    run.server.faults.planFault({
+      id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY,
+      lost: 'reply',
+      times: 99,
+    });
     expect(await platform.runUntilSettled(buy())).toBe(true);
     await restore();
     await platform.openAndLogIn();
@@ -473,7 +477,7 @@ describe('a failed login', () => {
     await platform.tapThroughLogin(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_T_O_L_SDK_AUTH_LOGIN: id } = pbMsg.EnMid;
-    run.server.faults.add({ id, code: pbMsg.EnCode.CODE_SERVER_CLOSED });
+    run.server.faults.planFault({ id, code: pbMsg.EnCode.CODE_SERVER_CLOSED });
     await tapWhenShown(run, 'quickButton');
     await run.runUntil(() => told.mock.calls.length > 0);
     expect(told.mock.calls).toEqual([['UI_login_internet_error']]);
@@ -489,7 +493,7 @@ describe('a failed login', () => {
     await platform.tapThroughLogin(() => run.find('wechatButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_WX_AUTH_LOGIN: id } = pbMsg.EnMid;
-    run.server.faults.add({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL, times: 2 });
+    run.server.faults.planFault({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL, times: 2 });
     for (const times of [1, 2]) {
       run.screen.wait(11);
       run.finger.tap('wechatButton');
@@ -509,7 +513,7 @@ describe('a failed login', () => {
     await platform.tapThroughLogin(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_VIVO_AUTH_LOGIN: id } = pbMsg.EnMid;
-    run.server.faults.add({ id, code: pbMsg.EnCode.CODE_INVALID_USER });
+    run.server.faults.planFault({ id, code: pbMsg.EnCode.CODE_INVALID_USER });
     await tapWhenShown(run, 'quickButton');
     await run.runUntil(() => run.game);
     expect(told).not.toHaveBeenCalled();
@@ -525,7 +529,11 @@ describe('a failed login', () => {
       const { run } = platform;
       await platform.launch();
       await platform.tapThroughLogin(() => run.find(button));
-      run.server.faults.add({ id, code: pbMsg.EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
+      run.server.faults.planFault({
+        id,
+        code: pbMsg.EnCode.CODE_ACCOUNT_AUTO_BAN,
+        text: '12345_6',
+      });
       await tapWhenShown(run, button);
       await run.runUntilShown('login_ban_prompt_view');
       run.screen.wait(7);
@@ -841,7 +849,7 @@ test.each([
   async (host, exit) => {
     const platform = await PlatformRun.start(host);
     const { run, standIn } = platform;
-    run.server.faults.add({ code: pbMsg.EnCode.CODE_INVALID_PB_VERSION, times: 99 });
+    run.server.faults.planFault({ code: pbMsg.EnCode.CODE_INVALID_PB_VERSION, times: 99 });
     const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
     PlayerManager.forceSync();
     await tapWhenShown(run, 'common_view/panel/green_btn');

@@ -44,7 +44,7 @@ test('only a reply of the server can take a player out of the race, and the poin
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, MATCHING],
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, MATCHING],
   ] as const) {
-    run.server.faults?.add({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
+    run.server.faults?.planFault({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
     expect(await runUntilSettled(run, space().requestCompetitionData())).toBe(false);
     expect([space().spaceStatus, space().currentScore], JSON.stringify(fault)).toEqual([status, 7]);
     run.server.faults?.clear();
@@ -59,7 +59,7 @@ test('if the reply about a rank gift is lost before the app is killed, the gift 
   space().addUserScore(999);
   expect(space().currentScore).toBe(space().target);
   const id = EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD;
-  run.server.faults?.add({ id, lost: 'reply', times: 99 });
+  run.server.faults?.planFault({ id, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, space().requestGetRankReward())).toBeNull();
   await run.open();
   run.server.faults?.clear();
@@ -74,7 +74,7 @@ test('after a rank gift has arrived late, there is no button to claim it again',
   Entry.require(SpaceCompetitionViewController).showView();
   await run.runUntilShown('claim_btn');
   const id = EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD;
-  run.server.faults.add({ id, lost: 'reply', times: 4 });
+  run.server.faults.planFault({ id, lost: 'reply', times: 4 });
   run.finger.tap('claim_btn');
   await run.runUntil(() => !space().hasRankReward());
   expect(run.find('next_btn')).not.toBeNull();
@@ -84,7 +84,7 @@ test('a rank gift that is claimed twice at once is paid once, and both requests 
   const run = await startRace();
   const before = diamonds();
   space().addUserScore(999);
-  run.server.faults?.add({ id: EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD, delay: 0.5 });
+  run.server.faults?.planFault({ id: EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD, delay: 0.5 });
   const calls = Promise.all([space().requestGetRankReward(), space().requestGetRankReward()]);
   const paid = await runUntilSettled(run, calls);
   expect(paid).toContainEqual([]);
@@ -112,7 +112,11 @@ test("a server that doesn't know of the last stage's end doesn't send the player
   space().addUserScore(999);
   space().claimStageGifts();
   await runUntilSettled(run, space().requestGetRankReward());
-  run.server.faults.add({ id: EnMid.MID_NC_JOIN_FIVE_GROUP_RANK, lost: 'request', times: 99 });
+  run.server.faults.planFault({
+    id: EnMid.MID_NC_JOIN_FIVE_GROUP_RANK,
+    lost: 'request',
+    times: 99,
+  });
   await runUntilSettled(run, space().gotoNextStage());
   const { userSpaceTravelData: data } = space();
   expect(await runUntilSettled(run, space().requestCompetitionData())).toBe(false);

@@ -51,7 +51,7 @@ test('only a payment in the payment window delivers goods, whatever was cancelle
   await run.stopServer();
   await run.startServer();
   expect(balanceOf(ResourceType.Diamond)).toBe(before);
-  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_BUY, lost: 'request' });
+  run.server.faults.planFault({ id: pbMsg.EnMid.MID_NC_IAP_BUY, lost: 'request' });
   expect(await tapAndWait(buy(), 'green_btn', 'till_pay_btn')).toBe(true);
   expect(balanceOf(ResourceType.Diamond)).toBe(before + Number(row().itemsnum));
 });

@@ -28,7 +28,11 @@ test('a new player agrees to the terms, sees the story once, and stays the same 
   await run.runUntil(() => run.game);
 
   // Loses all saves, so that the server doesn't learn that the player has seen the story.
-  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
+  run.server.faults.planFault({
+    id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA,
+    lost: 'request',
+    times: 99,
+  });
   for (let page = 0; page < 4; page++) {
     expect(run.find(`page_${page}`)).not.toBeNull();
     run.screen.wait(0.5);
@@ -91,7 +95,7 @@ test("the loading screen doesn't wait for a picture that the server has announce
 
 test('a server that is closed for maintenance is announced as such, and with no other message', async () => {
   const { CODE_SERVER_CLOSED } = pbMsg.EnCode;
-  run.server.faults.add({ code: CODE_SERVER_CLOSED });
+  run.server.faults.planFault({ code: CODE_SERVER_CLOSED });
   await run.launch();
   await run.runUntil(() => run.find('agree_btn'));
   run.screen.wait(0.5);

@@ -61,7 +61,11 @@ function earnDiamonds(diamonds: number, steps: number): void {
 test('one move that was made offline on the phone is kept, even if the game was opened on the tablet afterwards', async () => {
   await openAsPlayer(await createPlayerPastGuides(run.server.address));
   const login = storedLogin.read() as Login;
-  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  run.server.faults.planFault({
+    id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA,
+    lost: 'request',
+    times: 999,
+  });
   run.finger.tap({ x: 1, y: 1 });
   earnDiamonds(1000, 1);
   expect(diamonds()).toBe(1010);
@@ -107,7 +111,11 @@ test('one move on the tablet is kept, even if the game was often opened offline 
   run.finger.tap({ x: 1, y: 1 });
   events.emit('hide');
   await run.runUntil(isUploaded);
-  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  run.server.faults.planFault({
+    id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA,
+    lost: 'request',
+    times: 999,
+  });
   for (let look = 0; look < 20; look++) {
     TickManager.syncLocalTime(TickManager.timestamp + 600);
     events.emit('show');
@@ -254,7 +262,7 @@ test.each([0, 1])(
       PlayerPrefs.setInt('seen', index + 1);
     }
     if (leaver === 0) await openAsPlayer(guests[0]!);
-    run.server.faults.add({ id: pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER, lost: 'reply' });
+    run.server.faults.planFault({ id: pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER, lost: 'reply' });
     await deleteAccountAndRestart();
     expect(
       host()

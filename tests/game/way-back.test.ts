@@ -177,7 +177,7 @@ test('a guest whose WeChat login is refused can still continue as a guest', asyn
   await start();
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   const { MID_NC_WX_AUTH_LOGIN: id } = pbMsg.EnMid;
-  run.server.faults.add({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL });
+  run.server.faults.planFault({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL });
   await tap('wechatButton');
   await run.runUntil(() => told.mock.calls.length > 0);
   run.screen.wait(0.6);
@@ -228,7 +228,11 @@ test.each([
     await start();
     await tap('guestButton');
     await enter();
-    run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
+    run.server.faults.planFault({
+      id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY,
+      lost: 'reply',
+      times: 99,
+    });
     expect(await buy()).toBe(true);
     phone.hasWechat = goesOver;
     if (!goesOver) await platform.closeAndChangeDevice();

@@ -171,7 +171,7 @@ describe('when the network fails', () => {
     async (lost) => {
       const device = openSession();
       const login = device.POST(EnMid.MID_NC_VISITOR_LOGIN);
-      server.faults.add({ lost });
+      server.faults.planFault({ lost });
       await expect(login.sendAsync()).rejects.toThrow('problem');
       const players = new Set<string | undefined>();
       for (let i = 0; i < 2; i++) {
@@ -182,7 +182,7 @@ describe('when the network fails', () => {
 
       await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
       const upload = createSaveRequest(device, 1, { roomData: { id: '2' } });
-      server.faults.add({ lost });
+      server.faults.planFault({ lost });
       await expect(upload.sendAsync()).rejects.toThrow('problem');
       await restart();
       expect(await sendAndGetErrorCode(upload)).toBe(0);
@@ -194,14 +194,18 @@ describe('when the network fails', () => {
     const device = await registerPlayer();
     const slow = createSaveRequest(device, 1, { roomData: { id: '2' } });
     slow.timeout = 1;
-    server.faults.add({ delay: 2 });
+    server.faults.planFault({ delay: 2 });
     await expect(slow.sendAsync()).rejects.toThrow('Request timeout.');
     expect(await sendAndGetErrorCode(createSaveRequest(device, 2, {}, 1))).toBe(0);
   });
 
   test('a test can make the server reply with any error code, to a certain kind of request', async () => {
     const device = await registerPlayer();
-    server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
+    server.faults.planFault({
+      id: EnMid.MID_NC_USER_SAVE_DATA,
+      code: EnCode.CODE_NET_BUSY,
+      times: 2,
+    });
     await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     const codes = [];
     for (let i = 0; i < 3; i++)

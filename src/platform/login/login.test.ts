@@ -120,7 +120,7 @@ describe('the login', () => {
     const task = new LoginTask();
     await expect(logIn(task)).rejects.toThrow('XMLHttpRequest');
     server = await restartAtAddress(server.address, start);
-    server.faults.add({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
+    server.faults.planFault({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
     expect(await logIn(task)).toMatchObject({ isNew: true, uid: storedLogin.read()?.uid });
     expect(await readCreatedPlayers()).toHaveLength(1);
   });
@@ -214,7 +214,7 @@ describe('the login', () => {
     // new guest then.
     [EnCode.CODE_NET_BUSY, 'UI_login_internet_error', null],
   ])('shows why the login fails with code %i, until a login succeeds', async (code, hint, uid) => {
-    server.faults.add({ code, text: uid ?? 'reason', times: 99 });
+    server.faults.planFault({ code, text: uid ?? 'reason', times: 99 });
     await expect(logIn()).rejects.toThrow();
     await runUntil(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
@@ -228,7 +228,7 @@ describe('the login', () => {
   });
 
   it('shows the countdown of a ban, and then logs the player in', async () => {
-    server.faults.add({ code: EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
+    server.faults.planFault({ code: EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
     const said = new Set<string | null>();
     const watch = timers.loop(0, 0.5, () => said.add(textOf('hint')));
     const began = clock.time;
@@ -241,7 +241,7 @@ describe('the login', () => {
 
   it('shows a banned player their id if the server says nothing else', async () => {
     const { uid } = await logIn();
-    server.faults.add({ code: EnCode.CODE_ACCOUNT_AUTO_BAN });
+    server.faults.planFault({ code: EnCode.CODE_ACCOUNT_AUTO_BAN });
     const named = new Set<string | null>();
     const watch = timers.loop(0, 0.5, () => named.add(textOf('uid')));
     await logIn();
