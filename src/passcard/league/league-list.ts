@@ -69,6 +69,6 @@ export class LeagueList {
   private get next(): Page | null {
     const { data, kind } = this;
     if (this.isPast) return data ? null : { pageRankId: 0, pageCount: listKinds[kind].pastRows };
-    return nextPage(kind, this.pages.lastRank, data?.selfRank ?? 0);
+    return nextPage(kind, this.pages.lastLoadedRank, data?.selfRank ?? 0);
   }
 }

@@ -16,7 +16,7 @@ export class RankPages {
   private loading: Promise<boolean> | null = null;
 
   /** The place in the last loaded row; 0 before the first page. */
-  get lastRank(): number {
+  get lastLoadedRank(): number {
     return this.data?.rankList.at(-1)?.rankId ?? 0;
   }
 
@@ -36,7 +36,7 @@ export class RankPages {
     // Uploads the record first, because the server takes the player's current score from it. Lists
     // of past days no longer change.
     if (!this.data && !request.rankDay) await PlayerManager.flush();
-    const body = pbMsg.NcGetActivityRank.create({ pageRankId: this.lastRank, ...request });
+    const body = pbMsg.NcGetActivityRank.create({ pageRankId: this.lastLoadedRank, ...request });
     const { reply } = await askServer(body, pbMsg.NsGetActivityRank);
     if (!reply) return false;
     this.append(reply);
