@@ -118,12 +118,12 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return [
       { type: TaskRewardType.WorkshopPassValue, count: points },
       { type: TaskRewardType.ChefPassValue, count: stars },
-      ...this.commonRewards(),
+      ...this.rewardsOnAnyBoard(),
     ];
   }
 
   /** Returns the rewards that an order can pay on any board. */
-  protected commonRewards(): TaskReward[] {
+  protected rewardsOnAnyBoard(): TaskReward[] {
     const { rewardMagicnum: stars, rewardItems } = this.configModel;
     return [
       { type: TaskRewardType.RosePassItem, count: 1 },

@@ -41,7 +41,7 @@ export class SnowVfx extends Component {
   }
 
   private dropFlake(): void {
-    const flake = this.fallen.pop() ?? this.makeFlake();
+    const flake = this.fallen.pop() ?? this.addFlake();
     const seconds = 1.5 * randomBetween(2, 6);
     const side = random.next() < 0.5 ? -1 : 1;
     flake.setPosition(20 * randomBetween(-25, 25), 50);
@@ -57,7 +57,7 @@ export class SnowVfx extends Component {
       .start();
   }
 
-  private makeFlake(): Node {
+  private addFlake(): Node {
     const flake = new Node('childSnow');
     const frame = this.spriteFrames[randomBetween(0, this.spriteFrames.length - 1)];
     flake.addComponent(Sprite).frame = frame ?? null;

@@ -102,7 +102,7 @@ export class LoginChoice {
       };
       for (const way of loginWays) {
         this.buttonOf(way).onTouchEnd = () => {
-          if (!isChosen && this.checkConsentOrAsk()) choose(way).catch(reject);
+          if (!isChosen && this.saveConsentOrAsk()) choose(way).catch(reject);
         };
       }
     });
@@ -116,7 +116,7 @@ export class LoginChoice {
    * Returns whether the player has agreed to the terms, and stores that. If they haven't, a window
    * asks them to.
    */
-  private checkConsentOrAsk(): boolean {
+  private saveConsentOrAsk(): boolean {
     const { privacy, toggleButton } = this.parts;
     if (!privacy.active) return true;
     if (toggleButton.checked) PrefUtils.setBool(PrivacyAgreedKey, true);

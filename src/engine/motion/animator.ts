@@ -1,4 +1,4 @@
-import { applyTimeline, keyIndexAt, mixPoses, type Pose } from './pose';
+import { applyTimeline, keyIndexAt, mixIntoPose, type Pose } from './pose';
 import type { Rig, RigAnimation } from './rig';
 import { Track, type TrackListener } from './track';
 
@@ -60,7 +60,7 @@ export class Animator {
     this.applyRestPose();
     for (const { animation, time } of this.tracks)
       if (animation) this.applyAnimation(animation, time);
-    if (this.mixLeft > 0) mixPoses(this.mixFrom, this.pose, 1 - this.mixLeft / this.mixTime);
+    if (this.mixLeft > 0) mixIntoPose(this.mixFrom, this.pose, 1 - this.mixLeft / this.mixTime);
     this.animated = true;
     return true;
   }

@@ -46,7 +46,7 @@ export function applyTimeline({ place, times, values, eases }: Timeline, time: n
  * Changes `pose` to a mixture of `from` and `pose`. `poseShare` is the part that comes from `pose`,
  * from 0 to 1.
  */
-export function mixPoses(from: Pose, pose: Pose, poseShare: number): void {
+export function mixIntoPose(from: Pose, pose: Pose, poseShare: number): void {
   for (let i = 0; i < pose.length; i++) {
     let way = (pose[i] as number) - (from[i] as number);
     // Angles take the shorter way, even if the previous animation turned the bone in full circles.

@@ -36,7 +36,7 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
 
   protected override parseRewards(): TaskReward[] {
     const count = this.configModel.rewardMagicnum;
-    return [{ type: TaskRewardType.CupPassValue, count }, ...this.commonRewards()];
+    return [{ type: TaskRewardType.CupPassValue, count }, ...this.rewardsOnAnyBoard()];
   }
 }
 

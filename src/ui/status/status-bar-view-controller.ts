@@ -362,7 +362,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
         model.call?.();
         return;
       }
-      view.revealHiddenCounter(resourceType);
+      view.showHiddenCounterBriefly(resourceType);
       const picture = icon ?? view.iconOf(resourceType);
       // If a window is open, the icons must fly above it, because they fly to what the player is
       // paying for, which is in this window.

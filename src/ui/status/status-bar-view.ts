@@ -171,14 +171,14 @@ export class StatusBarView extends BaseView {
    * Shows the coin counter for a moment when coins arrive, because it has no fixed place in the
    * row. The store itself shows how many coins are spent.
    */
-  revealHiddenCounter(type: ResourceType): void {
+  showHiddenCounterBriefly(type: ResourceType): void {
     if (type === ResourceType.Coin) this.coins?.showBriefly();
   }
 
   /** Called when an icon has arrived: updates the counter and lets it jump. */
   refreshAndBumpCounter(type: ResourceType): void {
     const counter = this.counters.get(type);
-    this.revealHiddenCounter(type);
+    this.showHiddenCounterBriefly(type);
     counter?.number.refresh();
     hop(...(counter?.hit ?? []));
   }

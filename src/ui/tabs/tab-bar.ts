@@ -83,17 +83,22 @@ export class TabBar extends Component {
 
   slideOut(animating = true): void {
     const seconds = animating ? SETTLE_SECONDS : 0;
-    this.slide(SUNK, seconds, 'quadIn', () => {
+    this.slideSheet(SUNK, seconds, 'quadIn', () => {
       this.node.active = false;
     });
   }
 
   slideIn(): void {
     this.node.active = true;
-    this.slide(0, SETTLE_SECONDS, 'quadOut');
+    this.slideSheet(0, SETTLE_SECONDS, 'quadOut');
   }
 
-  private slide(y: number, seconds: number, easing: 'quadIn' | 'quadOut', then?: () => void): void {
+  private slideSheet(
+    y: number,
+    seconds: number,
+    easing: 'quadIn' | 'quadOut',
+    then?: () => void,
+  ): void {
     const sheet = this.node.find('sheet');
     this.sheetMotion?.stop();
     if (!sheet) return;

@@ -37,7 +37,7 @@ export class WorkshopTaskWaitView extends StripView {
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.settleOrOpenShift();
-    this.eachSecond(() => this.countDownAndOpenShift());
+    this.eachSecond(() => this.tickShiftCountdown());
     this.updateView();
   }
 
@@ -51,7 +51,7 @@ export class WorkshopTaskWaitView extends StripView {
     countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
   }
 
-  private countDownAndOpenShift(): void {
+  private tickShiftCountdown(): void {
     if (!this.event.isBetweenShifts) {
       void this.strip.refreshTempViews();
       return;
