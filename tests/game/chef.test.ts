@@ -229,7 +229,7 @@ test("an order in the kitchen can't be extended beyond the end of the kitchen", 
   const orders = (season?.getAllTasks() ?? []) as MatchCardTask[];
   const order = orders.find(({ boardType }) => boardType === BoardType.CHEF) as MatchCardTask;
   TickManager.syncLocalTime((chef().activity?.endOpenTime ?? 0) - 120);
-  expect(CardOrderController.instance.secondsGainedByKeeping(order)).toBeCloseTo(120, -1);
+  expect(CardOrderController.instance.secondsIfKeptNow(order)).toBeCloseTo(120, -1);
 });
 
 test('a player who leaves the kitchen to build sees the list of objects first, and then news about rewards and expired orders', async () => {

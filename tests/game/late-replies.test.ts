@@ -50,7 +50,7 @@ const cases: Readonly<Record<string, Case>> = {
     ask: async () => {
       groupShown = await ranking().requestRankGroup();
     },
-    change: () => ranking().selectGroup(7),
+    change: () => ranking().changeGroup(7),
     isChanged: () => groupShown === 7,
   },
   'a room of candy': {

@@ -91,7 +91,7 @@ export class CardOrderController extends BaseController {
   }
 
   /** Returns for how many seconds the order stays open if the player pays to keep it now. */
-  secondsGainedByKeeping(task: MatchCardTask): number {
+  secondsIfKeptNow(task: MatchCardTask): number {
     return this.seasonTaskHandler?.secondsIfStartedNow(task) ?? 0;
   }
 

@@ -92,7 +92,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       task.boardType,
     );
     this.rewards.fitHeight(REWARD_HEIGHT);
-    const minutes = Math.ceil(CardOrderController.instance.secondsGainedByKeeping(task) / 60);
+    const minutes = Math.ceil(CardOrderController.instance.secondsIfKeptNow(task) / 60);
     const time = durationWords(minutes * 60);
     parts.message.string = i18nManager.getLabel('card_keep_question', [time]);
   }

@@ -147,7 +147,7 @@ export class EventRanking {
    * Moves the player to another group, which is possible once in each run. "spent" means that the
    * server had already accepted an earlier change, whose reply was lost.
    */
-  async selectGroup(group: number): Promise<'changed' | 'spent' | 'failed'> {
+  async changeGroup(group: number): Promise<'changed' | 'spent' | 'failed'> {
     const activityId = this.activity?.id;
     const request = pbMsg.NcSelectActivityRankGroup.create({ activityId, group });
     const { isSuccess, code } = await askServer(request);

@@ -113,7 +113,7 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
       tip('UI_national_end');
       return this.hideView();
     }
-    const result = await withWaitingScreen(this.ranking.selectGroup(chosenGroup));
+    const result = await withWaitingScreen(this.ranking.changeGroup(chosenGroup));
     if (result === 'failed') return tip('UI_internet_error');
     if (result === 'spent') tip('event_rank_group_spent');
     this.outcome = 'changed';

@@ -61,7 +61,7 @@ export class EventPile {
       events[0];
     if (!top) return [];
     this.top = top;
-    this.showCoverOver(
+    this.showPileCover(
       top,
       events.filter((view) => view !== top),
     );
@@ -85,7 +85,7 @@ export class EventPile {
     this.onChange(isSpread);
   }
 
-  private showCoverOver(top: StripView, others: readonly StripView[]): void {
+  private showPileCover(top: StripView, others: readonly StripView[]): void {
     if (!this.cover?.isValid || this.cover.parent !== top.node) {
       this.removeCover();
       const cover = this.prefab.instantiate();

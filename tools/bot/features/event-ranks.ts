@@ -66,7 +66,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
       name: named("look at an event's ranking"),
       page: 'home',
       async byRules() {
-        if (ranking.canChangeGroup) await ranking.selectGroup(pick([2, 5, 10]) ?? 2);
+        if (ranking.canChangeGroup) await ranking.changeGroup(pick([2, 5, 10]) ?? 2);
         const list = [pick(lists) ?? RANK_TYPE_DAY, RankDay.Today] as const;
         ranking.clearRankData();
         const pages = ranking.getRankData(...list);
