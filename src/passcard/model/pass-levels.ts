@@ -62,8 +62,8 @@ export class PassLevels {
   }
 
   /** Returns the level that these points reach, but at least `from`. */
-  levelFor(points: number, from = 1): number {
-    let level = Math.max(from, 1);
+  levelFor(points: number, minLevel = 1): number {
+    let level = Math.max(minLevel, 1);
     while (this.totalPointsToReach(level + 1) <= points) level++;
     return level;
   }
