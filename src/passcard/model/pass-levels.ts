@@ -61,7 +61,7 @@ export class PassLevels {
     return this.tableOrEndlessRowAt(level - 1)?.bpPoint ?? Number.POSITIVE_INFINITY;
   }
 
-  /** Returns the level that these points reach, but at least `from`. */
+  /** Returns the level that these points reach, but at least `minLevel`. */
   levelFor(points: number, minLevel = 1): number {
     let level = Math.max(minLevel, 1);
     while (this.totalPointsToReach(level + 1) <= points) level++;
