@@ -24,7 +24,7 @@ class Host {
     return this.updateAt(now);
   }
   async updateAt(now: number): Promise<this> {
-    await this.book.updateOnNewDay(now);
+    await this.book.updateIfNewDay(now);
     return this;
   }
   /**
@@ -153,8 +153,8 @@ test('the list of stored runs stays short over the years', async () => {
   const values = new Map<string, Uint8Array>();
   const book = new RunBook(new Store(new MemoryDatabase(values)), regular);
   for (let day = 0; day < 800; day++) {
-    expect(await book.updateOnNewDay(at(day))).toBe(true);
-    expect(await book.updateOnNewDay(at(day) + 60)).toBe(false);
+    expect(await book.updateIfNewDay(at(day))).toBe(true);
+    expect(await book.updateIfNewDay(at(day) + 60)).toBe(false);
     await book.markSettledAndPrune(book.runsToSettle(at(day)));
   }
   const size = [...values.values()].reduce((sum, { length }) => sum + length, 0);

@@ -85,7 +85,7 @@ export class RunBook {
    * each day, because runs open and close only when a day begins. Must be called before a request
    * is handled: otherwise a player could take part in a run that the server later forgets.
    */
-  async updateOnNewDay(now: number): Promise<boolean> {
+  async updateIfNewDay(now: number): Promise<boolean> {
     await this.lastChange;
     if (daysSinceCalendarStart(now) === daysSinceCalendarStart(this.seenAt)) return false;
     await this.updateStored((runs) => this.updateRuns(now, runs));
@@ -121,8 +121,8 @@ export class RunBook {
   }
 
   /**
-   * Returns the stored runs and those that have opened by `now`. If the calendar is empty, all runs
-   * that are still shown are closed.
+   * Returns the stored runs, plus those that have opened by `now`. An empty calendar means that
+   * live events are switched off, so all runs that are still shown are closed.
    */
   private updateRuns(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
     const isOff = this.calendar.types.length === 0;

@@ -62,7 +62,7 @@ export class Dispatcher {
   ): Promise<T> {
     const { now, services } = this;
     const { calendar, store } = this.options;
-    if (await calendar.updateOnNewDay(now))
+    if (await calendar.updateIfNewDay(now))
       void this.track(this.runNewDayTasks(calendar.runsToSettle(now)));
     return store.transact((transaction) => work(new Exchange(services, request, transaction, now)));
   }

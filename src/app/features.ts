@@ -3,7 +3,7 @@ import { exchangeCodeFeature } from '../activities/exchange-code/feature';
 import { activitiesFeature } from '../activities/feature';
 import { groupFeature } from '../activities/group/feature';
 import { inviteFeature } from '../activities/invite/feature';
-import { linksFeature } from '../activities/links/feature';
+import { deepLinksFeature } from '../activities/links/feature';
 import { mailFeature } from '../activities/mail/feature';
 import { noticeFeature } from '../activities/notice/feature';
 import { returningFeature } from '../activities/returning/feature';
@@ -94,7 +94,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   inviteFeature,
   returningFeature,
   groupFeature,
-  linksFeature,
+  deepLinksFeature,
   fulfilmentFeature,
   storeCardsFeature,
   shopFeature,

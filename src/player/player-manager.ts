@@ -18,7 +18,7 @@ import {
   gameControl,
   loggedInElsewhere,
   RESTART_TIMEOUT,
-  serverReached,
+  requestSucceeded,
   type Tip,
 } from '../protocol/ports';
 import { gainLevelsAndRewards, type LevelUp, rewardsForCompletingLevel } from './levels';
@@ -50,9 +50,9 @@ const LOCAL_SAVE_INTERVAL = 1;
  */
 const UPLOAD_PAUSE = 3;
 /**
- * If no moves have been uploaded for longer than this, in seconds, the next move is uploaded
- * without a pause. Another device may have taken over in the meantime, and only the server knows
- * that.
+ * If nothing has been uploaded for longer than this, in seconds, the player's next action is
+ * uploaded without waiting for a pause. Another device may have taken over in the meantime, and
+ * only the server knows that.
  */
 const LONGEST_UPLOAD_DELAY = 15;
 /**
@@ -66,8 +66,8 @@ const UNANNOUNCED_LEVEL_KEY = 'unannounced_level';
 export class PlayerManager extends BaseManager {
   userData!: UserDataModel;
   /**
-   * Levels that no window has announced yet, oldest first. If some are left from the time before a
-   * restart, only the last of them is included.
+   * Levels that no window has announced yet, oldest first. Only the newest of them is kept when the
+   * game restarts.
    */
   readonly unannouncedLevels: LevelUp[] = [];
   /**
@@ -131,7 +131,7 @@ export class PlayerManager extends BaseManager {
 
   /** Whether a request that contains the player's save is under way or waiting. */
   static get requesting(): boolean {
-    return Entry.getManager(PlayerManager)?.records.hasPendingRequest ?? false;
+    return Entry.getManager(PlayerManager)?.records.hasWaitingCaller ?? false;
   }
 
   /**
@@ -208,7 +208,7 @@ export class PlayerManager extends BaseManager {
     // When any request reaches the server, a waiting save is sent at once. It must not wait long,
     // because the server recognises a repeated request only if it is among the player's latest
     // requests.
-    this.scope.add(serverReached, hurry);
+    this.scope.add(requestSucceeded, hurry);
     const { events } = host();
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));

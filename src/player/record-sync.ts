@@ -110,7 +110,8 @@ export class RecordSync {
   private isServerBehind = false;
   /**
    * Whether to save again after the current request, because a save was forced while this request
-   * was under way. The request may lack later changes that the game made without the player.
+   * was under way. The request may lack the latest changes that the game has made on its own,
+   * without an act of the player.
    */
   private needsAnotherSave = false;
   private refusals = 0;
@@ -153,7 +154,7 @@ export class RecordSync {
   }
 
   /** Whether a request is under way or waiting. Automatic uploads don't count. */
-  get hasPendingRequest(): boolean {
+  get hasWaitingCaller(): boolean {
     return this.running !== null || this.waiting.length > 0;
   }
 

@@ -10,7 +10,7 @@ import { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
 import { HTTPResult, NetworkError, SLOWEST_UPLOAD } from './network-defines';
 import { NetworkResponse } from './network-response';
-import { serverReached } from './ports';
+import { requestSucceeded } from './ports';
 import { redactForLog } from './redact-for-log';
 
 export type CompleteCallback = (
@@ -216,7 +216,7 @@ export class NetworkRequest {
     this.response = response;
     if (!fault && response.isSuccess) {
       this.complete(HTTPResult.Success, response, null);
-      serverReached.emit();
+      requestSucceeded.emit();
     } else {
       const reason = `[${this.name} Error]: ${response.errorMessage()}`;
       this.completeWithError(NetworkError.ResponseServerError(reason));

@@ -36,7 +36,7 @@ export const gameControl = slot('gameControl', {
 });
 
 /** Called when any request has succeeded. */
-export const serverReached = hook('serverReached');
+export const requestSucceeded = hook('serverReached');
 
 /**
  * Called when the server refuses all requests of this login, because the player has logged in

@@ -41,7 +41,7 @@ export class RoomLoading {
     });
     this.room = this.showRoom();
     this.untilPuzzlesLoaded = this.room.then(async (room) => {
-      if (roomPuzzles.hasUnfinishedPuzzle) await room?.loadPuzzles();
+      if (roomPuzzles.hasUnfinishedPuzzle) await room?.loadPuzzleAssets();
     });
     this.untilFurnished = this.room.then((room) => room && this.showContents(room));
   }

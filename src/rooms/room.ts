@@ -120,7 +120,7 @@ export class Room {
     return this.hasPuzzleAtlas && this.puzzleSkeletons.every(({ isLoaded }) => isLoaded);
   }
 
-  async loadPuzzles(): Promise<void> {
+  async loadPuzzleAssets(): Promise<void> {
     if (!this.roomEditor?.puzzles.length) return;
     const atlas = this.loadWhileShown('The pictures of the puzzles', () =>
       this.loader.loadPuzzleAtlas(),

@@ -55,7 +55,7 @@ export class PLTableView extends Component {
   }
 
   recycleAllCells(): void {
-    this.rows?.recycleRows();
+    this.rows?.releaseAllRows();
     this.hideSpareCells();
   }
 

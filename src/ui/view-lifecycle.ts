@@ -170,7 +170,7 @@ export class ViewLifecycle {
         // nodes of its pages by itself.
         const isThere = view?.isValid() && (view.node.active || view.hideViewRegardlessOfVisible);
         if (view && isThere) this.close(view);
-        else this.reportClosed(false);
+        else this.callCloseCallbacks(false);
       },
     );
   }
@@ -191,7 +191,7 @@ export class ViewLifecycle {
         new Error(`${this.controller.viewName} was destroyed before it could open.`),
       );
       this.destroyViewAndReleaseFiles();
-      this.reportClosed(true);
+      this.callCloseCallbacks(true);
       if (this.isAnnounced) this.announce(ViewAction.Hide);
     });
   }
@@ -250,7 +250,8 @@ export class ViewLifecycle {
   // ---- steps ----
 
   /**
-   * Runs a step. If a motion is in the way, the motion is completed first, in a step of its own.
+   * Runs a step. If the view's opening or closing animation is in the way, that animation is
+   * completed first, in a step of its own.
    */
   private endMotionThenRun(isMotionInTheWay: () => boolean, step: () => void): void {
     const { controller } = this;
@@ -346,7 +347,7 @@ export class ViewLifecycle {
     if (pendingShow) offerNewerGameOrTip(cause, controller.lateTip);
     this.failShowRequests(error);
     this.destroyViewAndReleaseFiles();
-    this.reportClosed(false);
+    this.callCloseCallbacks(false);
   }
 
   private dropPendingShow(): void {
@@ -395,7 +396,7 @@ export class ViewLifecycle {
     if (view.viewOptions.showMask) strayTaps.noteWindowClosed();
     view.vm_hide(() => {
       this.enterStateAndCancelPlans('kept');
-      this.reportClosed(true);
+      this.callCloseCallbacks(true);
       const { destroyWhenClose, destroyDelay } = view.viewOptions;
       if (destroyWhenClose && destroyDelay <= 0) this.destroyViewAndReleaseFiles();
       else if (destroyWhenClose) {
@@ -405,7 +406,7 @@ export class ViewLifecycle {
     });
   }
 
-  private reportClosed(wasHidden: boolean): void {
+  private callCloseCallbacks(wasHidden: boolean): void {
     for (const callback of this.closeCallbacks.splice(0)) {
       callSafely('A callback of a closed view', () => callback(wasHidden));
     }

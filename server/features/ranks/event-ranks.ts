@@ -159,7 +159,7 @@ export const findOrJoinGroup = async (
  * Changes the player's group, which is possible once in a run. If the player already has this
  * group, nothing happens, so that the game can repeat the request after a lost reply.
  */
-export async function changeGroupOnce(
+export async function choosePlayerGroup(
   context: CompetitorContext,
   board: Leaderboard,
   group: number,

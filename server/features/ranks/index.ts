@@ -14,7 +14,7 @@ import {
   settlementCause,
 } from './competitor';
 import {
-  changeGroupOnce,
+  choosePlayerGroup,
   findLeaderboard,
   findOrJoinGroup,
   GROUP_COUNT,
@@ -76,7 +76,7 @@ export const ranks: Feature = {
       const { activityId, group, provinceId, cityId } = request;
       const run = context.calendar.runById(activityId);
       const board = findLeaderboard(context, run);
-      if (board) await changeGroupOnce(context, board, group);
+      if (board) await choosePlayerGroup(context, board, group);
       else if (run?.type === LEAGUE) chooseRegion(context, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);
       return [];

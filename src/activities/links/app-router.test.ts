@@ -11,7 +11,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { askServer } from '../../protocol/ask';
 import { activitiesFeature } from '../feature';
 import { AppRouter } from './app-router';
-import { linksFeature } from './feature';
+import { deepLinksFeature } from './feature';
 
 vi.mock('../../protocol/ask');
 afterEach(() => void vi.restoreAllMocks());
@@ -67,7 +67,7 @@ test('only the partner game can report a player, and an event is sent each time 
   const platform = PlatformManager.instance.platform as WebPlatform;
   vi.spyOn(platform, 'getLaunchOptions').mockReturnValue(from('partner', 'fennowickbind'));
   const onShow = vi.spyOn(platform, 'onShow');
-  const entry = setupRules([activitiesFeature, linksFeature]);
+  const entry = setupRules([activitiesFeature, deepLinksFeature]);
   onTestFinished(() => entry.destroy());
   const announced = vi.fn();
   EventManager.instance.addListener(EventName.ON_SHOW_CALL, announced);

@@ -5,7 +5,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { AppRouter } from './app-router';
 
 /** Handles links and other apps that open the game. */
-export const linksFeature = defineFeature({
+export const deepLinksFeature = defineFeature({
   controllers: [AppRouter],
   install(scope) {
     // Links that the player follows while the game is still loading or showing its opening story.

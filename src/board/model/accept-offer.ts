@@ -46,8 +46,8 @@ export function currentOffer(board: BoardData, { item, offer }: Deal): ItemOffer
  * offers can't always answer this, because the video may have been the last one of the day. If the
  * producer was refilled during the video, the reward shortens its next refill instead.
  */
-export function isVideoStillUseful(board: BoardData, { item, offer }: Deal): boolean {
-  const isFilling = item instanceof ProduceItem && item.isCooling && !item.isFrozen;
+export function isWatchedVideoStillUseful(board: BoardData, { item, offer }: Deal): boolean {
+  const isFilling = item instanceof ProduceItem && item.isRefilling && !item.isFrozen;
   return offer.type === OprType.SPEED_UP
     ? isFilling && board.gameBoard.gridOf(item) !== null
     : offersFor(board, item).some(({ type }) => type === offer.type);
@@ -61,7 +61,7 @@ export function isVideoStillUseful(board: BoardData, { item, offer }: Deal): boo
 export function acceptItemOffer(board: BoardData, deal: Deal): DealResult | null {
   const { by, type } = deal.offer;
   if (by === 'video') {
-    if (!isVideoStillUseful(board, deal)) return null;
+    if (!isWatchedVideoStillUseful(board, deal)) return null;
   } else {
     const offer = currentOffer(board, deal);
     const use = type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;

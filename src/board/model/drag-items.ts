@@ -131,7 +131,7 @@ const propUses: Readonly<Record<PropItemType, PropUse>> = {
     worksOn: (target) =>
       target instanceof ProduceItem &&
       !target.isFrozen &&
-      target.isCooling &&
+      target.isRefilling &&
       !target.canProduceWithoutStore,
   },
 };

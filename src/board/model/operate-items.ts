@@ -59,7 +59,7 @@ export function startOpeningBox(board: BoardData, grid: GameBoardGrid): StartOpe
 
 /** Skips seconds of a producer's refill. Returns false if no refill is running. */
 export function speedUpItem(board: BoardData, { item }: GameBoardGrid, seconds: number): boolean {
-  if (!(item instanceof ProduceItem) || !item.isCooling) return false;
+  if (!(item instanceof ProduceItem) || !item.isRefilling) return false;
   item.speedUp(seconds);
   if (item instanceof BoxProduceItem) player.save();
   completeBoardChange(board);

@@ -38,7 +38,7 @@ export class ProduceItem extends BaseItem {
   get isStoreReachMax(): boolean {
     return this.produceCount >= this.maxStoreCount;
   }
-  get isCooling(): boolean {
+  get isRefilling(): boolean {
     return this.produceState === ProduceItemState.Cool;
   }
   /** Whether a live event lets the producer work without using up its store. */
@@ -50,7 +50,7 @@ export class ProduceItem extends BaseItem {
    * round ends.
    */
   get isWaitingForRefill(): boolean {
-    return this.isCooling && !this.canProduce && !this.canProduceWithoutStore;
+    return this.isRefilling && !this.canProduce && !this.canProduceWithoutStore;
   }
   /** Length of a refill round in seconds. It grows with the refills of the day. */
   get currentCdTime(): TotalSeconds {
@@ -58,7 +58,7 @@ export class ProduceItem extends BaseItem {
   }
   /** Seconds until the current refill round ends; 0 if none is running. */
   get curRoundCdTime(): SecondsLeft {
-    return this.isCooling ? Math.max(0, this.endCoolTimestamp - TickManager.timestamp) : 0;
+    return this.isRefilling ? Math.max(0, this.endCoolTimestamp - TickManager.timestamp) : 0;
   }
   override get secondsLeft(): number {
     return this.curRoundCdTime || super.secondsLeft;
@@ -70,7 +70,7 @@ export class ProduceItem extends BaseItem {
 
   override applyInitialState(state: ItemInitialState): void {
     super.applyInitialState(state);
-    if (this.isFrozen || this.isCooling || this.canProduce) return;
+    if (this.isFrozen || this.isRefilling || this.canProduce) return;
     const rounds =
       state === ItemInitialState.FullRoundStore
         ? this.itemConfig.storeNum
@@ -81,7 +81,7 @@ export class ProduceItem extends BaseItem {
 
   /** Starts the next refill round if the store isn't full. */
   recover(): void {
-    if (!this.isCooling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
+    if (!this.isRefilling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
   }
 
   override advanceTo(now: number): 'refilled' | null {
@@ -108,7 +108,7 @@ export class ProduceItem extends BaseItem {
    */
   speedUp(seconds: number): void {
     let rest = seconds;
-    while (this.isCooling && rest >= this.currentCdTime) {
+    while (this.isRefilling && rest >= this.currentCdTime) {
       rest -= this.currentCdTime;
       this.fillOneRoundStore();
     }
@@ -149,7 +149,7 @@ export class ProduceItem extends BaseItem {
   }
 
   private fillDueRounds(now: number): void {
-    while (this.isCooling && now >= this.endCoolTimestamp) {
+    while (this.isRefilling && now >= this.endCoolTimestamp) {
       this.fillOneRoundStore();
       this.endCoolTimestamp += this.currentCdTime;
     }

@@ -73,7 +73,7 @@ describe('a refill', () => {
     tree.speedUp(250);
     expect([tree.produceCount, tree.curRoundCdTime]).toEqual([4, 50]);
     tree.speedUp(50);
-    expect([tree.produceCount, tree.isCooling]).toEqual([6, false]);
+    expect([tree.produceCount, tree.isRefilling]).toEqual([6, false]);
     tree.speedUp(50);
     expect(tree.produceCount).toBe(6);
   });
@@ -97,7 +97,7 @@ describe('a changed table', () => {
 
   test('lets a producer start a round if its store has become larger', () => {
     const tree = reopen(producer('tree2'), { storeNum: 3 });
-    expect([tree.produceCount, tree.isCooling]).toEqual([4, true]);
+    expect([tree.produceCount, tree.isRefilling]).toEqual([4, true]);
     tree.minusProduceCount(4);
     const frozen = reopen(tree, { outPut: 0 });
     expect(reopen(frozen, {}).isWaitingForRefill).toBe(true);
@@ -113,7 +113,7 @@ describe('a changed table', () => {
     // An earlier release saved such a producer with an empty store. It has to recover, too.
     wrong.produceCount = 0;
     const healed = reopen(wrong, {});
-    expect(healed.canProduce || healed.isCooling).toBe(true);
+    expect(healed.canProduce || healed.isRefilling).toBe(true);
   });
 });
 

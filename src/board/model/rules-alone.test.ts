@@ -10,7 +10,7 @@ import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { acceptItemOffer, type Deal, isVideoStillUseful } from './accept-offer';
+import { acceptItemOffer, type Deal, isWatchedVideoStillUseful } from './accept-offer';
 import type { BaseItem } from './base-item';
 import { completeBoardChange } from './board-change';
 import { BoardController } from './board-controller';
@@ -116,8 +116,11 @@ test('a video that ends after the refill shortens the next one, and is useless f
   tree.speedUp(tree.currentCdTime);
   expect(tree.produceCount).toBe(4);
   expect(acceptItemOffer(board, deal)?.kind).toBe('spedUp');
-  expect([tree.produceCount, tree.isCooling]).toEqual([8, false]);
-  expect([isVideoStillUseful(board, deal), acceptItemOffer(board, deal)]).toEqual([false, null]);
+  expect([tree.produceCount, tree.isRefilling]).toEqual([8, false]);
+  expect([isWatchedVideoStillUseful(board, deal), acceptItemOffer(board, deal)]).toEqual([
+    false,
+    null,
+  ]);
 });
 
 test('a butterfly is credited once, however often its item is stored and taken back', () => {

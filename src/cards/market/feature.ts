@@ -21,7 +21,7 @@ const marketWindow = () => Entry.require(MarketViewController);
 export const cardMarketFeature = defineFeature({
   controllers: [MarketController],
   install(scope) {
-    scope.add(playerHooks.secondPassed, () => market().checkForOpening());
+    scope.add(playerHooks.secondPassed, () => market().announceIfJustOpened());
     scope.provide(redDots, { [RedDotType.MarketView]: () => market().redDotShow && 'news' });
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.MARKET_CARD]: {

@@ -74,7 +74,7 @@ export class MarketController extends BaseController {
   }
 
   /** Called each second. Reports when the market opens. */
-  checkForOpening(): void {
+  announceIfJustOpened(): void {
     const wasOnline = this.isMarketOnline;
     this.isMarketOnline = this.marketIsOpen();
     if (wasOnline || !this.isMarketOnline) return;

@@ -43,7 +43,7 @@ export class RowWindow {
    * and then `enter` are called again for all visible rows.
    */
   rebuildRows(rowCount: number): void {
-    this.recycleRows();
+    this.releaseAllRows();
     let top = this.header;
     this.tops = [top];
     for (let index = 0; index < rowCount; index++) {
@@ -56,7 +56,7 @@ export class RowWindow {
   }
 
   /** Calls `leave` for all visible rows. */
-  recycleRows(): void {
+  releaseAllRows(): void {
     const { first, end } = this;
     this.first = 0;
     this.end = 0;

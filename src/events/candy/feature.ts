@@ -11,7 +11,7 @@ import type { Scope } from '../../core/port';
 import { isMainBoardTop } from '../../guide/conditions';
 import { passButton, withoutNotificationOffer } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
-import { serverReached } from '../../protocol/ports';
+import { requestSucceeded } from '../../protocol/ports';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
 import { isOpenLongEnough } from '../common/popup-tasks';
@@ -117,5 +117,5 @@ function installPopups(scope: Scope): void {
   );
   // Requests the window with the claim whenever the server has replied to another request, for
   // example the save after a merge, because the server can be reached at that moment.
-  scope.add(serverReached, () => PopupJudge.request('CandyClaimTask'));
+  scope.add(requestSucceeded, () => PopupJudge.request('CandyClaimTask'));
 }

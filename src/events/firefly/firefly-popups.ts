@@ -8,7 +8,7 @@ import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
-import { serverReached } from '../../protocol/ports';
+import { requestSucceeded } from '../../protocol/ports';
 import { TaskView } from '../../tasks/task-view';
 import { firstShowTask } from '../common/popup-tasks';
 import { FireflyController } from './firefly-controller';
@@ -77,7 +77,7 @@ export function installPopups(scope: Scope): void {
   scope.add(fireflyHooks.matchOver, () => {
     isAwaitingServer = true;
   });
-  scope.add(serverReached, () => {
+  scope.add(requestSucceeded, () => {
     if (!isAwaitingServer) return;
     isAwaitingServer = false;
     timers.delay(LAST_FLIGHT, () => PopupJudge.request('FireflyMatchOverTask'));

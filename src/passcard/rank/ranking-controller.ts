@@ -32,14 +32,14 @@ export class RankingController extends BaseController {
   protected override onInit(): void {
     this.addSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
     this.dayStart = eventDayStart();
-    this.scope.add(playerHooks.secondPassed, () => this.refreshOnNewDay());
+    this.scope.add(playerHooks.secondPassed, () => this.refreshIfDaySettled());
   }
 
   /**
    * Asks for new results when a day has been settled, so that players get their prizes without a
    * new login.
    */
-  private refreshOnNewDay(): void {
+  private refreshIfDaySettled(): void {
     if (this.dayStart === eventDayStart()) return;
     this.dayStart = eventDayStart();
     if (ActivityManager.instance.checkLevelIsOk()) void this.refresh();

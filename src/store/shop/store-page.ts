@@ -25,11 +25,11 @@ export class StorePage extends ChildView {
     super();
   }
 
-  showContents(offers: readonly Offer[], types: readonly ShopType[]): void {
-    for (const [index, offer] of offers.entries()) {
+  showContents(bannerOffers: readonly Offer[], types: readonly ShopType[]): void {
+    for (const [index, offer] of bannerOffers.entries()) {
       (this.banners[index] ?? this.addBanner()).showOffer(offer);
     }
-    for (const { node } of this.banners.slice(offers.length)) fade(node, false);
+    for (const { node } of this.banners.slice(bannerOffers.length)) fade(node, false);
     for (const type of types) (this.sections.get(type) ?? this.addSection(type)).refresh();
   }
 

@@ -71,7 +71,7 @@ export class TaskRewards extends ChildView {
         const y = -pills.length * PILL - (Math.floor(nth / 2) + 0.5) * tile;
         sign.moveTo({ x, y, scale: tile / TILE_IN_PREFAB });
       }
-      sign.setReward(reward, board);
+      sign.showReward(reward, board);
     }
     this.height = pills.length * PILL + Math.ceil(tiles.length / 2) * tile;
   }
@@ -156,7 +156,7 @@ class RewardSign extends ChildView {
     else Object.assign(node, place);
   }
 
-  setReward(reward: TaskReward, board: BoardType): void {
+  showReward(reward: TaskReward, board: BoardType): void {
     const { pill, pill_icon, count, tile, tile_icon } = this.parts;
     const isSame = this.showsSameKind(reward);
     this.reward = reward;

@@ -3,7 +3,7 @@ import { RewardAdSpot } from '../../../platform/ads/ad-define';
 import { watchVideoForReward } from '../../../platform/ads/watch-video';
 import { canPay } from '../../../player/pay';
 import { ResourceType } from '../../../player/resource-type';
-import { currentOffer, type Deal, isVideoStillUseful } from '../../model/accept-offer';
+import { currentOffer, type Deal, isWatchedVideoStillUseful } from '../../model/accept-offer';
 import type { BaseItem } from '../../model/base-item';
 import { OprType } from '../../model/item-offers';
 import type { GameBoardView } from '../game-board-view';
@@ -78,7 +78,7 @@ async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Pro
   try {
     isEarned = await watchVideoForReward(spot, () => answer(true), {
       // The board of an event may close with the event while the video plays.
-      isStillUseful: () => board.isValid() && isVideoStillUseful(board.boardData, deal),
+      isStillUseful: () => board.isValid() && isWatchedVideoStillUseful(board.boardData, deal),
     });
   } finally {
     if (!isEarned) answer(false);

@@ -1,6 +1,6 @@
 import { Scope } from '../../../core/port';
 import { timers } from '../../../engine';
-import { serverReached } from '../../../protocol/ports';
+import { requestSucceeded } from '../../../protocol/ports';
 
 /** Seconds without any reply after which the server counts as unreachable. */
 const SILENCE_TIMEOUT = 10;
@@ -18,7 +18,7 @@ export async function awaitStandings<T>(standings: Promise<T>): Promise<T | null
       timers.cancel(limit);
       limit = timers.delay(SILENCE_TIMEOUT, () => resolve(null));
     };
-    scope.add(serverReached, wait);
+    scope.add(requestSucceeded, wait);
     scope.defer(() => timers.cancel(limit));
     wait();
   });

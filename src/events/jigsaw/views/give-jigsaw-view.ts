@@ -5,7 +5,7 @@ import { Label, Node, registered, tween, uiSound } from '../../../engine';
 import { PLButton } from '../../../ui';
 import { JigsawController } from '../jigsaw-controller';
 import { GiveViewType } from '../jigsaw-define';
-import { giveAndShare, type PieceGift, receiveJigsaw } from '../jigsaw-gifts';
+import { giveAndOfferLink, type PieceGift, receiveJigsaw } from '../jigsaw-gifts';
 import { showPieceAsReward } from '../jigsaw-windows';
 import { JigsawPictureView } from './jigsaw-picture-view';
 
@@ -70,7 +70,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
    * have been given anyway, and a second tap must not give another one.
    */
   private async give(): Promise<'close' | 'stay'> {
-    const isGiven = await giveAndShare(this.param.pieceNumber);
+    const isGiven = await giveAndOfferLink(this.param.pieceNumber);
     const isUnsure = JigsawController.instance.pieceBeingGiven !== null;
     return isGiven || isUnsure ? 'close' : 'stay';
   }
