@@ -25,12 +25,12 @@ export class StorePage extends ChildView {
     super();
   }
 
-  showContents(bannerOffers: readonly Offer[], types: readonly ShopType[]): void {
+  showContents(bannerOffers: readonly Offer[], sectionTypes: readonly ShopType[]): void {
     for (const [index, offer] of bannerOffers.entries()) {
       (this.banners[index] ?? this.addBanner()).showOffer(offer);
     }
     for (const { node } of this.banners.slice(bannerOffers.length)) fade(node, false);
-    for (const type of types) (this.sections.get(type) ?? this.addSection(type)).refresh();
+    for (const type of sectionTypes) (this.sections.get(type) ?? this.addSection(type)).refresh();
   }
 
   /** Scrolls to a section, or to the top if the page doesn't show it. */

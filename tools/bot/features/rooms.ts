@@ -121,8 +121,8 @@ function solvePuzzles(bot: Bot): void {
   roomPuzzles.topUpStars();
   for (let id = roomPuzzles.nextPuzzleId; id !== null; id = roomPuzzles.nextPuzzleId) {
     if (bot.pick([true, false]))
-      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.affordablePrice(id));
-    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.affordablePrice(id))) {
+      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.starsToPay(id));
+    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.starsToPay(id))) {
       throw new Error(`Puzzle ${id} doesn't accept the right choice.`);
     }
   }
