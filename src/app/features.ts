@@ -1,9 +1,9 @@
 import { platformFeatures } from '#platform-features';
+import { deepLinksFeature } from '../activities/deep-links/feature';
 import { exchangeCodeFeature } from '../activities/exchange-code/feature';
 import { activitiesFeature } from '../activities/feature';
 import { groupFeature } from '../activities/group/feature';
 import { inviteFeature } from '../activities/invite/feature';
-import { deepLinksFeature } from '../activities/links/feature';
 import { mailFeature } from '../activities/mail/feature';
 import { noticeFeature } from '../activities/notice/feature';
 import { returningFeature } from '../activities/returning/feature';

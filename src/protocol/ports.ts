@@ -36,7 +36,7 @@ export const gameControl = slot('gameControl', {
 });
 
 /** Called when any request has succeeded. */
-export const requestSucceeded = hook('serverReached');
+export const requestSucceeded = hook('requestSucceeded');
 
 /**
  * Called when the server refuses all requests of this login, because the player has logged in

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemIdOf } from '../../content/tables/chain';
 import { cardBox } from '../../content/tables/main-chains';
-import { linkOpened } from '../../src/activities/links/ports';
+import { linkOpened } from '../../src/activities/deep-links/ports';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { linkOpened } from '../../src/activities/links/ports';
+import { linkOpened } from '../../src/activities/deep-links/ports';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { setTestActivities } from '../../src/activities/set-test-activities';
 import { Entry } from '../../src/core/entry';

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
-import { linkOpened } from '../../src/activities/links/ports';
+import { linkOpened } from '../../src/activities/deep-links/ports';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { completeBoardChange } from '../../src/board/model/board-change';
 import { ItemFactory } from '../../src/board/model/item-factory';

@@ -81,7 +81,7 @@ test('a restart restores everything on a board', () => {
   const later = reload(board);
   expect(later.serialization()).toEqual(board.serialization());
   expect(itemsOn(later)).toEqual(itemsOn(board));
-  expect(cell(later, '0,0').item).toMatchObject({ produceCount: 3, isCooling: true });
+  expect(cell(later, '0,0').item).toMatchObject({ produceCount: 3, isRefilling: true });
   expect(cell(later, '3,0').item).toMatchObject({ hasShow: true });
   expect(later.gameBubbles).toMatchObject([{ id: bubble.id, position: { x: 120, y: 40 } }]);
   const next = [board, later].map((one) => itemBorn(one, cell(one, '0,0')).bornItem?.itemId);

@@ -61,7 +61,7 @@ test("time passes on boards that aren't on the screen", () => {
   itemBorn(board(), cell(board(), '3,4'));
   const tree = cell(board(), '3,4').item;
   for (let second = 0; second < 110; second++) clock.runFrame(1.01);
-  expect(tree).toMatchObject({ produceCount: 4, isCooling: false });
+  expect(tree).toMatchObject({ produceCount: 4, isRefilling: false });
 });
 
 describe('a night', () => {

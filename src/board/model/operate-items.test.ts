@@ -138,6 +138,6 @@ test('a freed item is prepared like a new one but never sealed again, and uncove
   expect(unsealItem(board, cell(board, '0,0'))).toEqual([cell(board, '1,0')]);
   unsealItem(board, cell(board, '2,0'));
   expect(['0,0', '1,0', '2,0'].map((place) => cell(board, place).item?.state)).toEqual([0, 2, 0]);
-  expect(cell(board, '0,0').item).toMatchObject({ canProduce: false, isCooling: true });
+  expect(cell(board, '0,0').item).toMatchObject({ canProduce: false, isRefilling: true });
   expect(cell(board, '2,0').item).toMatchObject({ canProduce: true });
 });

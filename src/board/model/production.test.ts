@@ -128,7 +128,7 @@ describe('a tap', () => {
     const { board, result } = tap('tree2');
     expect(spendEnergy.mock.calls).toEqual([[1]]);
     expect(itemsOn(board)).toEqual({ '3,3': 'tree2', '3,2': result.bornItem?.itemId });
-    expect(cell(board, '3,3').item).toMatchObject({ produceCount: 3, isCooling: true });
+    expect(cell(board, '3,3').item).toMatchObject({ produceCount: 3, isRefilling: true });
   });
 
   test('with the double bet gives the next item of the chain for twice the energy and store, if there is a next one', () => {

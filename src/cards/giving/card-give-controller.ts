@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { forgetGiftLink, type GiftLink, shareGift } from '../../activities/links/gift-links';
+import { forgetGiftLink, type GiftLink, shareGift } from '../../activities/deep-links/gift-links';
 import { tunables } from '../../config/tunables';
 import { countAct } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';

@@ -1,5 +1,5 @@
-import { findGiftLink } from '../../activities/links/gift-links';
-import { linkOpened } from '../../activities/links/ports';
+import { findGiftLink } from '../../activities/deep-links/gift-links';
+import { linkOpened } from '../../activities/deep-links/ports';
 import { popups } from '../../activities/popups/ports';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';

@@ -1,4 +1,4 @@
-import type { GiftLink } from '../../activities/links/gift-links';
+import type { GiftLink } from '../../activities/deep-links/gift-links';
 import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
 import { waitUntilUntouched } from '../../core/until';

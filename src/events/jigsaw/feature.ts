@@ -1,5 +1,5 @@
+import { linkOpened } from '../../activities/deep-links/ports';
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
-import { linkOpened } from '../../activities/links/ports';
 import { popups } from '../../activities/popups/ports';
 import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';

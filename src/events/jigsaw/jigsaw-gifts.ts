@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { findGiftLink, forgetGiftLink, shareGift } from '../../activities/links/gift-links';
+import { findGiftLink, forgetGiftLink, shareGift } from '../../activities/deep-links/gift-links';
 import { JigsawModel } from '../../config/models';
 import { countAct } from '../../core/acts';
 import { ShareType } from '../../core/game-enum';

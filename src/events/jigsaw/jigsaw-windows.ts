@@ -1,5 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
-import type { LinkSource } from '../../activities/links/ports';
+import type { LinkSource } from '../../activities/deep-links/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { preloadWindows } from '../../activities/popups/show-view-task';
 import { HeldAssets } from '../../core/assets/held-assets';

@@ -1,5 +1,5 @@
+import { linkOpened } from '../../activities/deep-links/ports';
 import { featureButtons } from '../../activities/entrances/ports';
-import { linkOpened } from '../../activities/links/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ClientButtonType } from '../../core/button-types';

@@ -1,4 +1,4 @@
-import { linkOpened } from '../../activities/links/ports';
+import { linkOpened } from '../../activities/deep-links/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';

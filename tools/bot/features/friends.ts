@@ -1,6 +1,6 @@
+import { linkOpened } from '../../../src/activities/deep-links/ports';
 import { Invitations } from '../../../src/activities/invite/invitations';
 import { InviteStatus } from '../../../src/activities/invite/invite-status';
-import { linkOpened } from '../../../src/activities/links/ports';
 import { CARD_GIFT, CardGiveController } from '../../../src/cards/giving/card-give-controller';
 import { CardController } from '../../../src/cards/model/card-controller';
 import { JigsawModel } from '../../../src/config/models';
