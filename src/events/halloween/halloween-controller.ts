@@ -43,7 +43,7 @@ export interface Outcome {
   readonly rank: number;
   readonly hitCount: number;
   readonly isBreaker: boolean;
-  /** Ids of the props table. */
+  /** The player's prizes, as ids of rows in the props table. */
   readonly prizes: readonly string[];
 }
 
@@ -67,7 +67,7 @@ export class HalloweenController extends EventController {
     () => this.contestKey,
     GetType.HalloweenReward,
   );
-  /** Whether the player has seen the group of this contest. */
+  /** Whether the player has been shown the group of players in this contest. */
   private readonly groupSeen = new RunFlag('matching_success', () => ({
     activity: { id: this.contestKey },
   }));
@@ -87,7 +87,7 @@ export class HalloweenController extends EventController {
     return this.halloweenData.status;
   }
   /** Whether the player hasn't joined the next contest yet. */
-  get isBetweenContests(): boolean {
+  get isOutsideContest(): boolean {
     return this.halloweenStatus !== MATCHING && this.halloweenStatus !== FIGHTING;
   }
   get isFirstContest(): boolean {
@@ -193,7 +193,7 @@ export class HalloweenController extends EventController {
     // A player who has joined no longer needs the invitation, but must see the window at the
     // event's end. `startViewOpen` decides about both windows.
     this.markShown('startViewOpen');
-    if (!this.isBetweenContests) return true;
+    if (!this.isOutsideContest) return true;
     this.setAndSaveStatus(MATCHING);
     playerPorts.report('match_start', {
       open_type: reportedOpenType,
@@ -259,8 +259,8 @@ export class HalloweenController extends EventController {
   }
 
   /**
-   * Whether the player can hit now. This is possible during an upload, too: new hits go with the
-   * next one.
+   * Whether the player can hit the pinata now. The player can also hit while earlier hits are being
+   * uploaded: the new ones are sent with the next upload.
    */
   canHitPumpkins(): boolean {
     return this.isActivityOpen && this.halloweenData.remainCount > 0 && this.getResourceCount() > 0;
@@ -355,7 +355,7 @@ export class HalloweenController extends EventController {
    */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
     if (!this.hasReward() || !(await this.confirmReward()) || this.contest.isClaiming) {
-      return { isSuccess: this.isBetweenContests };
+      return { isSuccess: this.isOutsideContest };
     }
     const { currentOutcome } = this;
     const request = pbMsg.NcReceiveHalloweenReward.create({

@@ -98,7 +98,7 @@ export class HalloweenActivityView extends RaceView {
     const { event } = this;
     const { maxCount } = event.halloweenData;
     if (this.isJoining) return 'search';
-    if (event.isBetweenContests) return 'join';
+    if (event.isOutsideContest) return 'join';
     if (event.halloweenStatus === HalloweenStatus.MATCHING) return 'search';
     if (maxCount === 0) return 'wait';
     if (event.hasReward()) return this.party.totalShownHits >= maxCount ? 'claim' : 'wait';
@@ -111,8 +111,8 @@ export class HalloweenActivityView extends RaceView {
   }
 
   /**
-   * Whether the hammer of the last hit is still visible. A tap at this moment was meant for the hit
-   * button, which another button has just replaced.
+   * Whether the hammer of the last hit is still visible. Another button has just replaced the hit
+   * button then, so a tap was still meant for the hit button.
    */
   private get isSwinging(): boolean {
     return this.parts.mallet.active;
@@ -169,7 +169,7 @@ export class HalloweenActivityView extends RaceView {
     const { event } = this;
     const { hitCount } = event.halloweenData;
     const canHit = this.step === 'hit';
-    // A running guide shows its own finger.
+    // The finger doesn't appear during a guide, because the guide shows a finger of its own.
     this.sinceHit = canHit && !isGuideRunning() ? this.sinceHit + 1 : 0;
     fade(this.parts.finger, this.sinceHit >= tunables.pinataHintDelay);
     if (canHit && event.isFirstContest && hitCount === 0 && !this.hasTaught) {

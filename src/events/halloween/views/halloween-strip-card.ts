@@ -31,8 +31,8 @@ const HalloweenSpineAnim = {
   hammerFull: [12, 0.22],
 } as const;
 /**
- * Seconds for which the pinata hangs still between two swings. A board on which nothing moves
- * doesn't have to be drawn again.
+ * Seconds for which the pinata hangs still between two swings. The pauses save work, because a
+ * board on which nothing moves doesn't have to be drawn again.
  */
 const REST = 4;
 
@@ -99,7 +99,7 @@ export class HalloweenEntrance extends EntranceCardView {
     }
     fade(parts.max, this.isFull);
     const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isFirstContest;
-    fade(parts.startMatchingButton.node, event.isBetweenContests && !this.isJoining);
+    fade(parts.startMatchingButton.node, event.isOutsideContest && !this.isJoining);
     fade(parts.isMatching, isMatching || this.isJoining);
   }
 
@@ -158,8 +158,8 @@ export class HalloweenEntrance extends EntranceCardView {
   }
 
   /**
-   * The pinata screen may open by itself when the player's store of hammers is half full, and again
-   * when it is full.
+   * Starts the lesson if it is due. Otherwise, the pinata screen may open by itself when the
+   * player's store of hammers is half full, and again when it is full.
    */
   private startLessonOrInvite(): void {
     const { event } = this;
