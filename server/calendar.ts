@@ -107,9 +107,9 @@ export class Calendar {
 }
 
 /**
- * Returns the schedule of a continuous calendar after the run `last`. If `last` was still open when
- * the server started, the next run waits until `last` is no longer shown, as it would have without
- * the restart.
+ * Returns the schedule for the runs after `last` in a continuous calendar. If `last` was still open
+ * when the server started, the next run opens when `last` is no longer shown, as it would have
+ * without the restart.
  */
 function scheduleAfter(schedule: Schedule, last: Run): Schedule {
   const isOpen = schedule.opens < daysSinceCalendarStart(last.endTime);

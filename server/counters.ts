@@ -6,7 +6,8 @@ interface Batch {
   /** How many numbers were requested, by the counter's name. */
   readonly asked: Map<string, number>;
   /**
-   * The first of the requested numbers of each counter. Resolves when the new counts are stored.
+   * For each counter, the first of the numbers that were requested. Resolves when the new counts
+   * are stored.
    */
   readonly first: Promise<ReadonlyMap<string, number>>;
 }

@@ -54,8 +54,9 @@ export function createHttpServer(
   const options = {
     requestTimeout: timeout,
     headersTimeout: timeout,
-    // Idle connections stay open longer than proxies and busy clients keep their end open, because
-    // a request that is sent into a closing connection is lost.
+    // The server keeps idle connections open longer than proxies and busy clients do, so that the
+    // other side closes them first. Otherwise, a request that is sent into a closing connection
+    // would be lost.
     keepAliveTimeout: 75_000,
     connectionsCheckingInterval: timeout / 10,
   };

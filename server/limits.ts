@@ -24,8 +24,8 @@ export const limits = {
   /** Added to `newRecordBytes` for each day on which a new player saves. */
   recordBytesPerDay: 16 * 1024,
   /**
-   * Maximum size of a request: the largest record in base64, with room for characters that the form
-   * has to escape.
+   * Maximum size of a request. The largest record must fit in as base64 text in a web form, which
+   * escapes some of the characters.
    */
   requestBytes: 1024 * 1024,
   /**

@@ -124,7 +124,8 @@ function readTls({ TLS_CERT, TLS_KEY }: Env): Tls | undefined {
 }
 
 /**
- * Called only when a server starts, because a backup must work even if the certificate has expired.
+ * Throws if the certificate has expired. Called only when a server starts, because a backup reads
+ * the same settings, but must work even with an expired certificate.
  */
 export function requireUnexpiredCertificate({ cert }: Tls): void {
   const { validTo } = new X509Certificate(cert);

@@ -115,9 +115,9 @@ async function rememberLeftGuest(
 }
 
 /**
- * Returns the player to whom this account belonged before a backup was restored. The phone may have
- * logged in with its stored token since then. This brings back the player, but not the link between
- * player and account.
+ * Returns the player to whom this account belonged before a backup was restored. If the phone has
+ * logged in with its stored token since then, the player exists again, but the link between player
+ * and account is still missing.
  */
 async function findForgottenPlayer(context: Context, account: string): Promise<Player | null> {
   const player = await context.findPlayerByAccountId(account);

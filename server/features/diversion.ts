@@ -10,8 +10,8 @@ const ID = /^[\w-]{1,64}$/;
 const bindings = new Documents<Binding>('diversion');
 
 /**
- * Remembers the player's id in the partner game that sent them here. Later requests can't change
- * it.
+ * For players whom a partner game has sent here: stores the id that they have in that game. Later
+ * requests can't change it.
  */
 export const diversion: Feature = {
   routes: [

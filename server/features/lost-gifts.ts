@@ -79,9 +79,9 @@ export const lostGifts: Feature = {
 };
 
 /**
- * Sends the player gifts again that are missing in the saved record. Checks only saves with both
- * `xyzData` and `resourceData`, like the first save of a session or device, because no other save
- * can come from another copy of the record.
+ * Sends gifts again, by mail, if the saved record lacks them. Checks only saves with both `xyzData`
+ * and `resourceData`, like the first save of a session or device, because no other save can come
+ * from another copy of the record.
  */
 async function resendLostGifts(
   context: PlayerContext,
@@ -98,7 +98,8 @@ async function resendLostGifts(
   const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
   const lost = given.filter(({ occasion }) => {
     const { version = 0, cause = '' } = parseLostGiftMailId(mailIdOf(player.uid, occasion)) ?? {};
-    // After a backup was restored, the same gift may have been claimed again on another device.
+    // The cause is compared, too: after a backup was restored, the same gift may have been claimed
+    // again on another device, with another version.
     const isThere = noted.some((one) => one.version === version || (cause && one.cause === cause));
     return version > oldest && version >= since && !isThere;
   });

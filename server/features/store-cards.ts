@@ -129,8 +129,8 @@ export async function startOrExtendStoreCards(
 }
 
 /**
- * Repeats the message about the store cards among these rewards, because the first reply with this
- * message was lost. Changes nothing.
+ * Returns the message about the store cards among these rewards once more, because the first reply
+ * was lost. Unlike `startOrExtendStoreCards`, it doesn't change the cards.
  */
 export async function heldCardsMessageForRewards(
   context: PlayerContext,

@@ -52,8 +52,8 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
 }
 
 /**
- * Returns the field `data` of a form. URLSearchParams is many times slower, and would take longer
- * than the rest of a save.
+ * Returns the field `data` of a form. Doesn't use `URLSearchParams`, because that is many times
+ * slower: it would take longer than everything else that a save needs.
  */
 function readDataField(form: string): string {
   const field = form.split('&').find((one) => one.startsWith('data=')) ?? '';

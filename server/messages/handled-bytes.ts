@@ -1,8 +1,8 @@
 import { limits } from '../limits';
 
 /**
- * Smaller requests are always accepted, no matter how much else comes from the same address. All
- * logins and most saves are smaller.
+ * Requests below this size are always accepted, no matter how much else comes from the same
+ * address. All logins and most saves are that small.
  */
 const ALWAYS_ACCEPTED_BYTES = 64 * 1024;
 

@@ -12,8 +12,8 @@ export const createSigner =
     createHmac('sha256', key).update(text).digest('hex').slice(0, 32);
 
 /**
- * Takes equally long for all texts of the same length, so that the time doesn't reveal how much of
- * a guess is right.
+ * Returns whether the texts are equal. This takes equally long for all texts of the same length, so
+ * that the time doesn't reveal how much of a guess is right.
  */
 export function isSameSecret(expected: string, given: string): boolean {
   const [a, b] = [Buffer.from(expected), Buffer.from(given)];

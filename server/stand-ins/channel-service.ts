@@ -194,7 +194,7 @@ export class ChannelService {
       };
     },
     // With this request, the game asks the service to report the payment to the game's server at
-    // once. But only a report of the host makes an order paid.
+    // once. The request can't mark an order as paid: only a report from the host does that.
     'pay/complete': async (user, { order_id }) => {
       const order = this.requireOrder(user, order_id);
       if (!order.paid) throw new Refusal('The order is not paid.');

@@ -26,7 +26,7 @@ export function readUnprotectedProof(
 export const encodeUnprotected = (value: object): string =>
   encodeURIComponent(JSON.stringify(value));
 
-/** Returns null if the text wasn't created by `encodeUnprotected`. */
+/** Decodes a text of `encodeUnprotected`. Returns null if the text is unreadable. */
 export function decodeUnprotected<T extends object>(encoded: unknown): T | null {
   try {
     return Object(JSON.parse(decodeURIComponent(String(encoded))));

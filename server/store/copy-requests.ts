@@ -16,8 +16,8 @@ const socketAddress = (folder: string): string =>
     : join(folder, 'copy.sock');
 
 /**
- * Copies the database to `target`, one copy at a time. When it is this copy's turn, nothing is
- * copied if `isStillWanted` returns false.
+ * Copies the database to `target` after all earlier copies are done. Copies nothing if
+ * `isStillWanted` returns false by then.
  */
 type Copy = (target: string, isStillWanted: () => boolean) => Promise<void>;
 

@@ -143,8 +143,8 @@ export class Database {
   }
 
   /**
-   * Closes the database only once, even if it is called again: another process may be using the
-   * folder by then.
+   * Closes the database. Further calls don't close it again, because another process may be using
+   * the folder by then.
    */
   close(): Promise<void> {
     this.closing ??= this.closeAndUnlock();

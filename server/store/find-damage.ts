@@ -61,8 +61,9 @@ async function readAll(
   const pages = open<Uint8Array, string>(folder, { ...options, readOnly: true });
   const stats = pages.getStats() as Record<'entryCount' | 'lastPageNumber' | 'pageSize', number>;
   const { entryCount, lastPageNumber, pageSize } = stats;
-  // Usually the file has all its pages. If the last ones are missing, they may have held values or
-  // the list of free pages. So all values are read as well, and a trial write uses the free pages.
+  // Usually, the file is complete, and reading the keys is enough. If its end is missing, values or
+  // the list of free pages may be lost. So all values are read as well, and a trial write uses the
+  // free pages.
   const isShort = fileSize < (lastPageNumber + 1) * pageSize;
   let found = 0;
   for (const key of pages.getKeys()) {

@@ -27,9 +27,9 @@ export async function requireDiskSpace(folder: string): Promise<void> {
 
 /**
  * Reserves a folder for one process, because a second process that opened the database could undo
- * the first one's latest commit. The lock is the only reader that a separate small database admits.
- * The system frees it when the process ends, even after a crash, and it also works between
- * containers.
+ * the first one's latest commit. The lock is a reader of a separate small database that allows only
+ * one reader. The system frees it when the process ends, even after a crash, and it also works
+ * between containers.
  */
 export class FolderLock {
   private constructor(

@@ -31,8 +31,8 @@ window.game = game;
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });
 host.device.exit = closePage;
 host.device.restart = () => void reloadWhenReachable();
-// Don't await this. The code of the game's windows loads later and imports this module, so it would
-// have to wait until `run` has ended.
+// Don't await this. The code of the game's windows loads while `run` is under way, and imports this
+// module. With `await`, that code would have to wait until `run` has ended.
 void run();
 
 async function run(): Promise<void> {
@@ -86,8 +86,8 @@ async function isPageReachable(): Promise<boolean> {
 }
 
 /**
- * Most pages can't close themselves. In that case, a new page loads and waits until the player
- * wants to come back.
+ * Closes the page. Most browsers don't allow that. Then the page reloads, and waits until the
+ * player wants to continue.
  */
 function closePage(): void {
   window.close();

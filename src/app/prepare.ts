@@ -117,9 +117,9 @@ async function loadTableChanges(): Promise<pbMsg.NsGameConfig | null> {
 }
 
 /**
- * Requests the changes again after a failure. This may work now, because the login has succeeded
- * since. After a timeout it isn't tried: on a slow network, a second request would take just as
- * long.
+ * Requests the table changes again after a failure. This may work now, because the player has
+ * logged in since. After a timeout there is no second request: on a slow network, it would take
+ * just as long.
  */
 function retryTableChanges(error: unknown): Promise<pbMsg.NsGameConfig | null> {
   return error === NetworkError.Timeout ? Promise.reject(error) : loadTableChanges();

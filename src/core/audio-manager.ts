@@ -146,8 +146,8 @@ export class AudioManager extends BaseManager {
   }
 
   /**
-   * Called when a festival begins or ends. Changes the lane's music, and leaves any other track
-   * alone.
+   * Called when a festival begins or ends. Changes the music of the lane (the street where the main
+   * game takes place), and leaves any other track alone.
    */
   updateFestivalMusic(): void {
     if (laneMusic.includes(this.music)) this.playMusicOfPlace();

@@ -71,7 +71,7 @@ export const EventName = {
 /**
  * The arguments that each event passes to its listeners. An event of `EventName` that isn't listed
  * passes none. Other layers use `declare module` to add their own events, and events whose
- * arguments have types of that layer.
+ * arguments have types that are declared there.
  */
 export interface EventPayloads {
   [EventName.SPACE_TRAVEL_STATUS_UPDATE]: [status: number];

@@ -22,8 +22,8 @@ export enum ViewAnimation {
   ReleaseLeftSlide = 5,
   Scale = 6,
   /**
-   * For views that change behind the curtain, the picture that covers the screen while something
-   * loads. No animation would be seen there.
+   * No animation. For views that change behind the curtain (the picture that covers the screen
+   * while something loads), where an animation would be invisible.
    */
   None = 7,
 }

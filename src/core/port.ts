@@ -146,7 +146,10 @@ export class Scope {
     this.defer(port.attach(listener));
   }
 
-  /** Throws without changing anything if one of these members already has an owner. */
+  /**
+   * Sets members of a slot until the scope ends. Throws without changing anything if one of these
+   * members already has an owner.
+   */
   provide<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): void {
     const { name, owned } = slotStateOf(port);
     const keys = Object.keys(values);

@@ -59,9 +59,9 @@ export class ServerClock {
   }
 
   /**
-   * Corrects the clock by the time in a server's reply. That time can be as old as the request. If
-   * the clock is ahead by no more than that, it may be right, so it isn't changed. Otherwise each
-   * slow reply would set it back.
+   * Corrects the clock by the time in a server's reply. A reply can be slow, so its time may be as
+   * old as the request. A clock that is ahead by no more than that may be right, and isn't changed.
+   * Otherwise, each slow reply would set it back.
    */
   correctByReplyTime(seconds: number, secondsSinceRequest: number): void {
     const ahead = this.preciseTime / 1000 - seconds;

@@ -86,8 +86,8 @@ export class TickManager extends BaseManager {
   }
 
   /**
-   * Sets the clock to the time in a server's reply. Does nothing if the clock may already be right,
-   * or if it was set by hand.
+   * Corrects the clock by the time in a server's reply. The clock stays as it is if the slowness of
+   * the reply can explain the difference, or if it was set by hand.
    */
   static syncTimestamp(seconds: number, secondsSinceRequest = 0): void {
     const manager = runningManager();
@@ -133,8 +133,8 @@ export class TickManager extends BaseManager {
   }
 
   /**
-   * Returns the numbers of the weekday and month as a key for daily preferences. The same keys
-   * return every week.
+   * Returns a key for preferences that are kept for one day. It consists of the numbers of the
+   * weekday and the month, so the same key returns after a week.
    */
   getCurDayMonth(): string {
     const { weekday, monthIndex } = toCalendarTime(this.timestamp);

@@ -127,8 +127,8 @@ export class Stage extends Emitter<StageEvents> {
     // PixiJS turns every container that it renders into a render group for good. If this container
     // wasn't a render group before, it is turned back here.
     if (isGroup) return;
-    // If the container has no parent, its children would stay in the old group, which PixiJS uses
-    // again. So they are removed from the group first.
+    // If the container has no parent, PixiJS would leave the children in the old render group and
+    // later use that group for another container. So they are removed first.
     container.renderGroup?.removeChildren(container.children);
     container.disableRenderGroup();
   }

@@ -30,7 +30,7 @@ test('only every second frame runs while there are just idle loops, and every fo
   expect(framesInASecond()).toBe(60);
   for (let second = 0; second < 3; second++) framesInASecond();
   expect(framesInASecond()).toBe(30);
-  // The finger has rested there, and now moves on.
+  // The finger is still on the screen, and now moves again.
   host.events.emit('pointer-move', 1, 20, 10);
   expect(framesInASecond()).toBe(60);
 });

@@ -42,7 +42,10 @@ export function isPageInFront(page: AnyViewController | null | undefined): boole
   const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
   return top !== undefined && page === top && top.isFocused && !isPageCovered();
 }
-/** After something was built, more windows may follow, even if the player has left the room. */
+/**
+ * Whether the game still shows what follows a purchase in a room, such as the windows of new
+ * levels. They may open even after the player has left the room.
+ */
 const isBuilding = (): boolean =>
   RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 

@@ -101,8 +101,8 @@ export class GuideData {
   }
 
   /**
-   * Runs the effect of an action. The guide continues when this effect is over, and any others that
-   * the same touch has started.
+   * Runs the effect of an action. The guide continues when all effects that the same touch has
+   * started are over.
    */
   runThenContinue(effect: () => Outcome): void {
     const outcome = new Promise((resolve) => resolve(effect())).catch((error) => {
@@ -159,7 +159,7 @@ export class GuideData {
     };
   }
 
-  /** Lets an item that the finger is dragging go back. */
+  /** Cancels the drag, so that the dragged item returns to its cell. */
   returnDraggedItem(): void {
     for (const action of this.actions) action.onTutorialTouchLost?.();
   }

@@ -55,8 +55,8 @@ const onFocus: Chain = [
 ];
 
 /**
- * If the hint starts, scrolls the strip back to its left end, because the player may have scrolled
- * the target away.
+ * Wraps the check of a hint about the strip. If the hint starts, the strip scrolls back to its left
+ * end, because the player may have scrolled the target away.
  */
 const inStrip = (check: () => boolean) => () => {
   const isShown = check();
@@ -83,8 +83,8 @@ const startFirst = (chain: Chain): boolean => chain.some((check) => check());
 const isScreenTouched = (): boolean => stage.touches.isTappingOrDragging;
 
 /**
- * Called when the player hasn't touched the board for a while. Returns whether a guide shows the
- * next step.
+ * Called when the player hasn't touched the board for a while. If no guide is running, tries to
+ * start one that shows the next step. Returns whether a guide runs now.
  */
 export const ensureGuideIsRunning = (): boolean =>
   isGuideRunning() || (!isScreenTouched() && startFirst(boardHints));

@@ -1,6 +1,6 @@
 /**
- * Real-name check, which can limit how long players play and how much they pay. This one limits
- * nothing, because the guests of a browser build have no name that could be checked.
+ * Real-name check, which can limit how long players play and how much they pay. This implementation
+ * limits nothing, because the guests of a browser build have no name that could be checked.
  */
 export class AntiAddictionFlow {
   /** Resolves if the player may play, and rejects otherwise. */

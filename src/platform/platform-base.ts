@@ -53,7 +53,7 @@ export interface SealedData {
  * are keys of the language table.
  */
 export interface PrivacyConfig {
-  /** Paragraph to which the player agrees. */
+  /** Paragraph of the privacy dialog that asks the player to read and accept the terms. */
   readonly title: string;
   readonly privacyTitle: string;
   readonly privacyFileName: string;
@@ -175,8 +175,8 @@ export abstract class PlatformBase {
   // ---- features of the screens; `enable…` and `check…` say whether the platform has them ----
 
   /**
-   * Whether the game can offer the player notices that come through the host, in the drawer and at
-   * moments when they would help.
+   * Whether players can subscribe to notices that the host delivers. The game offers them in the
+   * drawer, and at moments when a notice would help.
    */
   enableSubscribe(): boolean {
     return false;

@@ -15,8 +15,8 @@ export const playerFeature = defineFeature({
 });
 
 /**
- * Resets the daily counters when a new day begins for the player. At launch, this happens after
- * `onGameStart` of all managers from features before this one in the list.
+ * Resets the daily counters when a new day begins for the player. At launch, this happens after the
+ * `onGameStart` of all managers that belong to earlier features in the list.
  */
 export const dailyResetFeature = defineFeature({ managers: [OnGameStartManager] });
 

@@ -50,7 +50,7 @@ const LOCAL_SAVE_INTERVAL = 1;
  */
 const UPLOAD_PAUSE = 3;
 /**
- * If nothing has been uploaded for longer than this, in seconds, the player's next action is
+ * If the last automatic upload is more than this many seconds ago, the player's next action is
  * uploaded without waiting for a pause. Another device may have taken over in the meantime, and
  * only the server knows that.
  */

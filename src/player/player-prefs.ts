@@ -16,8 +16,9 @@ export const PlayerPrefs = new Preferences((key) => {
 });
 
 /**
- * Stores which player was the first on this device. The preferences of this player have plain keys,
- * as those of all players had in earlier versions. The keys of other players begin with their ids.
+ * Stores which player was the first on this device. The keys of this player's preferences don't
+ * contain the player's id, because earlier versions stored the preferences of all players that way.
+ * The keys of all other players begin with their ids.
  */
 export function rememberFirstPlayer(uid: string): void {
   if (!PrefUtils.getString(FIRST_PLAYER, '')) PrefUtils.setString(FIRST_PLAYER, uid);
@@ -25,8 +26,9 @@ export function rememberFirstPlayer(uid: string): void {
 
 /**
  * Deletes the settings of a player who deletes the account. The keys of the device's first player
- * look like those of the device's own settings. So for the first player, everything is deleted
- * except keys that `isKept` accepts and keys of the players in `others`.
+ * don't contain the player's id, so they can't be told apart from the device's own settings. For
+ * that player, everything is deleted except keys that `isKept` accepts and keys of the players in
+ * `others`.
  */
 export function deletePlayerPreferences(
   uid: string,
@@ -40,8 +42,9 @@ export function deletePlayerPreferences(
   }
   const staying = [...others];
   if (others.length > 0) {
-    // The keys of these other players begin with their ids. If no first player were stored, each of
-    // them would count as the first one, and the game would look for their keys without the id.
+    // The first player's keys contain no player id, but those of all others begin with one. If no
+    // first player were stored, each of these others would count as the first one, and the game
+    // would look for their keys without the id.
     PrefUtils.setString(FIRST_PLAYER, NOBODY);
     staying.push(FIRST_PLAYER);
   }

@@ -90,9 +90,10 @@ export class AreaEncoder {
    */
   encodeIfChanged(model: AreaModel, before: Uint8Array | undefined): Uint8Array {
     const area = model.serialization();
-    // An area that is created anew for each save lacks the unknown fields of the area that was
-    // read, so they are copied. A model that is saved itself doesn't need this: its messages still
-    // have these fields, and messages that the game has replaced since must not get any.
+    // The loaded area can contain fields that this release doesn't know. A model that creates a new
+    // area for each save lacks them, so they are copied. Nothing is copied if the model itself is
+    // saved: its messages still have these fields, and messages that the game has replaced since
+    // must not get any.
     if (this.last && area !== model) {
       // Old and new messages are matched by their place in the area. Board items move to other
       // places, so they keep their unknown fields themselves.

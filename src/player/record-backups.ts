@@ -15,7 +15,7 @@ interface Backup extends RecordFacts {
   readonly uid: string;
   readonly version: number;
   readonly areas: readonly (readonly [AreaKey, string])[];
-  /** The areas that were sent under the version `sent`. See `RecordStore.sentText`. */
+  /** The areas that were sent as version `sent`, encoded as in `RecordStore.sentText`. */
   readonly sentText: string;
 }
 

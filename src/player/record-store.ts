@@ -66,8 +66,8 @@ export class RecordStore {
    */
   sentText = '';
   /**
-   * The other record that is still stored on the device. It must be backed up before this store
-   * writes its own record in that place. Null if there is no such record.
+   * The record on the device that this store is going to replace with its own. It must be backed up
+   * before anything is written in its place. Null if there is no such record.
    */
   replacedRecord: ReplacedRecord | null = null;
   private contents: Contents = { number: 0, areas: {}, ...this.facts };

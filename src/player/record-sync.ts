@@ -31,9 +31,9 @@ export interface RequestWithSave {
   /** Puts the player's save into the body of the request. */
   attach(save: pbMsg.NcUserSaveData): void;
   /**
-   * Repeats on this device the change that the server made to the record according to its reply,
-   * and returns this change. Called once for each request that took effect, even if its caller has
-   * given up. `sent` is the record that the server received.
+   * Changes this device's record in the same way as the server has changed its copy, according to
+   * the reply. Returns this change. Called once for each request that took effect, even if its
+   * caller has given up. `sent` is the record that the server received.
    */
   applyReply?(response: NetworkResponse, sent: pbMsg.UserData): pbMsg.UserDataChange | null;
 }
@@ -141,9 +141,9 @@ export class RecordSync {
   ) {
     this.saved = record.encodeAll();
     this.writeUnlessReplaced();
-    // The record that was on the device before this one may not be backed up yet. Then the session
-    // gets an id of its own, as if it were on another device. Otherwise the next start would assume
-    // that this record contains everything that was played in the previous one.
+    // The record that was on the device before this one may not be backed up yet. In that case, the
+    // session gets an id of its own, as if it were on another device. Otherwise the next start
+    // would assume that this record contains everything that was played in the earlier one.
     this.device = record.store.replacedRecord ? GameUtils.UUID() : deviceId();
   }
 
@@ -433,8 +433,8 @@ export class RecordSync {
 
   /**
    * Saves the current state on the device as this version. Returns false and saves nothing if the
-   * state has a fault. `needsReply` means that a request for changes follows. The device then also
-   * remembers what this request contains.
+   * state has a fault. `needsReply` means that the save is sent with a request whose reply can
+   * change the record. The device then also remembers what was sent.
    */
   private saveAsVersion(changed: readonly DataKey[], version: number, needsReply = false): boolean {
     if (this.isDiscarded) return false;

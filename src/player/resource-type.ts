@@ -131,7 +131,7 @@ export enum TaskDetailType {
   STAR = 2,
   OREDER = 3,
   DIAMOND = 4,
-  /** Merges that create one certain item. */
+  /** Merges that make one particular item. `MERGECOUNT` counts all merges. */
   MERGEOBJ = 5,
   MERGECOUNT = 6,
 }

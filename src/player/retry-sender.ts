@@ -37,7 +37,8 @@ export class RetrySender {
     this.failures = 0;
     while (!this.isClosed) {
       await request.sendAsync().catch(() => {});
-      // A reply without an error doesn't count if it is forged or belongs to another request.
+      // A reply that is forged or belongs to another request may be neither a success nor a
+      // refusal. The request is then repeated.
       const code = request.refusalCode;
       if (request.isSuccess || request.isTooLarge || (code && !refusedUnread.has(code))) return;
       onNoReply();

@@ -260,8 +260,8 @@ test('uploads only what has changed, and nothing if nothing has', async () => {
   choose('7');
   PlayerManager.sync();
   await settled();
-  // Nothing has changed, so this save must not be sent. Otherwise `sent` would contain it before
-  // the next one.
+  // Nothing has changed, so this save must not be sent. Otherwise `sent` would have one entry too
+  // many.
   PlayerManager.sync();
   await settled();
   choose('8');
@@ -422,7 +422,10 @@ function openElsewhere(): Promise<PlayerManager> {
 }
 
 describe('one player on two devices', () => {
-  /** Calls `act` and saves, `saves` times. With `isOffline`, the server gets none of the saves. */
+  /**
+   * Plays as many rounds as `saves` says. In each round, calls `act` and then saves. With
+   * `isOffline`, the server gets none of the saves.
+   */
   async function playOn(
     saves: number,
     gain: number,

@@ -45,8 +45,8 @@ export const storedLogin = {
     const isSame = current?.uid === uid;
     const isOther = (one: Login) => one.uid !== uid;
     const isReplacing = [LOGIN_KEY, FORMER_LOGIN_KEY].flatMap(readFrom).some(isOther);
-    // The device may have no room to store the other players under their own key. Then the previous
-    // player keeps the place of the second copy.
+    // The device may have no room to store the other players' logins under their own key. Then
+    // `FORMER_LOGIN_KEY` isn't overwritten, because it may contain the previous player's login.
     const isSecondFree =
       !isReplacing ||
       write(OTHER_PLAYERS_KEY, withoutDuplicates(storedLogin.readAll().filter(isOther)));

@@ -40,8 +40,9 @@ export class TaskData {
   }
 
   /**
-   * Some kinds of orders don't remember their state. For these, `isStateKept` is false, and the
-   * order is only removed from its previous state.
+   * Moves an order from its previous state to `state`. Some kinds of orders don't remember their
+   * state: for these, `isStateKept` is false, and the order is only removed from its previous
+   * state.
    */
   updateTaskState(taskId: string, type: number, state: TaskState, isStateKept: boolean): void {
     if (!taskId) return;

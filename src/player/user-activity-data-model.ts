@@ -2,8 +2,8 @@ import { pbMsg } from '../protocol/messages';
 import { createAreaClass } from './record-model';
 
 /**
- * The data of the live events. The part of each event exists even if the player has never had it
- * before.
+ * The data of the live events. Each event's part exists even if the player has never taken part in
+ * that event.
  */
 export class UserActivityDataModel extends createAreaClass(pbMsg.UserActivityData) {
   override littleShopData = pbMsg.LittleShopData.create();

@@ -28,8 +28,8 @@ export class UserPlayerDataModel extends createAreaClass(pbMsg.UserPlayerData) {
   }
 
   /**
-   * Whether the player has to start the game from the beginning at each launch, as long as the
-   * rookie guide isn't finished.
+   * Whether the rookie guide applies to this player. Until the player has finished it, each launch
+   * starts the game from the beginning.
    */
   get checkNovice(): boolean {
     return this.noviceCheck;

@@ -22,7 +22,10 @@ type Id = string | number;
 /** "g_" followed by the id of the goods. */
 type GoodsKey = string;
 
-/** Of some goods, how many were bought. Of the others, how many may still be bought. */
+/**
+ * A number of goods: how many the player has bought, or how many the player may still buy. The code
+ * that stores the number decides which of the two it means.
+ */
 type BoughtOrLeft = number;
 
 /** When a cooldown began, as a timestamp in seconds. */

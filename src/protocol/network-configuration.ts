@@ -15,8 +15,8 @@ export class NetworkConfiguration {
   constructor(readonly baseURL: string) {}
 
   /**
-   * Adds a parameter to the head of each request. Only "token" is never sent: it signs the
-   * requests. An empty value removes the parameter.
+   * Adds a parameter to the head of each request, or removes it if `value` is null or undefined.
+   * Only "token" is never sent, because it is the secret that signs the requests.
    */
   addParamerter(key: string, value: Parameter | null | undefined): void {
     if (value == null) this.parameters.delete(key);
@@ -32,7 +32,7 @@ export class NetworkConfiguration {
     return String(this.parameters.get('token') ?? '');
   }
 
-  /** All parameters that are sent in the head of a request. */
+  /** Parameters for the head of each request: all except the token, which is never sent. */
   get headParameters(): Readonly<Record<string, Parameter>> {
     const { token: _, ...others } = Object.fromEntries(this.parameters);
     return others;

@@ -51,8 +51,8 @@ export class NetworkRequest {
   secondsSinceSent = (): number => 0;
 
   /**
-   * Signs a part of the body with values from the head. Called each time before the body is
-   * encoded.
+   * Signs a part of the body. The signature also covers values of the head, so this is called each
+   * time before the body is encoded.
    */
   signBody: (head: pbMsg.NcHead) => void = () => {};
 

@@ -7,7 +7,7 @@ import type { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
 import { type CompleteCallback, NetworkRequest } from './network-request';
 
-/** Creates the requests of one player to one server. They don't depend on each other. */
+/** Creates the requests of one player to one server. The requests don't depend on each other. */
 export class NetworkSession {
   constructor(readonly configuration: NetworkConfiguration) {}
 

@@ -55,7 +55,8 @@ export class BuildFlow {
   private finale: Finale | null = null;
 
   /**
-   * `finaleOf` is called as soon as all objects have appeared. It returns null if nothing follows.
+   * `finaleOf` is called when all bought objects have appeared. It returns what to show after that,
+   * such as a celebration, or null if there is nothing.
    */
   constructor(private readonly finaleOf: () => Finale | null) {}
 

@@ -3,8 +3,8 @@ import { retryLoadWhileWanted } from '../core/assets/load-while-wanted';
 import { fade, fadeOutAndDestroy, type Node } from '../engine';
 
 /**
- * Prefab of the scene. Its pictures are those of the loading screen, so they are already on the
- * device.
+ * Prefab of the scene that is shown while a room is loading. Its pictures are those of the loading
+ * screen, so they are already on the device.
  */
 const PREFAB = 'gameassets/room/late_room';
 

@@ -1,6 +1,8 @@
 import type { Node } from '../engine';
 
-/** Shows a star for each object of a line. The stars of built objects shine. */
+/**
+ * Shows one star for each of the `all` objects in a group. The stars of the `built` objects shine.
+ */
 export function showLevelStars(stars: Node, built: number, all: number): void {
   for (const [index, star] of stars.children.entries()) {
     star.active = index < all;

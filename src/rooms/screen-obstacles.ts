@@ -15,8 +15,8 @@ import { StatusBarViewController } from '../ui/status/status-bar-view-controller
 const none = (): boolean => false;
 
 /**
- * Everything that can prevent a window from opening without a tap. Testers read these texts. The
- * features of rooms and of higher layers fill in the ones that only they know.
+ * Everything that can prevent a window from opening without a tap. Testers read these texts. An
+ * obstacle with the value `none` is checked by another feature, which replaces the value.
  */
 export const popupObstacles = slot('popupObstacles', {
   'a window is open': () => Entry.require(ViewManager).showingMaskCount > 0,

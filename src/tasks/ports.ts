@@ -32,7 +32,7 @@ export interface EventBoard {
 
 const closed: EventBoard = { isOpen: () => false, enter: () => {} };
 
-/** The strip of the main board has a button that leads to the first open one of these boards. */
+/** The strip of the main board has a button for the first of these boards that is open. */
 export const eventBoards = slot('eventBoards', { cup: closed, chef: closed });
 
 /** For each board, the box with the items that wait for a free cell. */

@@ -37,7 +37,9 @@ export interface Payment {
 
 /** A type of reward. The player gets the reward at once, and sees it arrive later. */
 export interface RewardKind {
-  /** Returns whether the reward counts on this board now. If omitted, it always counts. */
+  /**
+   * Returns whether rewards of this type are paid on this board now. If omitted, they always are.
+   */
   isValid?(board: BoardType): boolean;
   /** Whether the reward is paid without being shown on order cards. */
   readonly isHidden?: boolean;

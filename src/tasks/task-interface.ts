@@ -45,7 +45,10 @@ export enum TaskRewardType {
 export const TaskEvent = {
   /** Orders of a board were opened or have ended. Sent with the type of the board. */
   AddTaskItem: OrdersChangedEvent,
-  /** The player has gained or lost items that orders want. Sent with an `UpdateTaskView`. */
+  /**
+   * The open orders of a board have changed, for example because the player has gained or lost a
+   * wanted item. Sent with an `UpdateTaskView`.
+   */
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
   /** The store has other items on sale. */
   UpdateTaskSaleTag: 'com.task.eventname.updateTaskSaleTag',

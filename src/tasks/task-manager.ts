@@ -254,7 +254,7 @@ export class TaskManager extends BaseManager implements AllTasks {
 
   // ---- rewards ----
 
-  /** Returns the rewards of an order that count on this board now. */
+  /** Returns an order's rewards, without those that can't be paid on this board now. */
   payableRewardsOf({ rewardItems }: BaseTask, board: BoardType): TaskReward[] {
     return rewardItems
       .filter(({ type, count }) => count > 0 && this.rewardCondition(type, board))

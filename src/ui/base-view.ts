@@ -106,7 +106,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.runHook('onOpen', () => this.onOpen(param));
   }
 
-  /** If `isVisible` is false, the view opens without becoming visible. */
+  /** Opens the view. If `isVisible` is false, its node stays inactive and no animation plays. */
   vm_show(isVisible: boolean, param: Param, completion?: () => void): void {
     this.vm_stopWaitingForMotion();
     Logger.info(`Show view: ${this.name}`);

@@ -1,6 +1,8 @@
 import { type Node, type Tween, tween } from '../engine';
 
-/** Makes nodes jump once, because something has hit them or in response to a tap elsewhere. */
+/**
+ * Enlarges nodes for a moment, because something has hit them or in response to a tap elsewhere.
+ */
 export function hop(...nodes: readonly Node[]): void {
   for (const node of nodes) {
     hops.get(node)?.stop();

@@ -180,8 +180,8 @@ export class MaskManager extends BaseManager {
   }
 
   /**
-   * Fades out a mask that stayed dark for the next window. Called when the player has turned to
-   * something else, or when no window follows.
+   * Fades out a mask that stayed dark for the next window. Called when no window follows, or when
+   * the player has gone to another page or window.
    */
   fadeLingeringMask(): void {
     if (this.isLingering && this.fading?.isValid) fadeAndDestroy(this.fading, FADE_OUT);

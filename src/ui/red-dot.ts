@@ -56,7 +56,7 @@ export class RedDot extends Component {
     this.restPosition.y = y;
   }
 
-  /** Makes the dot appear also when something of this type waits for the player. */
+  /** Adds a type. The dot then also appears when something of this type waits for the player. */
   add(type: RedDotType): void {
     if (!this.types.includes(type)) this.types.push(type);
     this.registerAndRefresh();

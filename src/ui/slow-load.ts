@@ -31,8 +31,8 @@ export class SlowLoad {
   private indicator = 0;
 
   /**
-   * The path of a view's prefab is unknown until the view's code has loaded. If the code still has
-   * to load, the view always comes from the server.
+   * If the view's code hasn't loaded yet, the path of its prefab is unknown, so the view's name is
+   * reported instead. Such a view always comes from the server.
    */
   constructor(
     private readonly controller: AnyViewController,

@@ -126,8 +126,8 @@ export class ViewLifecycle {
     const { controller } = this;
     const tappedAt = strayTaps.isAnsweringTap ? clock.time : null;
     const showing = { param, since: clock.realSeconds, tappedAt, callbacks: [callback] };
-    // A closing motion must be completed first. So must the first opening of a view that is
-    // inactive because a full-screen view covers it: this request opens that view again.
+    // Two kinds of motion are completed first: this view's closing, and its opening while a
+    // full-screen view covers it (which makes it inactive). This request then opens the view again.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.endMotionThenRun(isInTheWay, () => {
       controller.isViewVisible = true;

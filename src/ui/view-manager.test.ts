@@ -150,8 +150,8 @@ afterEach(() => {
 const COMING = ['load views/first_view', 'init', 'open a', 'will appear'];
 const THERE = ['complete', 'did appear', 'shown a'];
 /**
- * The steps of `THERE` for a view that is closed while it opens. It skips `complete`, because that
- * hook is for what the player should look at.
+ * The steps of `THERE` for a view that is closed while it is still opening. `complete` is left out,
+ * because that hook is only for views that stay open.
  */
 const CUT_SHORT = THERE.slice(1);
 const GOING = ['will disappear', 'close', 'did disappear'];

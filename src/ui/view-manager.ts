@@ -70,8 +70,9 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * A closing window can leave its mask dark for the next window. After `seconds`, this fades out
-   * such a mask, unless a view is about to open by then or the game is waiting for something.
+   * Fades out the dark mask of a closed window after `seconds`, unless a view is about to open by
+   * then or the game is waiting for something. The mask may have stayed dark for a next window that
+   * never opened.
    */
   fadeUnneededMaskAfter(seconds: number): void {
     timers.delay(seconds, () => {
@@ -171,7 +172,10 @@ export class ViewManager extends BaseManager {
     return false;
   }
 
-  /** `target` is a controller or the name of a view. */
+  /**
+   * Calls `watcher` each time the view is shown or hidden. `target` is the view's name or its
+   * controller.
+   */
   observeOnViewAction(target: string | AnyViewController, watcher: ViewWatcher): void {
     this.watchers.add(target, watcher);
   }

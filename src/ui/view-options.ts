@@ -21,8 +21,8 @@ export class ViewOptions extends Component {
   shadeStays = false;
   hideWhenClickMask = false;
   /**
-   * Hides the title and the close button of the window below while this view is open. For views
-   * that explain that window and have the same title.
+   * Hides the title and the close button of the window below while this view is open. Use this for
+   * views that explain that window and have the same title.
    */
   baresWindowBelow = false;
   destroyWhenClose = false;

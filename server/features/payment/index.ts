@@ -134,8 +134,8 @@ async function payStandInOrder(
 }
 
 /**
- * Returns all paid orders, no matter which one the game asks for, because it treats a missing order
- * as finished.
+ * Returns all paid orders, no matter which one the game asks for, because the game treats an order
+ * that is missing from the reply as finished.
  */
 async function searchPaidOrders(context: PlayerContext): Promise<object[]> {
   const book = await loadOrderBook(context.transaction, context.player.uid);

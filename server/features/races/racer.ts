@@ -80,10 +80,10 @@ export class Racer {
   }
 
   /**
-   * Mails the unclaimed prizes of the stored match if its run is no longer shown, or if the run
-   * `later` replaces it. Returns the stored entry if its run continues, or else null. The match
-   * stays stored until a later run replaces it, because a second phone may show weeks later, with
-   * its save, how the match really ended. Any missing prizes are then mailed as well.
+   * Ends the stored match if its run is no longer shown, or if the run `later` replaces it: mails
+   * the unclaimed prizes, and returns null. Otherwise returns the stored entry. An ended match
+   * stays stored until a later run replaces it, because a save from a second phone may show weeks
+   * later that the player has won more. The missing prizes are then mailed as well.
    */
   static async settleEarlierRun(
     race: Race,
@@ -123,8 +123,8 @@ export class Racer {
   }
 
   /**
-   * Number of matches that were paid in this run. It is also the number (from 0) of the joined
-   * match, or else of the next one.
+   * Number of matches in this run whose prizes were paid. Matches are numbered from 0, so this is
+   * also the number of the match that the player is in, or else of the next one.
    */
   get round(): number {
     const state = this.latest?.state;
@@ -240,7 +240,8 @@ export class Racer {
   }
 
   /**
-   * Returns the standings of a match in the same message in which the game receives other rankings.
+   * Returns the standings of a match, in the type of message that the game also receives for other
+   * rankings.
    */
   async ranking(match: Match): Promise<pbMsg.NsGetActivityRank> {
     const rankList = await this.listRanks(match);

@@ -125,8 +125,5 @@ export function addSettlement(competitor: Competitor, result: Omit<Settlement, '
   competitor.settlements.push({ ...result, recordId: ++competitor.lastRecordId });
 }
 
-/**
- * Returns the `cause` (see `Reason`) under which the player's record notes that this reward was
- * paid.
- */
+/** Returns the `cause` that marks this reward as paid in the player's record (see `Reason`). */
 export const settlementCause = ({ sRecordId }: Settlement): string => `rank-${sRecordId}`;

@@ -70,7 +70,11 @@ const folderOf = ({ run, cupId }: Leaderboard): string => `${run.activityId}-${c
 /** Returns the day of the run, counted from 0. It continues to count after the end of the run. */
 export const runDay = (run: Run, now: number): number => Math.floor((now - run.startTime) / DAY);
 
-/** Returns null if the run has no rankings, or if there is no such cup. */
+/**
+ * Returns the rankings of a run. For the cup event, these are the rankings of `cup`, or of the
+ * run's own cup if `cup` is omitted. Returns null if the run has no rankings, or if there is no
+ * such cup.
+ */
 export function findLeaderboard(
   context: CompetitorContext,
   run: Run | null,
@@ -229,8 +233,8 @@ async function countCupPass(
   }
   const gain = exp - (competitor.passPoints[key] ?? 0);
   // Fewer points than before usually come from an older copy of the player's record, and the newer
-  // copy may return. So they are accepted only when a run of this cup has begun, because the pass
-  // then starts again at 0.
+  // copy may return, so they are ignored. The exception is a run of this cup whose rankings the
+  // player hasn't entered yet: the pass then starts again at 0.
   if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
   // The points are stored even between two runs, so that points gained in that time don't count for
   // the next run.
@@ -260,7 +264,7 @@ async function addPoints(
 }
 
 export interface Filter {
-  /** Only the points of this day. */
+  /** If set, only the points of this day count. */
   readonly day?: number;
   /** Only the members of this group. */
   readonly group?: number;

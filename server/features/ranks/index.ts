@@ -125,8 +125,8 @@ export const ranks: Feature = {
   },
 
   async runDailyMaintenance(runAsServer) {
-    // Reads the lists into memory while the first requests are handled, so that no player has to
-    // wait for them later.
+    // The preload steps below read the rank lists into memory while the first requests are handled,
+    // so that no player has to wait for the lists later.
     await runAsServer(storeAveragesIfTablesChanged);
     await runAsServer(removeOldSuccessorBots);
     await runAsServer(preloadPeakLists);

@@ -45,8 +45,9 @@ interface GradeAverages {
 }
 
 /**
- * The averages of the last weeks. They are stored so that changed tables take effect only in the
- * next week: no place may change in a week that has begun or is over.
+ * How many stars bots earn on average in each grade, and from which week on. This is stored so that
+ * changed tables take effect only in the next week: no place may change in a week that has begun or
+ * is over.
  */
 const gradeAverages = new Documents<readonly GradeAverages[]>('league-measures');
 /** The averages that the first release used. That release didn't store them. */

@@ -200,8 +200,8 @@ interface PeakBot extends Bot {
 }
 
 /**
- * One bot has joined the peak list every half day since a year before the calendar's start. Most of
- * them stop playing soon, and a few go on for long.
+ * The bots of the peak list. Since a year before the calendar's start, one bot has joined the list
+ * every half day. Most bots stop playing soon, but a few continue for a long time.
  */
 const bots = { since: CALENDAR_START - 365 * DAY, every: DAY / 2, mostDays: 150, starsPerDay: 450 };
 

@@ -40,8 +40,8 @@ export class SortedRows {
     private readonly blocks: Block[] = [],
     private count = 0,
     /**
-     * All copies of a list share this object. It contains the copy that was kept last, so that
-     * `holdAndMeasureExtraBytes` can leave out the memory that the next copy shares with that one.
+     * All copies of a list share this object. `lastHeld` is the copy that was kept in memory last.
+     * `holdAndMeasureExtraBytes` doesn't count the blocks that the next copy shares with it.
      */
     private readonly copies: { lastHeld?: SortedRows } = {},
   ) {}
@@ -122,8 +122,9 @@ export class SortedRows {
   }
 
   /**
-   * Call this when the copy is kept for longer. Returns how many bytes of memory it needs. Blocks
-   * that it shares with the copy that was kept before it don't count.
+   * Call this when the copy is kept in memory, for example while a player reads a ranking page by
+   * page. Returns how many bytes the copy needs. Blocks that it shares with the copy that was kept
+   * before it don't count.
    */
   holdAndMeasureExtraBytes(): number {
     const shared = new Set(this.copies.lastHeld?.blocks);

@@ -124,8 +124,8 @@ export class RankedLists<T> implements View<T> {
   }
 
   /**
-   * Copies the lists. When a document changes later, the copy calculates its rows with
-   * `getRowsOfLaterChanges`.
+   * Copies the lists. `getRowsOfLaterChanges` calculates the rows of documents that change after
+   * that.
    */
   copy(getRowsOfLaterChanges: RowsOf<T>): RankedLists<T> {
     const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);

@@ -185,8 +185,8 @@ export class ButtonList extends ChildView {
   }
 
   /**
-   * Refreshes the red dots, too. A new day, a new level or the opening of a live event can change
-   * them without a message from their feature.
+   * Refreshes the buttons and their red dots. The dots may have changed without a message from
+   * their feature, because of a new day, a new level or the opening of a live event.
    */
   private refreshWithRedDots(): void {
     if (!this.isActive()) return;

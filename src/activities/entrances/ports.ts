@@ -57,7 +57,10 @@ export const centerButtons = slot<
 export interface VipAndAdCardRules {
   /** Whether the player needn't watch videos, thanks to a skip-ad card or a trial card. */
   canSkipAd(): boolean;
-  /** Seconds until the VIP card ends, or else the trial card; 0 without either. */
+  /**
+   * Seconds until the VIP card ends. Without a VIP card, seconds until the trial card ends, or 0 if
+   * the player has neither.
+   */
   vipSecondsLeft(): number;
   openSkipAd(): void;
   openVip(): void;

@@ -19,8 +19,8 @@ export const normalizeCode = (typed: string): string =>
     .replace(/[^A-Z0-9]/g, '');
 
 /**
- * Returns the id under which the player's record notes that it contains the rewards of this gift
- * code. Such ids are saved in the same list as the ids of notices with a granted gift.
+ * Returns the id that is saved in the player's record together with the rewards of this gift code.
+ * The record keeps such ids in the same list as the ids of notices whose gift was granted.
  */
 export const codeReceipt = (code: string): string => `code:${code}`;
 

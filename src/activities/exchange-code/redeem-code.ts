@@ -16,8 +16,8 @@ const { EnCode } = pbMsg;
  * server's result code, or undefined if the server couldn't be reached.
  */
 export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined> {
-  // The server needs the latest record to know which gift codes have been paid, because the text
-  // may contain several.
+  // The text may contain several gift codes. The server needs the latest record to know which of
+  // them have already been paid.
   if (!(await withWaitingScreen(PlayerManager.flush()))) return undefined;
   const request = pbMsg.NcCdKeyReward.create({ cdKey: text });
   const { response } = await withWaitingScreen(askServer(request));

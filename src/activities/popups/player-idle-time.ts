@@ -7,7 +7,10 @@ import { MaskManager } from '../../ui/mask-manager';
 
 /** Measures for how long the player hasn't touched the game. */
 export class PlayerRest {
-  /** Whether the player hasn't begun to play since the game started or a new level was reached. */
+  /**
+   * True from the start of the game, or from a new level, until the player begins to play or has
+   * seen a pop-up with news or an offer.
+   */
   hasBegunNothing = false;
   private lastTouch = Number.NEGATIVE_INFINITY;
 

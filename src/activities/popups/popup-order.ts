@@ -195,9 +195,9 @@ export const popupOrder: readonly PopupName[] = [...new Set(Object.values(occasi
 const askedAtStart: readonly PopupName[] = occasions.GameStart;
 
 /**
- * Pop-ups that follow from a move, from the time spent in the game, or from a link that the player
- * has followed. The other pop-ups in `Play` are missing here, because they can also open at the
- * start of the game.
+ * Pop-ups that are caused by what the player does in the game, by the time spent in it, or by a
+ * link that the player has followed. The other pop-ups in `Play` are missing here, because they can
+ * also open at the start of the game.
  */
 export const causedByPlayer: readonly PopupName[] = [
   ...followedLinks,

@@ -17,13 +17,13 @@ export const tabUnlockGuides = slot('tabUnlockGuides', {
 
 export const popupHooks = {
   /**
-   * Returns whether pop-ups must wait because of the current page: it is between two windows of its
-   * own, or shows its unfolded tray of buttons.
+   * Returns whether pop-ups must wait for something that belongs to the current page: an event's
+   * banner, the unfolded tray of buttons, or a series of windows that the page itself opens.
    */
   holdsScreen: hook<() => boolean>('popups.holdsScreen'),
   /**
-   * Returns whether the player is in the middle of something, such as a timed shift. Then only
-   * pop-ups may open that answer a move or a followed link.
+   * Returns whether the player must not be interrupted, for example during a timed shift. Then the
+   * only pop-ups that may still open are those in `causedByPlayer` with the urgency "owed".
    */
   cantPopup: hook<() => boolean>('popups.cantPopup'),
 };

@@ -23,8 +23,8 @@ export type Urgency =
 export interface PopupTask {
   readonly urgency: Urgency;
   /**
-   * After the pop-up was shown, requests for it are dropped for so many seconds or for the rest of
-   * the day, whatever the player chose.
+   * After the pop-up was shown, further requests for it are dropped for this many seconds, or for
+   * the rest of the day. What the player chose in it makes no difference.
    */
   readonly every?: number | 'day';
   /**

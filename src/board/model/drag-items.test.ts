@@ -142,8 +142,9 @@ describe('a merge', () => {
       bubbleChanceIfOwned: -30,
     });
     const level = vi.spyOn(player, 'level').mockReturnValue(4);
-    // The chance is 30%: 10 from the table row, 2 for each of the 5 levels, and 10 because the
-    // board has no item of this level or higher.
+    // The chance of a bubble for "wood5" is 30%: 10 from its table row, 10 for its level (2 × 5),
+    // and 10 because the board has no item of the chain at this level or higher. But players below
+    // level 5 get no bubbles.
     const draw = vi.spyOn(random, 'next').mockReturnValue(0.29);
     expect(merge('wood4').bubble).toBeNull();
     level.mockReturnValue(5);

@@ -91,7 +91,7 @@ export class GameItemOperateData {
   // ---- selling ----
 
   /**
-   * Whether the player may sell the item. For example, the player must keep the last copy of a
+   * Whether the player may sell the item. Some items must be kept, for example the last copy of a
    * chain's best producer, and items on which a live event has put something that can still win a
    * prize.
    */

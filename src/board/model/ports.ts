@@ -119,8 +119,8 @@ export const boardHooks = {
   /** Returns whether a live event lets this producer work without using up its store. */
   producesFreely: hook<(itemId: string) => boolean>('board.producesFreely'),
   /**
-   * Returns whether items that cost energy can't produce on this board any more, because its event
-   * is over.
+   * Returns whether producers that cost energy have stopped working on this board, because its
+   * event is over.
    */
   refusesEnergy: hook<(board: BoardData) => boolean>('board.refusesEnergy'),
   /**

@@ -226,8 +226,9 @@ export class BoxProduceItem extends DisappearProduceItem {
 
   override recover(): void {}
   /**
-   * Does nothing, because a box is filled only once. Also, `storedBoxState` must still be able to
-   * see that a stored box was being opened when it was stored.
+   * Does nothing, because a box is filled only once. The usual reset could also mark a stored box
+   * as open, and then `storedBoxState` wouldn't recognise that the box was being opened when it was
+   * stored.
    */
   override resetRefillCount(): void {}
 

@@ -147,7 +147,7 @@ const moves: Readonly<Record<string, () => void>> = {
   },
 };
 
-/** How often a move is drawn, compared with 1 for all moves that aren't listed. */
+/** Relative chance of each move. Moves that aren't listed have a weight of 1. */
 const weights: Readonly<Record<string, number>> = { drop: 30, use: 40, wait: 4, present: 2 };
 const choices = Object.keys(moves).flatMap((name) => Array<string>(weights[name] ?? 1).fill(name));
 

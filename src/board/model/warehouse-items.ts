@@ -37,8 +37,8 @@ export function takeBackItem(
 }
 
 /**
- * Returns whether a box that was stored while it was being opened is open by now. Null for all
- * other items.
+ * Returns whether a box that was being opened when it was stored is still being opened, or is open
+ * by now. Returns null for all other items.
  */
 export function storedBoxState({ itemData: item }: Slot): 'opening' | 'open' | null {
   if (item?.unlockState !== BoxItemState.Unlocking) return null;

@@ -98,7 +98,7 @@ export class BoardDrag {
     cell.itemView.play('press');
   }
 
-  /** Ends the press of a finger that doesn't drag. */
+  /** Releases the cell that a finger has pressed without dragging its item. */
   releasePressed(): void {
     this.pressed?.bounce();
     this.pressed = null;

@@ -3,7 +3,7 @@ import { Label, type Node, type Point, Sprite, type Tween, tween, tweens } from 
 import type { GameBoardBubble } from '../model/game-board-bubble';
 import { showItem } from '../model/item-sprites';
 
-/** The bubble shows its remaining time as a number during this many seconds before its end. */
+/** Seconds before a bubble's end at which its countdown appears. */
 const COUNTDOWN_FROM = 30;
 const BOB_HEIGHT = 8;
 

@@ -11,7 +11,7 @@ import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
 import { playMergeNote } from './merge-note';
 
-/** Seconds until two items that are used with each other have met. */
+/** Seconds in which a dropped item slides onto the item that it is merged with or used on. */
 const MEETING_SECONDS = 0.09;
 /** From this level on, a merged item appears with a larger burst. */
 const HIGH_LEVEL = 4;

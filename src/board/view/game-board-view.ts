@@ -46,9 +46,7 @@ export interface BoardDelegate {
   readonly viewController?: object;
   /** Points out that another box is already being opened. */
   btnFlash(): void;
-  /**
-   * Returns the place on the screen where an item waits that has found no free cell on the board.
-   */
+  /** Returns the screen position to which an item flies when it has to wait for a free cell. */
   receiveWorldPositionForAnimation(itemId: string): Point | null;
   /**
    * Excludes items from the counter of waiting items while they are still flying there. The
@@ -229,8 +227,8 @@ export class GameBoardView extends ChildView {
   protected override onDestroy(): void {
     GameBoardView.views.delete(this);
     this.hints.stop();
-    // Animations of nodes end with their nodes. Cells aren't nodes, so theirs have to be stopped
-    // here.
+    // Animations of nodes end with their nodes. Cells aren't nodes, so the animations of cells must
+    // be stopped here.
     for (const cell of this.cells) tweens.stopAllOf(cell);
     this.delegate = null;
   }
@@ -277,8 +275,8 @@ export class GameBoardView extends ChildView {
 
   /** Updates the cells and bubbles. Cells to which an item is still flying stay as they are. */
   refresh(): void {
-    // This refresh may run before the frame in which the last changes are shown. Without this line,
-    // cells would show automatic products before they fly there.
+    // Producers may have made products on their own since the last `showChanges`. Their flights
+    // start here, because the cells would otherwise show them before they have flown there.
     this.showAutomaticResults();
     for (const cell of this.cells) cell.refresh();
     this.bubbleLayer.refresh();

@@ -127,8 +127,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Whether the player has taken part in this season, and it isn't the current one. The ids don't
-   * show which seasons are past, because the same seasons take turns.
+   * Whether this is a past season in which the player took part. The ids don't show which seasons
+   * are past, because the same seasons take turns.
    */
   isHistoryMatch(seasonId: string): boolean {
     return seasonId !== this.curMatchId && (this.getMatchData(seasonId)?.hadJoin ?? false);
@@ -197,9 +197,9 @@ export class CardController extends BaseController {
     return this.getMainGroupDatas().filter((group) => !group.isLocked());
   }
   /**
-   * Whether a box of this kind can't contain a new card any more. `boxItem` is the box of the
-   * season or that of the main album. Neither contains cards of live events, so their groups don't
-   * count.
+   * Whether the player already has every card that a box of this kind can contain. `boxItem` is the
+   * box of the season or that of the main album. Groups of live events don't count, because neither
+   * box contains their cards.
    */
   hasAllCardsOf(boxItem: string): boolean {
     const isOfSeason = boxItem === SEASON_BOX_ITEM;

@@ -100,7 +100,7 @@ export class CardData extends AlbumEntry {
   }
 }
 
-/** Returns the stars that are paid for each copy from a box. */
+/** Returns the stars that the player gets in addition to this card when it comes from a box. */
 export const starsOfCard = ({ level }: CardData): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_STAR,

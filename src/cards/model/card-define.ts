@@ -24,7 +24,7 @@ export enum CardGroupSelectType {
   MAIN = 1,
 }
 
-/** Levels of the groups in the main album that belong to live events. */
+/** Numbers (`groupLevel`) of the groups in the main album that belong to live events. */
 export enum CardGroupLevel {
   CHEF = 11,
 }

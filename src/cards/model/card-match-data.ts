@@ -18,7 +18,7 @@ export class CardMatchData {
     readonly matchType: CardMatchType,
   ) {}
 
-  /** Text key of the season's name. A chapter has no name, so there is no such text for it. */
+  /** Text key of the season's name. Only seasons have one, not the chapters of the main album. */
   get name(): TextKey {
     return `card_season_${this.matchId}`;
   }

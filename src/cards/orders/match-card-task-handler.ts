@@ -11,7 +11,10 @@ import { cardOrderBoards } from './ports';
  * Opens an order for a season's card box whenever the player has delivered a few orders on a board.
  */
 export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
-  /** For each board, the number of deliveries at which the count for the next card order began. */
+  /**
+   * For each board, the value of `deliveriesSinceAppStart` when the count was last restarted. Only
+   * later deliveries count towards the next card order.
+   */
   private readonly countStart = new Map<BoardType, number>();
 
   override initTasks(): void {

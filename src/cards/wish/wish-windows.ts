@@ -92,8 +92,9 @@ export class MatSelectViewController extends AnswerViewController<
   protected override readonly isPrompt = true;
 
   /**
-   * Asks for the materials. Returns an empty list if the player closes the picker, so that the
-   * table is cleared, and undefined if the picker couldn't open.
+   * Asks the player to choose the materials. Returns an empty list if the player closes the picker,
+   * which removes all materials from the merge table. Returns undefined if the picker couldn't
+   * open.
    */
   trySelectMatCard(materials: readonly CardData[]): Promise<readonly CardData[] | undefined> {
     return this.ask(materials, []);

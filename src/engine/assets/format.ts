@@ -196,7 +196,7 @@ export interface AttachmentData {
 
 export interface AnimationData {
   readonly duration: number;
-  /** Maps the names of bones to their keys. */
+  /** The keyframes of each bone, by the bone's name. */
   readonly bones: Readonly<Record<string, BoneKeys>>;
   readonly events?: readonly { readonly time: number; readonly name: string }[];
   /** Seconds of the transition from the previous pose: 0.1 if omitted, and 0 for effects. */

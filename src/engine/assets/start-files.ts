@@ -6,8 +6,8 @@ type Files = ReadonlyMap<string, Uint8Array>;
 
 const FILE = 'start-files';
 /**
- * Seconds to wait after a start before the files that it has read are saved, because saving them at
- * once could delay the answer to the player's first touches.
+ * Seconds between the end of the start and the saving of the files that it has read. Saving them at
+ * once could delay the game's response to the player's first touches.
  */
 const PAUSE = 1;
 const none: Files = new Map();
@@ -75,7 +75,7 @@ async function pack(files: Files): Promise<Uint8Array> {
   return concatBytes(await sha256(rest), rest);
 }
 
-/** Throws if the file is damaged. */
+/** Returns the files that an earlier start has saved. Throws if they are damaged. */
 async function readSaved(): Promise<Files> {
   const packed = (await host().files.read(FILE)) as Uint8Array<ArrayBuffer> | null;
   if (!packed) return none;

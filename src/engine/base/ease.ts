@@ -4,7 +4,9 @@
  */
 export type Ease = (time: number) => number;
 
-/** The `In` form of each family. Its other forms are derived from it. */
+/**
+ * The `In` variant of each easing family, such as `sineIn`. The other variants are derived from it.
+ */
 const easeIns = {
   sine: (t) => 1 - Math.cos((t * Math.PI) / 2),
   quad: (t) => t * t,
@@ -23,7 +25,7 @@ function expoIn(t: number): number {
   return (2 ** (10 * t) - 1) / 1023;
 }
 
-/** Follows a ball that lands at 1 and bounces three times, each time lower. */
+/** Moves like a ball that falls to 1 and bounces three times, each time lower. */
 function bounceOut(t: number): number {
   for (const [end, middle, height] of bounces) {
     if (t < end) return 7.5625 * (t - middle) ** 2 + height;

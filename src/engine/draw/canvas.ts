@@ -27,8 +27,8 @@ export function freeAndBlank(source: TextureSource): void {
   source.unload();
   source.resource = null;
   source.uploadMethodId = NO_PIXELS;
-  // Until PixiJS next collects what it must draw, it still uses the source, and so creates a
-  // texture for it once more. With a single pixel, that costs almost nothing.
+  // PixiJS still draws with this source until it next updates its list of what to draw, so it
+  // creates a texture for it once more. With a single pixel, that costs almost nothing.
   source.pixelWidth = source.pixelHeight = 1;
   source.autoGarbageCollect = true;
 }
@@ -40,8 +40,8 @@ export function freeAndBlank(source: TextureSource): void {
 export const NO_PIXELS = 'unknown';
 
 /**
- * Draws a picture on a canvas, stretched to this rectangle. Clear borders that were cut off from
- * the picture count as a part of it.
+ * Draws a picture on a canvas, stretched to this rectangle. If transparent borders were trimmed
+ * from the picture, the rectangle includes them.
  */
 export function drawTexture(
   context: ICanvasRenderingContext2D,

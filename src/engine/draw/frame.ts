@@ -20,8 +20,8 @@ export class Frame {
     readonly name: string,
     readonly texture: Texture,
     /**
-     * Borders that keep their size when the picture is stretched, measured from the edges of the
-     * pixels.
+     * Borders that keep their size when the picture is stretched. They are measured from the edges
+     * of the stored pixels, which can differ from those of the picture.
      */
     readonly slice: Slice | null = null,
   ) {}
@@ -62,9 +62,9 @@ export class Frame {
   }
 
   /**
-   * A texture with exactly the stored pixels of the picture. It lacks the clear borders that were
-   * cut off, and includes shadows that reach beyond the node. Used for sliced pictures. For engine
-   * files only.
+   * A texture with exactly the stored pixels of the picture. It lacks the transparent borders that
+   * were trimmed, and includes shadows that reach beyond the node. Used for sliced pictures. For
+   * engine files only.
    */
   get textureWithoutPadding(): Texture {
     const { source, frame, trim } = this.texture;

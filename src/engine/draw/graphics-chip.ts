@@ -60,7 +60,9 @@ export class GraphicsChip {
     return Boolean(this.renderer && source._gpuData[this.renderer.uid]);
   }
 
-  /** Returns the milliseconds between the last time that a picture was drawn and the last frame. */
+  /**
+   * Returns for how many milliseconds a picture hasn't been drawn, counted up to the last frame.
+   */
   unusedMilliseconds(source: TextureSource): number {
     return (this.renderer?.gc.now ?? 0) - source._gcLastUsed;
   }

@@ -49,8 +49,8 @@ export function drawPicturePart(
 
 /**
  * Returns the corners of the part as x, y, x, y …, in fractions of the node's width and height.
- * `box` is the area in which the picture has pixels. Pixels beyond an edge of the node are shown as
- * soon as the part reaches that edge.
+ * `box` is the area in which the picture has pixels. It can extend beyond the node's edges. The
+ * pixels beyond an edge are shown as soon as the part reaches that edge.
  */
 function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number[] {
   if (fillType === 'radial') return wedgeOutline(fillStart, fillRange, box);

@@ -124,7 +124,7 @@ const GENTLE = 150;
 /** Speed in design units a second up to which every fourth frame is enough for a movement. */
 const SLOW = 20;
 /**
- * Design units. A movement up to this length is invisible: it is less than a pixel on the sharpest
+ * Greatest distance in design units that players can't see. It is less than a pixel on the sharpest
  * phone.
  */
 const UNSEEN = 0.5;

@@ -23,7 +23,7 @@ export interface Timeline {
   readonly eases: readonly (Ease | null)[];
 }
 
-/** Returns the index of the last key whose time has come, or 0 if none has. */
+/** Returns the index of the last keyframe whose time has come, or 0 if none has. */
 export function keyIndexAt(times: readonly number[], time: number): number {
   let index = times.length - 1;
   while (index > 0 && (times[index] as number) > time) index--;

@@ -110,7 +110,7 @@ describe('skeleton', () => {
     clock.runFrame(0);
     // Updates the transforms, as drawing would do.
     for (const sprite of skeleton.node.view.children[0]!.children) sprite.updateLocalTransform();
-    // The body moves 20 units a second.
+    // The body moves 20 units a second, so its movement becomes visible only in the third frame.
     expect([0.01, 0.01, 0.01].map(isAskedAfter)).toEqual([false, false, true]);
     // Moves the skeleton out of the screen.
     const world = vi.spyOn(skeleton.node.view.children[0]!, 'worldTransform', 'get');

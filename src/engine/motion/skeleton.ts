@@ -127,8 +127,8 @@ export class Skeleton extends Renderer {
 
   override lateUpdate(): void {
     if (!this.animator.updatePose()) return;
-    // An idle movement such as breathing is less than a pixel in most frames. That is no reason to
-    // draw a resting screen.
+    // In most frames, an idle movement such as breathing changes less than a pixel. A resting
+    // screen isn't drawn again for that.
     if (this.showPose() || !framePace.isResting) this.node.markChanged();
   }
 

@@ -71,9 +71,9 @@ export class Track {
   }
 
   /**
-   * Plays the current animation for at most `left` seconds. Returns the unused seconds if the
-   * animation, or one round of a loop, has reached its end. Returns null if it hasn't, or if
-   * another animation has replaced it.
+   * Plays the current animation for at most `left` seconds. If the animation, or one round of a
+   * loop, ends within this time, returns the seconds that weren't used. Returns null if it
+   * continues, or if another animation has replaced it.
    */
   private advanceEntry(entry: Entry, left: number): number | null {
     const { animation, loop } = entry;

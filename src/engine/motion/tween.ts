@@ -17,8 +17,8 @@ import {
 import { tweens } from './tweens';
 
 /**
- * Number of frames that take long when something new appears, because it is built, painted and
- * uploaded in them.
+ * Number of slow frames after something new appears. During these frames it is built, painted and
+ * uploaded.
  */
 const HEAVY_FRAMES = 3;
 /** Seconds that a frame takes on a weak phone when there is little to do. */

@@ -104,8 +104,8 @@ function transact(
 }
 
 /**
- * Resolves to null if no answer arrives in time. The timeout is made of many short timers, because
- * no answer can arrive while the page itself is busy, and this time should hardly count.
+ * Resolves to null if no answer arrives in time. While the page itself is busy, no answer can
+ * arrive, so this time should hardly count. That is why the timeout consists of many short timers.
  */
 async function nullIfSilent<T>(halfSeconds: number, answer: Promise<T>): Promise<T | null> {
   let isSilent = true;

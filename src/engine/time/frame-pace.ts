@@ -2,9 +2,9 @@ import { picture } from '../scene/picture';
 import { clock } from './clock';
 
 /**
- * Decides how many of the screen's frames the game uses. While only idle loops such as a glow run,
- * every second frame is enough: nobody sees the difference, and players leave the board open for a
- * long time. While the only motion is as slow as breathing, every fourth frame is enough.
+ * Decides how many of the screen's frames the game uses. If nothing moves except idle loops, such
+ * as a glow, every second frame is enough: nobody sees the difference, and players leave the board
+ * open for a long time. If all motion is as slow as breathing, every fourth frame is enough.
  */
 class FramePace {
   private busyUntil = 0;
@@ -21,8 +21,8 @@ class FramePace {
   }
 
   /**
-   * Asks for at least every second frame for a tenth of a second. Idle loops call this while they
-   * move something.
+   * Requests at least half the full frame rate for the next tenth of a second. Idle loops call this
+   * while they move something.
    */
   ensureHalfRateBriefly(): void {
     this.stirringUntil = clock.time + 0.1;

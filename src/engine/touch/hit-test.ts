@@ -21,7 +21,10 @@ export function listenersAt(root: Node, point: Point): Node[] {
   return found;
 }
 
-/** `x`, `y` are in the space of the node's parent. */
+/**
+ * Adds the nodes that would receive a touch at this point to `found`, the topmost first. `x` and
+ * `y` are in the space of the node's parent.
+ */
 function collectListeners(node: Node, x: number, y: number, found: Node[]): void {
   if (!node.active || node.hasTouchBlock || node.scaleX === 0 || node.scaleY === 0) return;
   const local = node.parentToLocal(x, y, scratch);

@@ -101,8 +101,8 @@ it.each([
 
 it.each([
   { work: 'a long frame', frames: [{ told: 16, begun: 16 }] },
-  // After such work, browsers give the first frame a timestamp from before the work, and deliver
-  // the touches only after the second frame.
+  // After long work between two frames, browsers give the first frame a timestamp from before the
+  // work, and deliver the touches only after the second frame.
   {
     work: 'long work between two frames',
     frames: [

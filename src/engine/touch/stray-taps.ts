@@ -3,7 +3,7 @@ import type { Node } from '../scene/node';
 import { clock } from '../time/clock';
 import type { Button } from '../ui/button';
 
-/** Distance in design units within which a thumb that keeps tapping comes down again. */
+/** A thumb that taps the same place again lands within this distance, in design units. */
 const REACH = 40;
 /** Time within which the second half of a double tap follows the first. */
 export const DOUBLE_TAP_SECONDS = 0.35;
@@ -29,7 +29,7 @@ interface Tap {
 /** Something that has appeared by itself, or later than expected after a tap. */
 interface Surprise {
   readonly isWindow: boolean;
-  /** Whether the player has asked for it by a tap, and so recognises it without a closer look. */
+  /** Whether the player has tapped to get this, and so recognises it without a closer look. */
   readonly isAwaited: boolean;
   /** When this appeared, in seconds of the frame clock, which runs slowly if frames are long. */
   readonly time: number;
@@ -86,8 +86,8 @@ class StrayTaps {
   }
 
   /**
-   * Shows something for which the player has clicked, but which had to load first. It then counts
-   * as an answer to that click.
+   * Calls `show`, which shows something late in response to a click, for example because it had to
+   * load first. It counts as the answer to that click, so it isn't treated as a surprise.
    */
   showAsAnswer<T>(show: () => T): T {
     const { clickedAt } = this;
@@ -98,8 +98,8 @@ class StrayTaps {
   }
 
   /**
-   * Whether the code that runs now was caused by a finger that has just come down or been lifted.
-   * Such a finger isn't about to touch something else.
+   * Whether the code that runs now responds to a finger that has just come down or been lifted.
+   * This finger can't already be on its way to something else.
    */
   get isHandlingTouch(): boolean {
     return this.touchedAt === clock.time;

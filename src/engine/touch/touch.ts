@@ -29,7 +29,9 @@ export class Touch implements TouchEvent {
   private isDragging = false;
   /** Where the finger is now. The nodes are only notified of it by `sendMoves`. */
   private readonly ahead: Point;
-  /** When the finger came to `ahead`. `pointAt` is when it came to `point`. */
+  /**
+   * Time at which the finger reached `ahead`. `pointAt` is the time at which it reached `point`.
+   */
   private aheadAt = clock.realSeconds;
   private pointAt = this.aheadAt;
 
@@ -179,7 +181,10 @@ export class Touch implements TouchEvent {
     for (const node of this.targets) if (!isTouchable(node)) this.cancelFor(node, this.targets);
   }
 
-  /** A listener may cause other events of this touch, so `node` is restored afterwards. */
+  /**
+   * A listener may cause other events of this touch, which change `this.node`. So the node is
+   * restored afterwards.
+   */
   private send(node: Node, name: keyof TouchEvents): void {
     const outer = this.node;
     this.node = node;

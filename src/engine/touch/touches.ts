@@ -4,10 +4,9 @@ import { strayTaps } from './stray-taps';
 import { Touch } from './touch';
 
 /**
- * Passes the fingers on the screen to the nodes under them. Points are in screen space. Nodes are
- * notified at once when a finger comes down or is lifted, because browsers open keyboards and
- * links, and start sound, only during the finger's own event. They are notified of movements once
- * in each frame.
+ * Passes touches to the nodes under the fingers. Points are in screen space. Nodes are notified at
+ * once when a finger comes down or is lifted, because browsers open keyboards and links, and start
+ * sound, only during the finger's own event. They are notified of movements once in each frame.
  */
 export class Touches {
   /** If false, other fingers are ignored while one is down. */

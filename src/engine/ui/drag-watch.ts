@@ -27,7 +27,7 @@ export class DragWatch {
    */
   private finger: number | null = null;
   private movedAt = 0;
-  /** Seconds for which this finger has only trembled, or not moved at all. */
+  /** Seconds for which the dragging finger has only trembled, or not moved at all. */
   private rested = 0;
   /** Where each finger has moved to, without its trembling. */
   private readonly places = new Map<number, Readonly<Point>>();

@@ -36,7 +36,8 @@ export class ScrollAxis {
   }
 
   /**
-   * Whether the content glides so fast that a finger means to stop it, and not to tap on something.
+   * Whether the content glides so fast that a touch is probably meant to stop it, and not to tap on
+   * something.
    */
   get isMovingFast(): boolean {
     return this.state !== 'held' && Math.abs(this.speed) > TAP_SPEED;
@@ -147,8 +148,8 @@ export class ScrollAxis {
   }
 
   /**
-   * Lets the content glide and slow down. If it runs beyond an end and is back before `seconds`
-   * are over, this returns the seconds that are left, or else 0.
+   * Lets the content glide and slow down. If it runs beyond an end, it springs back. Returns the
+   * seconds that are left of the frame if the content is back at the end by then, or else 0.
    */
   private glideAndSlowDown(seconds: number): number {
     const end = this.speed > 0 ? this.max : 0;
@@ -175,8 +176,8 @@ export class ScrollAxis {
     const { overshoot } = this;
     const end = this.clamp(this.offset);
     const pace = this.speed + SPRING * overshoot;
-    // Only content that was flicked back reaches its end with some speed left, and continues from
-    // there.
+    // Usually, the content slows down and comes to rest at its end. But if it was flicked back, it
+    // reaches the end with some speed left, and continues from there.
     const needed = overshoot * pace < 0 ? -overshoot / pace : Infinity;
     const used = Math.min(needed, seconds);
     const fading = Math.exp(-SPRING * used);

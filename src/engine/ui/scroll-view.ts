@@ -51,7 +51,10 @@ export class ScrollView extends Component {
   private fresh = true;
   private running = false;
   private bouncing = false;
-  /** Where the content was placed last. */
+  /**
+   * Where this component last placed the content. If the content is somewhere else, other code has
+   * moved it.
+   */
   private readonly placed: Point = { x: 0, y: 0 };
 
   /** The node that moves. If it isn't set, the node "view/content" or "content" is used. */
@@ -259,7 +262,7 @@ export class ScrollView extends Component {
     this.y.max = Math.max(content.height * content.scaleY + covered - height, 0);
   }
 
-  /** Takes over the position if code has moved the content. */
+  /** If other code has moved the content, takes over the new position. */
   private adoptContentPosition(): void {
     const { moved: content, placed } = this;
     if (!content || (content.x === placed.x && content.y === placed.y)) return;

@@ -154,7 +154,7 @@ export class ToggleGroup extends Component {
     });
   }
 
-  /** Called when the player has tapped on this toggle. */
+  /** Called when the player has tapped one of the group's toggles. */
   applyPlayerTap(tappedToggle: Toggle): void {
     if (tappedToggle.checked && !this.allowNone) return;
     const chosen = tappedToggle.checked ? null : tappedToggle;

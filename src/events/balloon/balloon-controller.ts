@@ -26,8 +26,8 @@ const PLAY_LEVEL = 10;
 const RUN_AWAY_LIMIT = 2;
 
 /**
- * How a limit balloon got onto an item, and how it left the item. The numbers are used in analytics
- * reports.
+ * How a limit balloon, the rare kind, got onto an item, and how it left the item. The numbers are
+ * used in analytics reports.
  */
 enum Arrival {
   Born = 1,

@@ -24,8 +24,8 @@ import {
 } from './balloon-windows';
 
 /**
- * Seconds of the steps when a limit balloon runs away: rising or sinking, leaping from place to
- * place, and looking around.
+ * Seconds that each step takes when a limit balloon runs away from its item: rising or sinking,
+ * leaping from place to place, and looking around.
  */
 const RISE = 1;
 const LEAP = 0.8;
@@ -138,8 +138,8 @@ export class BalloonPresence extends PayloadPresence {
 }
 
 /**
- * Returns two stops on the way, near the left or right edges of the next two quarters of the board.
- * The quarters are counted row by row from the lower left.
+ * Returns two stops for a balloon that flees from `start`. They are near the left or right edges of
+ * the next two quarters of the board. The quarters are counted row by row from the lower left.
  */
 function runAwayStops(start: Point, { width, height }: Node): [Point, Point] {
   const quarter = Number(start.x >= width / 2) + 2 * Number(start.y >= height / 2);

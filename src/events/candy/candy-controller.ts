@@ -144,9 +144,9 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Asks the server for the state of the player's race, and adopts it. If the server has the player
-   * in another race than the record says, the player starts that race from the beginning of the
-   * road. If it has the player in none, the game asks again to join one.
+   * Asks the server for the state of the player's race, and adopts it. If the server names another
+   * race than the record does, the player starts that race from the beginning of the road. If the
+   * server has no race for the player, the game asks to join one.
    */
   async checkSearchStatus(): Promise<CandyMatchState> {
     const request = pbMsg.NcSearchCandyAdventure.create(this.requestIds);
@@ -337,7 +337,7 @@ export class CandyController extends EventController {
   }
 
   /**
-   * The rewards that the claim will pay: the big rewards of rooms that the player has got, and
+   * The rewards that the claim will pay: the big rewards of the rooms that the player occupies, and
    * after the finish also the prize for the player's place.
    */
   get finalRewards(): pbMsg.RewardItem[] {
@@ -462,8 +462,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * Changes the number of the race together with the player's position. If the record were saved in
-   * between, the server would count the old position for the new race.
+   * Changes the number of the race and resets the player's position in one step. If the record were
+   * saved in between, the server would count the old position for the new race.
    */
   private resetForRace(raceNumber: number): void {
     this.candyData.record.rewardCnt = raceNumber;

@@ -23,8 +23,8 @@ function startEntranceGuide(checker: 'CandyGetChecker' | 'CandyEntranceChecker')
 }
 
 /**
- * Adds the guides about the first candy, the first full store, the first step, and the two rewards
- * of the first room.
+ * Adds the guides about the first candy, the first time that the store of candy is full, the first
+ * step on the road, and the two rewards of the first room.
  */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {

@@ -63,7 +63,8 @@ export abstract class EventBannerViewController extends EventViewController<Even
 
   /**
    * Loads the banner's files in the background, because the player hasn't asked for it. Returns
-   * false if they arrive too late or the banner no longer fits.
+   * false if they arrive too late, or if the banner must not be shown any more, for example because
+   * the player has left the board.
    */
   protected async loadInTime(): Promise<boolean> {
     const files = this.viewManager.preloadViewController(this).catch(() => null);

@@ -38,7 +38,10 @@ export interface ThemeSettings extends Pick<EventTheme, 'themeId' | 'retiredThem
    * After that, the player's own choice counts.
    */
   readonly preference: string;
-  /** While this returns true, each start of the game puts the theme on again. */
+  /**
+   * While this returns true, each start of the game puts the theme on again, even if the player has
+   * chosen another theme.
+   */
   readonly isInviting?: () => boolean;
 }
 

@@ -11,7 +11,10 @@ interface Lesson {
    * board. A `GuideAim` also says where that item is.
    */
   readonly begins?: () => boolean | GuideAim;
-  /** Whether the player has already done without help what the lesson explains. */
+  /**
+   * Whether the lesson isn't needed, because the player has already done without help what it
+   * explains.
+   */
   readonly isKnown?: () => boolean;
 }
 

@@ -70,8 +70,8 @@ export abstract class EventPackViewController extends EventViewController<EventP
   }
 
   /**
-   * Whether the event is open and a pack is left to buy. Otherwise the window has no button and
-   * doesn't open without a tap.
+   * Whether the event is open and a pack is left to buy. Only then does the window have an entrance
+   * button, and only then may it open without a tap.
    */
   isShowActivityBtn(): boolean {
     return this.event.isActivityOpen && this.giftPacks.some((pack) => purchasesLeft(pack) > 0);

@@ -166,8 +166,8 @@ export class CupController extends BaseController {
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
     this.saveAndRefresh();
-    // `saveAndRefresh` has just checked the great order again, which wins the cup. So listeners
-    // don't see this order as ready if the restart has removed its items.
+    // `saveAndRefresh` has checked again whether the great order, which wins the cup, can be
+    // delivered. So listeners don't see it as ready if the items for it were removed above.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     if (cup === this.curCupData) completeBoardChange(cup.boardData);

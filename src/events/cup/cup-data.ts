@@ -205,8 +205,8 @@ export class CupData implements SavedRoom {
   // ---- the record ----
 
   /**
-   * Resets the cup to its state before the first challenge, except for the trophy. Items of the
-   * main board go to the main board's box.
+   * Resets the cup to its state before the first challenge, except for the trophy. Main-board items
+   * that lie on the cup's board move to the main board's box of waiting items.
    */
   resetExceptTrophy(): void {
     const { unclaimedData } = PlayerManager.instance.userData;

@@ -14,6 +14,6 @@ export const cupHooks = {
   /** Called when a challenge's time has run out while the game was open. */
   challengeExpired: hook('cup.challengeExpired'),
   won: hook<(cup: CupData) => void>('cup.won'),
-  /** The player is in a cup that has closed, and must be led out. */
+  /** Called when the player is in a cup that has closed, and must be led out of it. */
   playerMustLeave: hook('cup.playerMustLeave'),
 };

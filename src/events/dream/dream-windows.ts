@@ -21,8 +21,8 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
   readonly event = DreamActivityController.instance;
 
   /**
-   * Whether the window may open without a tap: the rules were shown, rewards are left, and the
-   * player has seen neither the rules nor this window today.
+   * Whether the window may open without a tap: the event is open, rewards are left, and the player
+   * has seen the rules before, but today neither the rules nor this window.
    */
   canOnlineShowView(): boolean {
     const { isActivityOpen, dreamData, targets } = this.event;

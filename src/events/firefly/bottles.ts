@@ -48,8 +48,8 @@ export function addToBottle(
 }
 
 /**
- * Returns the gifts that are left in a full bottle. They all become the item that the bottle gives
- * most often.
+ * Returns the items that a full bottle still contains, as a reward. They don't vary as usual: the
+ * player gets only the item that the bottle gives most often.
  */
 export function giftsLeftIn(item: BaseItem): pbMsg.RewardItem[] {
   if (!(item instanceof ProduceItem) || !isFullBottle(item)) return [];

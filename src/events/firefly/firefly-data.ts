@@ -6,9 +6,9 @@ import { pbMsg } from '../../protocol/messages';
 import { FireflyMatchStatus } from './firefly-define';
 
 /**
- * The highest chance, in per cent, that a producer without a swarm releases a firefly. These
- * fireflies cost a little less than spent energy adds to the pool, so the pool grows until a swarm
- * comes.
+ * The highest chance, in per cent, that a producer without a swarm releases a firefly. Even at this
+ * chance, the fireflies take slightly fewer points from the pool than spent energy adds to it. So
+ * the pool grows until a swarm comes.
  */
 const HIGHEST_BORN_RATE = 28;
 /** The most fireflies that one swarm releases. */

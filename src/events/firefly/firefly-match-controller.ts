@@ -231,9 +231,9 @@ export class FireflyMatchController extends BaseController {
     const isWin = this.getSelfTeamScore() >= targetScore;
     if (!isWin && enemyTeamScore < targetScore) return false;
     data.updateMatchStatus(isWin ? WIN : FAILED);
-    // Save at once, because the server stops the other team only when it learns of the last
-    // firefly. The save waits for the end of this tap, so that it contains everything that the tap
-    // changes.
+    // Saves at once, because on the server the other team keeps scoring until a save reports the
+    // last firefly that the player's team needed. The save waits for the end of this tap, so that
+    // it contains everything that the tap changes.
     void Promise.resolve().then(() => PlayerManager.forceSync());
     if (popsUp) fireflyHooks.matchOver.emit();
     return true;

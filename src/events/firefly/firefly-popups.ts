@@ -71,8 +71,9 @@ export function installPopups(scope: Scope): void {
   });
   scope.add(fireflyHooks.leftUnclaimed, () => PopupJudge.request('FireflyMailTask'));
   scope.add(fireflyHooks.matchFound, () => PopupJudge.request('FireflyMatchFoundTask'));
-  // At the end of a match, its screen claims the prize by itself. It opens only after the server
-  // has answered again, so that a player without a network doesn't have to wait for the claim.
+  // The window that shows the result of a match also claims the prize. It opens only after the
+  // server has replied again, so that a player without a network doesn't have to wait for the
+  // claim.
   let isAwaitingServer = false;
   scope.add(fireflyHooks.matchOver, () => {
     isAwaitingServer = true;

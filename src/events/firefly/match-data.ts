@@ -33,7 +33,10 @@ export class MatchData implements Prizes {
   /** The prizes that the player would get if the match ended now. */
   groupReward = '';
   rankReward = '';
-  /** The scores that the match screen showed last, by user id. The next flight starts from them. */
+  /**
+   * The scores that the match screen showed last, by user id. The teams fly on from there when new
+   * scores arrive.
+   */
   readonly shownScores = new Map<string, number>();
 
   get selfTeamScore(): number {

@@ -295,8 +295,9 @@ export class JigsawController extends EventController {
       if (isJigsawBox(item)) this.takeJigsaw(boardScreen.worldPointOf(from));
       return isJigsawBox(item);
     });
-    // `hadFirst` says that the player has had the first box. In older runs, it may be set only on
-    // another device, so a player who already has points in the pass gets no further first box.
+    // `hadFirst` records that the player has had the first box of this run. An older release may
+    // have recorded that only on another device. So a player who already has points in the pass
+    // doesn't get a first box.
     const isNew = passOf('jigsaw').passCardValue === 0;
     const hadFirst = isNew ? new RunFlag('jigsaw_had_box', () => this) : undefined;
     installRandomDrops(scope, { itemId: BOX_ITEM, energyPerDrop: JIGSAW_BOX_COST, hadFirst });

@@ -35,7 +35,7 @@ const earnables: readonly Earnable[] = [
   },
 ];
 
-/** Up to this many merges are randomly added to the fewest that an item can take. */
+/** Maximum number of merges that are randomly added to an item's `leastMerges`. */
 const MAX_EXTRA_MERGES = 8;
 
 /**

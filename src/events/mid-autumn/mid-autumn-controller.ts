@@ -181,8 +181,8 @@ export class MidAutumnController extends EventController {
 
   protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, (result) => this.createActivityItem(result));
-    // A product of the double bet counts as a merge towards the next item. But the player gets this
-    // item only at a real merge.
+    // A product of the double bet counts as a merge towards the next moon. But the player gets the
+    // moon only at a real merge.
     scope.add(boardHooks.produced, (_, result) => {
       if (countsAsMerge(result)) this.userMiniBoardData.addMergeCount();
     });

@@ -29,9 +29,9 @@ const hasLessonBegun = (): boolean =>
   boardLessons.some((lesson) => GuideManager.instance.hasStartedOnDevice(lesson));
 
 /**
- * Returns the lesson for the number of waiting moons, as long as nothing has been merged on the
- * mini board. After that, or if no moon is waiting, returns the first lesson if the player has
- * begun one, so that it can continue.
+ * Returns the lesson that is due. As long as nothing has been merged on the mini board, it depends
+ * on the number of waiting moons. After that, or if no moon is waiting, an interrupted lesson
+ * continues: returns the first lesson if the player has begun any of them.
  */
 function dueLesson() {
   const lesson = isBoardUntouched() ? boardLessons[moonsToPlace() - 1] : undefined;

@@ -22,7 +22,7 @@ export const highestMoonLevel = ({ gameBoard }: BoardData): number =>
 
 /**
  * Returns the reward for the next moon cake if the player has already made `earlierCakes` others.
- * After the table's last row, this row applies to all further cakes.
+ * The last row of the table also applies to all further cakes.
  */
 export function completionReward(earlierCakes: number): pbMsg.RewardItem[] {
   const rows = MidAtumBonusModel.modelsArray;

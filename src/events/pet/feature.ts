@@ -88,8 +88,8 @@ export const petFeature = defineFeature({
 });
 
 /**
- * On the button, the cat wears an accessory. It shows the best of the paid parts of the pass (its
- * tracks) that the player has bought.
+ * Returns the name of the accessory that the cat on the entrance button wears. It shows the best
+ * paid track of the pass that the player has bought. Empty if the player has bought none.
  */
 function buttonIconName(): string {
   if (passOf('pet').getPaied(PassReward.High)) return 'pet_crown';

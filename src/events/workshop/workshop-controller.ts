@@ -85,7 +85,7 @@ export class WorkshopController extends EventController {
     return this.workshopData.isTaskOpen() && this.isActivityValid();
   }
 
-  /** Whether the event is open for long enough that another shift may begin. */
+  /** Whether the event is open, and stays open for long enough that another shift may begin. */
   canOpenTask(): boolean {
     return this.isActivityValid() && this.timeToClose >= LAST_HIDE_TIME;
   }

@@ -6,7 +6,10 @@ import { pbMsg } from '../../protocol/messages';
 import type { TaskRewardType } from '../../tasks/task-interface';
 import type { Diamonds } from '../common/event-controller';
 
-/** The number is saved. A record without one is in the state LOADING. */
+/**
+ * State of the workshop's shifts. The numbers are saved. A record without a number is in the state
+ * LOADING.
+ */
 export enum WorkshopTaskState {
   LOADING = 0,
   PREPARE = 1,
@@ -57,7 +60,10 @@ export class WorkshopData {
 
   // ---- states ----
 
-  /** Whether the workshop is reloading. */
+  /**
+   * Whether the workshop is reloading. This is the waiting time after a shift, before the next one
+   * can open.
+   */
   isTaskLoading(): boolean {
     return this.record.state === WorkshopTaskState.LOADING;
   }
@@ -96,8 +102,8 @@ export class WorkshopData {
   }
 
   /**
-   * Returns the diamonds that open the next shift early: a price for each minute of the reload that
-   * is left, rounded up.
+   * Returns how many diamonds it costs to open the next shift early. Each minute that is left of
+   * the reload has the same price, and a part of a minute counts as a whole one.
    */
   openTaskConsume(): Diamonds {
     return this.isTaskLoading()

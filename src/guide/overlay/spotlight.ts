@@ -121,7 +121,10 @@ export class Spotlight extends ChildView {
 
 const sides = ['x', 'y', 'width', 'height'] as const;
 
-/** Returns the end of a hole that is no longer needed: it shrinks until it disappears. */
+/**
+ * Returns the hole shrunk to a point in its middle. A hole that is no longer needed shrinks like
+ * this until it disappears.
+ */
 const shrunk = ({ x, y, width, height, isRound }: Hole): Hole => ({
   ...{ x: x + width / 2, y: y + height / 2, width: 0, height: 0 },
   isRound,

@@ -52,7 +52,7 @@ export const withoutNotificationOffer = (rules: EventButtonRules): EventButtonRu
   ...rules,
   onClickHandle(activity) {
     rules.onClickHandle(activity);
-    // `false` prevents the offer of a notification.
+    // Returning `false` keeps the entrance button from offering a notification.
     return false;
   },
 });

@@ -7,7 +7,7 @@ const places = Array.from({ length: LEAGUE_SIZE }, (_, index) => index + 1);
 
 /**
  * Shows the places of the weekly group as a track, with a runner at the player's place. The last
- * place is on the left, and the first one, next to the higher grade, on the right.
+ * place is on the left. The first place is on the right, next to the higher grade.
  */
 export class LeagueStrip extends ChildView {
   private readonly parts = this.needs({

@@ -24,7 +24,7 @@ const { ACTIVITY_TYPE_NEW_RANK } = pbMsg.EnActivityType;
 
 /**
  * What the server last reported about the player in the league: grade, region, titles, and results
- * with unclaimed rewards. It also sends the player's choices to the server.
+ * with unclaimed rewards. The class also sends the player's choices to the server.
  */
 @registered('League')
 export class League extends BaseController {

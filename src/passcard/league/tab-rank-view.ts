@@ -123,8 +123,8 @@ export class TabRankView extends BaseView {
     }
     parts.tip.onTouchEnd = () => Entry.require(TabRankTipViewController).showView();
     parts.honor_btn.onTouchEnd = () => this.openHonorsWindow();
-    // The emblem shows either a grade, which the rules explain, or a list whose best places win
-    // titles.
+    // On the page of the week, the emblem shows a grade, so a tap opens the rules about grades. On
+    // the other pages, the best places of the list win titles, so a tap shows the titles.
     parts.star.onTouchEnd = () =>
       this.kind === 'week'
         ? Entry.require(TabRankRuleViewController).showView()
@@ -208,9 +208,9 @@ export class TabRankView extends BaseView {
   }
 
   /**
-   * Shows unclaimed rewards, new titles and the first explanation, after `pendingRequest` has
-   * resolved. If the server replies only later, for example to a phone that was offline,
-   * `leagueChanged` calls this again.
+   * Waits for `pendingRequest`. Then shows unclaimed rewards and new titles, and explains the
+   * league to players who see it for the first time. If the server replies only later, for example
+   * to a phone that was offline, `leagueChanged` calls this again.
    */
   private async showResultsAndExplainLeague(pendingRequest?: Promise<unknown>): Promise<void> {
     if (this.isShowingResults) return;
@@ -225,8 +225,8 @@ export class TabRankView extends BaseView {
   }
 
   /**
-   * Identifies the period that current lists cover. The season is part of it, because lists are
-   * requested by season, and the game learns of a new season a moment after it has begun.
+   * When this value changes, the lists must be loaded again. The season is part of it, because each
+   * season has its own lists, and the game learns of a new season only a moment after it has begun.
    */
   private get currentPeriod(): string {
     return `${League.instance.activity?.id} ${isWeekSettling()}`;

@@ -58,7 +58,10 @@ export type PassGain = Partial<ShownChange> & { readonly passCardId: string };
 /** Sent after the player has bought a level with diamonds, or a track with money. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
-/** A record with at least this many points is probably damaged, so it can't buy levels. */
+/**
+ * If a pass's record has at least this many points, it is probably damaged, and the player can't
+ * buy levels.
+ */
 const MAX_POINTS = 100_000_000;
 /** Prefixes of preference keys; the run's id follows. */
 const FIRST_OPEN_KEY = 'passCard_';
@@ -104,8 +107,8 @@ export class PassCard {
   }
 
   /**
-   * The record of the run that is online, or null if none is. If the run has no record yet, this is
-   * a new one that isn't saved.
+   * The record of the run that is online, or null if no run is online. If nothing has been saved
+   * for the run yet, this is a new record that isn't saved either.
    */
   get passCardData(): pbMsg.PassCardData | null {
     const run = this.activity;

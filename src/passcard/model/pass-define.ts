@@ -16,7 +16,10 @@ export type Track = PassReward.Normal | PassReward.Middle | PassReward.High;
 export type PaidTrack = PassReward.Middle | PassReward.High;
 export type Offer = PaidTrack | PassReward.Double;
 
-/** In their order on the screen, from left to right. */
+/**
+ * All tracks, in their order on the screen from left to right. The offers below are sorted the same
+ * way.
+ */
 export const tracks: readonly Track[] = [PassReward.Normal, PassReward.Middle, PassReward.High];
 export const offers: readonly Offer[] = [PassReward.Middle, PassReward.High, PassReward.Double];
 

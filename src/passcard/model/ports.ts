@@ -16,8 +16,8 @@ export interface PassRun {
 /** How a pass differs from the others. Most passes need none of these. */
 export interface PassRules {
   /**
-   * Returns the current run, if it isn't the live event of the pass's type. The task pass has runs
-   * of its own, and for a level cup, the cup itself is the run.
+   * Returns the current run. Only needed if this isn't the run of the live event that belongs to
+   * the pass: the task pass has runs of its own, and for a level cup, the cup itself is the run.
    */
   run?(): PassRun | null;
   /**
@@ -26,8 +26,8 @@ export interface PassRules {
    */
   isOver?(runId: string): boolean;
   /**
-   * Whether the player's level is high enough, if the pass doesn't use the common minimum level of
-   * live events.
+   * Whether the player's level is high enough for the pass. If omitted, the common minimum level of
+   * live events applies.
    */
   levelOK?(): boolean;
   /** An additional condition for the purchase reminder. */

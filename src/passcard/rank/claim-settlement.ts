@@ -5,8 +5,8 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
 /**
- * "paidBefore" means that the server paid an earlier claim, but its reply was lost. The player has
- * since got the prize with a later save.
+ * "paidBefore" means that the server has already paid for an earlier claim, whose reply was lost.
+ * The prize has since reached the player with a later save.
  */
 export type ClaimResult = 'paid' | 'paidBefore' | 'failed';
 

@@ -14,7 +14,7 @@ export interface RankRules {
   canEnter?(): boolean;
   /**
    * Hides the play button at the end of the rules when they open for the first time in a run, so
-   * that the player continues to the list.
+   * that the player continues to the ranking itself.
    */
   readonly hidesPlayButtonAtFirst?: boolean;
 }

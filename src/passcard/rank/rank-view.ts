@@ -24,7 +24,7 @@ import { SkinnedView } from './skinned-view';
 
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
 const tabs = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL] as const;
-/** The notices in empty lists after the end of play. */
+/** Text keys of the notices that empty lists show after the end of play. */
 const emptyAfterRun = {
   [RANK_TYPE_DAY]: 'event_rank_no_today',
   [RANK_TYPE_GROUP]: 'event_rank_no_group',

@@ -34,7 +34,10 @@ import { TaskType } from './task-type';
 
 type Progress = EventArgs<typeof EventName.MAIN_BP_FINISH_TASK>[0];
 
-/** The numbers appear in analytics reports. */
+/**
+ * Whether a finished task belonged to a normal set or to a catch-up set, which pays more points.
+ * The numbers appear in analytics reports.
+ */
 enum BpTaskType {
   NORMALTASK = 1,
   REMEDYTASK = 2,

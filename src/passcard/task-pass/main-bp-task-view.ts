@@ -142,8 +142,8 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
 
   private goToBoard(): void {
     this.close();
-    // The player can also stay on the cup's board. Merges on a kitchen's board don't count for the
-    // tasks.
+    // A player who is on the cup's board stays there, because merges on it count for the tasks,
+    // too. Merges on a kitchen's board don't count.
     goToMainBoard([BoardType.MAIN, BoardType.CUP]);
   }
 }

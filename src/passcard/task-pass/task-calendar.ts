@@ -28,9 +28,9 @@ export const nextRenewalTime = (moment: number): number =>
   renewalTimeOn(moment, moment < renewalTimeOn(moment) ? 0 : 1);
 
 /**
- * Returns when a catch-up set of tasks ends if it came at `startTime`: after a day, but not before
- * 05:00 on the next date. Otherwise, the set that follows it would be replaced at 05:00, after only
- * a few hours.
+ * Returns when a catch-up set of tasks ends that began at `startTime`. It lasts a day, and at least
+ * until 05:00 on the next date. If it ended earlier, the following set would be replaced at 05:00,
+ * after only a few hours.
  */
 export const endOfCatchUpSet = (startTime: number): number =>
   Math.max(startTime + DAY + 1, renewalTimeOn(startTime, 1));

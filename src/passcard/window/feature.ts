@@ -52,8 +52,8 @@ export const passWindowFeature = defineFeature({
         );
       });
       scope.add(passHooks.refunded, queueRefundWindow);
-      // A delivered track opens no reward chest. But if its run is already over, its rewards are
-      // paid out and are shown at once.
+      // Usually, no reward window follows the purchase of a pass's paid track. But if the track
+      // arrives after the end of its run, its rewards are paid out and are shown at once.
       scope.add(orderGranted, ({ pid }) => {
         if (offerOfPayId(pid)) void showSettledRewards();
       });

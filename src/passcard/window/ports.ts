@@ -3,8 +3,8 @@ import { slot } from '../../core/port';
 import type { PassName } from '../model/pass-settings';
 
 /**
- * The button in the window of a pass that opens its ranking. It is hidden for a pass without an
- * entry here, and while `isShown` returns false.
+ * For each pass, the button in its window that opens the ranking. The button is hidden if the pass
+ * has no entry here, and while `isShown` returns false.
  */
 export const passRankings = slot<Partial<Record<PassName, { isShown(): boolean; open(): void }>>>(
   'passRankings',

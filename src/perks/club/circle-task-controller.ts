@@ -56,7 +56,8 @@ export class CircleTaskController extends BaseController {
   }
 
   /**
-   * Puts the player into a random group. The tables can open the tasks to only some of the groups.
+   * Puts the player into a random test group, unless they already have one. The tables can limit
+   * the tasks to some of the groups.
    */
   assignTestGroupIfNone(): void {
     record().groupId ||= String(random.integerBetween(1, GROUPS));

@@ -4,7 +4,7 @@ import { NoticesViewController, SubscribeIdType } from './notices-view-controlle
 
 const { powerRemind, boxRemind, activityOpenNotice } = SubscribeIdType;
 
-/** Window for ByteDance's notices, behind an entrance button. */
+/** The window in which the player accepts ByteDance's notices. An entrance button opens it. */
 @registered('DySubscribeViewController')
 export class DySubscribeViewController extends NoticesViewController {
   readonly kinds = [powerRemind, boxRemind, activityOpenNotice];

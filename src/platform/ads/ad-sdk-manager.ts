@@ -92,9 +92,9 @@ export class AdSDKManager {
 }
 
 /**
- * Calls `call` at each touch of the game, as soon as a video has had time to cover it. A network
- * may never report the end of a video, but such a touch shows that the video is gone. Returns a
- * function that stops this.
+ * Calls `call` each time the player touches the game, but ignores the first seconds, in which the
+ * video may not cover the game yet. Later touches show that the video is gone, even if the ad
+ * network never reports its end. Returns a function that stops the calls.
  */
 function onTouchOnceCovered(call: () => void): () => void {
   const covered = clock.time + COVER_DELAY;

@@ -10,8 +10,8 @@ export interface VideoOptions {
   readonly takesCoupon?: boolean;
   /**
    * Whether the reward still makes sense. Called when the video was watched or the coupon chosen,
-   * so that a pointless reward costs nothing. For example, the player may already have a reward
-   * that they can get only once, by another video that began while this one was late.
+   * so that a pointless reward costs nothing. For example, a late video may end after another video
+   * has already earned a reward that players get only once.
    */
   readonly isStillUseful?: () => boolean;
 }

@@ -1,6 +1,6 @@
 /**
- * Analytics events that are reported by a member of this enum. All other events are reported by
- * their name. `None` is never sent.
+ * Analytics events that the game reports through this enum. All other events are reported by their
+ * names, as text. `None` is never sent.
  */
 export enum AnalyticsSpot {
   None = 0,

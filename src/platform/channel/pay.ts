@@ -28,8 +28,8 @@ export interface PayOptions {
 }
 
 /**
- * Returns how many seconds to wait at most until the game's server was told of a payment. The wait
- * is longer on the channel where players pay in a chat conversation.
+ * Returns the maximum number of seconds to wait until the game's server has been notified of a
+ * payment. The wait is longer on the channel where players pay in a chat conversation.
  */
 const getNotifyTimeout = (channelType: string): number => (channelType === 'ttmgacs' ? 40 : 15);
 

@@ -22,8 +22,8 @@ interface Strategy {
 }
 
 /**
- * A rewarded video that the service can replace by a share. ByteDance doesn't allow that, so it
- * always gets the video.
+ * Plays a rewarded video, or lets the player share something instead if the service says so. On
+ * ByteDance it always plays the video, because a share can't replace it there.
  */
 export class StrategyAd {
   private strategy: Strategy = {};

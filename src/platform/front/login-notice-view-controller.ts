@@ -21,7 +21,10 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
     this.notices = notices;
   }
 
-  /** Resolves when the player has read all new notices, except for one that closes the game. */
+  /**
+   * Shows all new notices, except for one that closes the game. Resolves when the player has read
+   * them.
+   */
   async tryShowLoginNoticeView(): Promise<void> {
     const seen = new Set(PrefUtils.getString(SEEN_KEY, '').split('\n'));
     const wanted = this.notices.filter(({ noticeType }) => noticeType === NOTICE_LOADING_GAME);

@@ -253,9 +253,9 @@ const userTypes: ReadonlyMap<number, UserType> = new Map([
 ]);
 
 /**
- * Returns whether to continue as the guest, after a login with an account. The player decides if
- * the account already has a player of its own, because the guest would be left behind. A new
- * account takes over what the guest has played.
+ * Returns whether to continue as the guest, after a login with an account. A new account takes over
+ * what the guest has played, so there is nothing to choose. If the account already has a player of
+ * its own, the player chooses, because the guest would be left behind.
  */
 async function askWhetherToKeepGuest(
   { player }: Attempt,

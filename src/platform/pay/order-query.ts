@@ -12,8 +12,8 @@ import { ordersListed } from './ports';
 export const pollWaits = { usual: [0, 1, 2, 3], nativeH5: [0, 0.25, 0.5, 0.75, 1] } as const;
 
 /**
- * Seconds until the game asks again in the background. The pauses get longer while the server
- * answers, but has no new order.
+ * Seconds between two queries in the background. Once the server has answered, the pauses get
+ * longer.
  */
 const RETRY_DELAY = 10;
 /**

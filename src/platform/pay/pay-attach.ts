@@ -19,8 +19,8 @@ export function getPayAttachStr({ rewards = [] }: Pick<PayRequest, 'rewards'>): 
 }
 
 /**
- * Reads the goods from a text of `getPayAttachStr`. A text that the game hasn't written contains no
- * known goods.
+ * Reads the goods from a text of `getPayAttachStr`. An unreadable text gives an empty list, and an
+ * unreadable entry becomes a reward of type 0.
  */
 export function readPayAttach(text: string): pbMsg.RewardItem[] {
   return parse(text).flatMap(({ type, item_id: id, amount }) => {

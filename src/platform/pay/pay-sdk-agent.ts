@@ -38,8 +38,8 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   /** Called when the server has counted the order as paid, and has reported it to the game. */
   notePaymentCounted(_linkOrder: string): void {}
   /**
-   * Called when the game starts. Clears orders at the channel that were finished, but not cleared
-   * before the game ended the last time.
+   * Called when the game starts. Clears the channel's finished orders that weren't cleared before
+   * the game last ended.
    */
   checkDispelOrder(): void {}
 

@@ -2,7 +2,8 @@ import { hook, slot } from '../../core/port';
 import type { pbMsg } from '../../protocol/messages';
 
 /**
- * What the payment window of the browser build asks the player to pay, as the server has booked it.
+ * An order as the server has recorded it. The payment window of the browser build shows it to the
+ * player.
  */
 export interface Bill {
   readonly name: string;

@@ -84,10 +84,10 @@ const isMessageWithUnknownFields = (value: unknown): boolean =>
   isMessage(value) && hasUnknownFields(value);
 
 /**
- * Copies unknown fields from the last saved version of a message to a version that was built again
- * for the next save. Does the same for all messages inside it, except those of the class `except`.
- * Entries of two lists are matched by the value of their first field, and if several have the same
- * value, by their order.
+ * Copies unknown fields from `last`, a message as it was last saved, to `built`, the same message
+ * as it was built again for the next save. Does the same for all messages inside it, except those
+ * of the class `except`. Entries of a list are matched by the value of their first field, or by
+ * their order if several have the same value.
  */
 export function carryOverUnknownFields(
   last: object,

@@ -123,8 +123,8 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
 }
 
 /**
- * A message can arrive in several parts, which are merged. `before` contains the parts that were
- * read already.
+ * Reads one value of a field. A nested message can arrive in several parts, which are merged:
+ * `before` contains the parts that were read already.
  */
 function readValue(reader: Reader, { type, codec }: Field, before: unknown): unknown {
   if (typeof type === 'object') {

@@ -25,8 +25,8 @@ export class BuildButton extends ChildView {
   constructor(
     private readonly open: () => void,
     /**
-     * Called when the player can build something or go to the next room, so that the list can load
-     * before it is needed.
+     * Called when the player can build something or go to the next room, so that the list of what
+     * can be built loads before it is needed.
      */
     private readonly prepare: () => void,
   ) {

@@ -105,8 +105,8 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   /**
-   * Buys the object whose button `buildButtonShape` returns, as if the player had tapped the
-   * button. Returns whether the object was bought.
+   * Buys the object that the guide points at, as if the player had tapped its button. Returns
+   * whether the object was bought.
    */
   async buildGuidedObject(): Promise<boolean> {
     return this.view?.isActive() ? this.view.execute() : false;

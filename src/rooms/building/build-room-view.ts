@@ -26,8 +26,8 @@ export class BuildRoomView extends BaseView {
   private readonly items: BuildRoomObjectItemView[] = [];
   private progress!: RoomProgressView;
   /**
-   * Whether the player has bought an object since the list opened. The list sells only one object,
-   * because it closes after the purchase, and its prices are out of date until then.
+   * Whether the player has bought an object since the list opened. The list then closes and sells
+   * nothing more, because its prices are out of date.
    */
   private hasSold = false;
   private isFullyOpen = false;
@@ -76,14 +76,14 @@ export class BuildRoomView extends BaseView {
   }
 
   /**
-   * Returns null while the list slides in, because the highlight and the hand of a lesson would
-   * have to follow the moving button.
+   * Returns the rectangle of the build button, for a lesson. Null while the list slides in, because
+   * the lesson's highlight and hand would have to follow the moving button.
    */
   buildButtonShape(): Rect | null {
     return (this.isFullyOpen && this.guidedRow?.buildButtonShape) || null;
   }
 
-  /** Buys the object whose button `buildButtonShape` returns. Returns whether it was bought. */
+  /** Buys the object that the guide points at. Returns whether it was bought. */
   async execute(): Promise<boolean> {
     const row = this.guidedRow;
     return row ? this.build(row) : false;

@@ -2,8 +2,8 @@ import { tunables } from '../../config/tunables';
 import { clock } from '../../engine';
 
 /**
- * Names of the tunables with the seconds that the player must be away for the first and the second
- * attempt at sharing to count. Later attempts always count.
+ * Tunables with the minimum seconds that the player must be away so that a share counts: one for
+ * the first attempt, one for the second. Later attempts always count.
  */
 const leastSeconds = ['firstShareSeconds', 'secondShareSeconds'] as const;
 

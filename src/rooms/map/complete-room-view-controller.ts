@@ -8,8 +8,8 @@ import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { CompleteRoomView } from './complete-room-view';
 
 /**
- * Seconds that the room has to load behind the closed curtain. After that, the player returns to
- * the map.
+ * Seconds that the room may take to load behind the closed curtain. After that, the player returns
+ * to the map.
  */
 const LOAD_TIMEOUT = 10;
 

@@ -18,7 +18,7 @@ import { findParts, type Parts } from '../../ui/parts';
 import { RoomConfigController } from '../model/room-config-controller';
 import { mapCellDataOfRoom, type RoomRoadMapData } from './chapter-map-data';
 
-/** The things that a shop needs from the map. */
+/** What a cell of the map needs from the map's window. Each cell shows a room as a shop. */
 export interface RoadMap {
   readonly canShare: boolean;
   loadThumbnails(chapter: number): Promise<Atlas>;

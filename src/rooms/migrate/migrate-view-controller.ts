@@ -25,8 +25,8 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
   }
 
   /**
-   * Offers the refund in a dialog. Resolves when the player has the stars, even if the dialog can't
-   * be shown.
+   * Opens the dialog in which the player gets the refunded stars. If the dialog can't be shown, the
+   * stars are granted without it. Resolves when the player has them.
    */
   async migrate(): Promise<void> {
     const hasTaken = await this.ask(undefined);

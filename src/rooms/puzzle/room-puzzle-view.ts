@@ -244,8 +244,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   }
 
   /**
-   * Whether the player's last choice was the right solution, or if `isFine` is false, the wrong
-   * one. The same choice can't be repeated.
+   * Whether the player's last choice was the solution that `isFine` selects: the right one or the
+   * wrong one. The same choice can't be repeated.
    */
   private wasChosenLast(isFine: boolean): boolean {
     return this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);

@@ -19,7 +19,10 @@ import { BankTriggerType } from './bank-define';
 import type { BankView } from './bank-view';
 
 const DAY_COUNT = 'bank_day_auto_show_count';
-/** Seconds within which the window may open again by itself after it closed for a gift. */
+/**
+ * When the player claims a gift, the window closes. It may open again by itself only within this
+ * many seconds.
+ */
 const RETURN_LIMIT = 3;
 
 /**
@@ -97,8 +100,9 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   /**
-   * Whether the window may open again after a gift: the piggy bank must still be on offer, the
-   * player must still be on the same page, and not too much time may have passed.
+   * Whether the window may open again after it has closed to show a claimed gift: the piggy bank
+   * must still be on offer, the player must still be on the same page, and not too much time may
+   * have passed.
    */
   get canReopenAfterGift(): boolean {
     const { page, time } = this.closedForGift;

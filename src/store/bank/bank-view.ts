@@ -55,8 +55,8 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     go_btn: PLButton,
   });
   /**
-   * Whether `refresh` does nothing. The record already contains the gift or purchase, but the
-   * player has yet to see it arrive.
+   * While this is true, `refresh` does nothing: the record already contains a gift or purchase that
+   * the player has yet to see arrive.
    */
   private isFrozen = false;
 

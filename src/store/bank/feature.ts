@@ -69,7 +69,8 @@ export const bankFeature = defineFeature({
           isDue: (window) => window.canOpenAsPopup,
           open: (window) => window.openAsPopup(),
         }),
-        // Opens the window again after it closed so that a claimed gift could fly to its counter.
+        // Opens the window again. It had closed itself, so that a claimed gift could fly to its
+        // counter.
         BankReturnTask: new ShowViewTask(BankViewController, {
           urgency: 'owed',
           opensForBeginners: true,

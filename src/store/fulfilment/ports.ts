@@ -8,8 +8,9 @@ import type { pbMsg } from '../../protocol/messages';
  */
 export interface Fulfilment {
   /**
-   * Returns the rewards that the order gives if it is delivered now, when some of its own rewards
-   * may have become useless. All other functions receive the order with these rewards.
+   * Returns the rewards that the order gives if it is delivered now. They replace the order's own
+   * rewards, because some of those may have become useless to the player. All other functions
+   * receive the order with the new rewards.
    */
   currentRewards?(order: pbMsg.PayOrder): pbMsg.RewardItem[];
   /**

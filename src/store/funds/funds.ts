@@ -94,9 +94,9 @@ export const growthFund: Fund = new GrowthFund();
 export const lifelongFund: Fund = new LifelongFund();
 
 /**
- * Returns the fund whose window opens at the current level, or null if it is the gift pack's turn.
- * A fund that the player has bought opens if a reward can be claimed; otherwise the fund and the
- * gift pack take turns.
+ * Returns the fund whose window opens at the current level, or null if none does. A fund that the
+ * player has bought opens only if a reward can be claimed. A fund that isn't bought opens at every
+ * other level, in turn with the gift pack.
  */
 export function fundForPopup(): Fund | null {
   const fund = [lifelongFund, growthFund].find((one) => one.isCanShow());

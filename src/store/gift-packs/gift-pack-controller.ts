@@ -126,7 +126,8 @@ export class GiftPackController extends BaseController {
     const over = shopData.showGiftBoxs.filter(
       ({ id }) => GiftModel.getModelById(id) && !this.isPackOffered(id),
     );
-    // Without payment no pack can be bought, but that may change, so the offers stay.
+    // While payment is unavailable, every pack counts as not on offer. The saved offers are kept
+    // then, because payment may become available later.
     if (over.length > 0 && SDKManager.Pay.hasPay) {
       for (const { id } of over) shopData.removeGiftBoxById(id);
       PlayerManager.sync();

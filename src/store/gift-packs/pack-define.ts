@@ -43,7 +43,8 @@ export enum GiftBoxTriggerType {
    */
   DiamondShort = 4,
   /**
-   * The player has played for as many seconds since the game started as the pack's threshold says.
+   * The player has played for a certain time since the game started. The pack's threshold is that
+   * time in seconds.
    */
   OnlineTime = 5,
 }

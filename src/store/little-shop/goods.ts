@@ -6,7 +6,10 @@ import type { pbMsg } from '../../protocol/messages';
 export type Goods = pbMsg.UnlimitedGift;
 
 export const MAX_SHOW_ITEM_COUNT = 6;
-/** Index of the row at which the loop begins if no row is marked. */
+/**
+ * Index of the table row from which the chain of goods repeats, if no row is marked as the start of
+ * the loop.
+ */
 const LOOP_START = 10;
 
 /**

@@ -81,8 +81,8 @@ export class LittleShopController extends ActivityController {
   }
 
   /**
-   * Removes the first goods from the chain after they were taken or paid for. The chain stays as it
-   * is if the order came from an earlier chain.
+   * Removes goods from the chain after the player took or paid for them. The chain changes only if
+   * they are still the first ones, because a late purchase may belong to an earlier chain.
    */
   removeTakenGoods(goodsId: string): void {
     const { shopData } = this;
@@ -109,7 +109,7 @@ export class LittleShopController extends ActivityController {
     return this.chain[0]?.id === id;
   }
 
-  /** Grants the goods, and removes them from the chain. */
+  /** Grants the goods, and removes them from the shop's chain of goods. */
   private addReward(goods: Goods): void {
     const rewards = rewardsOf(goods);
     this.removeTakenGoods(goods.id);

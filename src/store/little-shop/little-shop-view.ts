@@ -37,7 +37,10 @@ export class LittleShopView extends BaseView {
   private items: ShopItem[] = [];
   private slots: readonly Point[] = [];
   private motion: Tween | null = null;
-  /** The id of the run whose goods are shown. The next run can begin while the phone sleeps. */
+  /**
+   * Id of the run whose goods are shown. The window closes if another run has begun since, for
+   * example while the phone was asleep.
+   */
   private runId = '';
 
   override viewPrefabDirectory(): string {

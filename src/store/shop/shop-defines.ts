@@ -25,5 +25,5 @@ export enum StoreKind {
  * counters of all other goods hold the number that can still be bought.
  */
 export const diamondShopModelID = '1090113';
-/** The row that gives energy for a video. */
+/** Id of the shop row that gives energy for watching a video. */
 export const videoShopModelID = '1090114';

@@ -17,8 +17,8 @@ const level = () => PlayerManager.instance.userData.level;
 const isQq = () => PlatformManager.instance.platform.platformType() === PLATFORM_TYPE.QQ;
 
 /**
- * Whether the player can still take a limited good. A good without a limit would keep the red dot
- * on for ever.
+ * Whether the player can still take a limited good. Goods without a limit don't count, because the
+ * red dot would never disappear.
  */
 const isUnclaimed = (good: Good): boolean => good.limitNum !== -1 && purchasesLeft(good) > 0;
 

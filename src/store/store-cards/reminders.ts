@@ -59,8 +59,8 @@ export const shouldRemindUserRenewalVip = (): boolean =>
   renewalReminder.canShowToday;
 
 /**
- * Notes that the player has seen each reminder that was due. The reminders to buy a card and to
- * renew one share a window.
+ * Marks the due reminders as shown. This can be more than one, because the reminders to buy a card
+ * and to renew one share a window.
  */
 export function countShownVipReminders(): void {
   if (shouldRemindUserBuyVip()) buyReminder.noteShown();

@@ -43,7 +43,10 @@ export class VipRewardView extends BaseView {
   private readonly scene = this.addChildView(new OfferScene());
   private readonly cells: DayCell[] = [];
   private isClaiming = false;
-  /** Today's cell in the calendar. It changes at midnight, and when the card ends. */
+  /**
+   * Today's cell in the calendar, to which the list has scrolled. When another cell becomes
+   * today's, at midnight or at the end of the VIP card, the list scrolls again.
+   */
   private today: DayCell | null = null;
 
   override viewPrefabDirectory(): string {

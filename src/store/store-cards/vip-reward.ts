@@ -42,8 +42,9 @@ export const isVipRewardWaiting = (): boolean =>
   cards().isVipValid() && !isVipDailyRewardClaimedIn(TickManager.timestamp);
 
 /**
- * Returns the days of the player's card around today. Without a card, returns the days that a
- * monthly card would have.
+ * Returns the days that the VIP calendar shows. For a player with a card, these are the days around
+ * today on which the card is valid. For others, they are the days that a monthly card would cover
+ * from today on.
  */
 export function vipDailyInfos(): VipDay[] {
   const from = (first: number, length: number) =>
@@ -98,7 +99,10 @@ function showReward({ cardData }: pbMsg.NsGetStoreCardReward): void {
 export const isVideoWatchedFor = (missedDay: number): boolean =>
   TickManager.isSameDay(missedDay, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
 
-/** Whether a missed day can be claimed now. False if the day's videos are used up. */
+/**
+ * Whether the reward of a missed day can be claimed now. It costs a video, so this is false if
+ * today's videos are used up, unless the player has already watched the video for this day.
+ */
 export const canClaimMissedVipDay = (missedDay: number): boolean =>
   isVideoWatchedFor(missedDay) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
 

@@ -21,7 +21,10 @@ export class CardPools {
   private readonly standard: Pool;
   private readonly families = new Map<CardFamily, Pool | 'loading' | 'failed'>();
   private readonly origins = new Map<BaseTaskBottom, Pool>();
-  /** Standard cards that replace cards of a family that couldn't be loaded. */
+  /**
+   * Standard cards that are shown because the family of their order's card couldn't be loaded, each
+   * with that family.
+   */
   private readonly awaitedFamilies = new Map<BaseTaskBottom, CardFamily>();
 
   constructor(
@@ -56,8 +59,8 @@ export class CardPools {
   }
 
   /**
-   * Whether a card of the order's own family can replace this standard card, because the family has
-   * been loaded since.
+   * Whether this standard card is shown only because the order's own card family couldn't be
+   * loaded, and that family has loaded by now.
    */
   isObsoleteFallback(card: BaseTaskBottom): boolean {
     const family = this.awaitedFamilies.get(card);

@@ -7,7 +7,10 @@ import { TaskNPC } from './task-npc';
 /** Colours of the awnings. The fifth one, jade, is only for orders that are ready. */
 const awnings = ['rose', 'sky', 'honey', 'grape'] as const;
 
-/** Width that the rewards take up next to the NPC, minus the frame on the NPC's other side. */
+/**
+ * Width of the rewards beside the NPC, minus the frame on the NPC's other side. Moving the NPC by
+ * half of it centres the NPC in the space that is left.
+ */
 const BESIDE_NPC = 80;
 
 /** The standard order card: an NPC behind a counter. `orderCard` makes its prefab. */

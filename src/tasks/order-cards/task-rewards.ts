@@ -147,7 +147,10 @@ class RewardSign extends ChildView {
     );
   }
 
-  /** Moves the sign, smoothly if the player can see it. */
+  /**
+   * Moves the sign to this place. The sign glides there if the player can see it, and otherwise
+   * jumps.
+   */
   moveTo(place: Place): void {
     const { node } = this;
     this.way?.stop();

@@ -6,7 +6,10 @@ import { TaskSlot } from './task-slot';
 /** Width of a slot and of the gap next to it. */
 const STEP = 90;
 
-/** A single item is shown larger. From three items on, all are smaller. */
+/**
+ * Returns the scale of the items on an order card. A single item is shown larger, and three or more
+ * are shown smaller.
+ */
 const scaleFor = (count: number): number => [1.08, 1][count - 1] ?? 0.8;
 
 /** The row of wanted items on an order card. */

@@ -3,7 +3,7 @@ import { GameBoardView } from '../../board/view/game-board-view';
 import type { BaseTaskBottom } from '../order-cards/base-task-bottom';
 import type { Delivery } from '../task-manager';
 
-/** The scale of an item when it reaches the card. */
+/** The scale of a delivered item when it reaches the order card. */
 const ON_CARD = 0.85;
 
 /**

@@ -63,8 +63,9 @@ export function layOutStrip(content: StripContent, windowWidth: number): StripLa
 }
 
 /**
- * Returns the x positions at which no view lies beyond the right edge of the window, which is at
- * `right`. Views beyond the edge move left until all of them lie side by side.
+ * Returns the x position of each view, changed so that no view extends beyond the right edge of the
+ * window, which is at `right`. Views that don't fit move left, and push the views before them to
+ * the left as well.
  */
 export function positionsInsideWindow(
   views: readonly { x: number; width: number }[],

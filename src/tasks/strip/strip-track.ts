@@ -41,7 +41,10 @@ export class StripTrack {
     private readonly content: Node,
   ) {}
 
-  /** x at which the leading views end. The cards begin there or further to the right. */
+  /**
+   * The x coordinate at which the leading views end. These are the buttons and entrances before the
+   * order cards. The cards begin there or further to the right.
+   */
   get leadingWidth(): number {
     return this.layout.leadingWidth;
   }
@@ -157,9 +160,9 @@ export class StripTrack {
   }
 
   /**
-   * Returns the x of each delivered order's card, moved so that the card is inside the window,
-   * beside the other such cards and the pinned views. `xs` are the places of the cards in the
-   * strip.
+   * Returns the x position of each delivered order's card. Cards beyond the right edge of the
+   * window are moved left, so that they lie side by side with each other and with the pinned views.
+   * `xs` are the positions of the cards in the strip.
    */
   private deliveredCardPositions(xs: readonly number[], scrollOffset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));

@@ -52,8 +52,8 @@ export abstract class StripView extends StripPart {
   }
 
   /**
-   * A button on this entrance that works even while the entrance covers the other events of a pile.
-   * A tap anywhere else on the entrance then only spreads the pile.
+   * A button on this entrance that can be tapped directly even while the entrance lies on top of a
+   * pile. A tap anywhere else on the entrance then only spreads the pile.
    */
   get buttonUsableInPile(): Node | null {
     return null;

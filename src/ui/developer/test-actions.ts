@@ -44,8 +44,9 @@ const stars = addResourceAction(ResourceType.Star, 10_000);
 const cupStars = addResourceAction(ResourceType.CupStar, 10_000);
 
 /**
- * Whether a stored value survives a reset: the login, the device id, and the stored record, which
- * `resetData` clears by itself. So the player stays the same.
+ * Whether a reset keeps the value that is stored under this key. It keeps the login and the device
+ * id, so that the player stays the same. It also skips the player's record, because `resetData`
+ * clears that separately.
  */
 const isKeptAtReset = (key: string): boolean =>
   [LOGIN_KEY, DEVICE_ID_KEY, GameSynchronizeKey.UserDataKey].includes(key.split('/')[0] ?? '');

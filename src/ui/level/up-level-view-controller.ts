@@ -24,7 +24,7 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   /**
    * Opens the window for the levels just reached, or queues it if the window is already open.
    * When it has closed, or when it couldn't open, the levels are marked as announced, unless the
-   * player has risen further meanwhile. Then `onClosed` is called.
+   * player has reached another level in the meantime. Then `onClosed` is called.
    */
   showViewBySelf(onClosed?: (hasRisen: true) => void, gained = currentLevelUp()): void {
     this.enqueue(gained, () => {

@@ -98,7 +98,7 @@ export class MainViewController extends BaseViewController<MainView> {
     mainPorts.recorder?.start();
   }
 
-  /** Also offers the recording for sharing, and shows a tip about the result. */
+  /** Stops the recording, and offers to share it if it is long enough. A tip shows the result. */
   async stopRecord(): Promise<void> {
     const { recorder } = mainPorts;
     this.isRecording = false;

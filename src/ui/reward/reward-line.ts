@@ -31,8 +31,8 @@ export function fillRewardTiles(tileRow: Node, rewards: readonly Reward[]): void
 }
 
 /**
- * `tile` was made with the kit's `rewardTile`: its first two children are the picture and the
- * amount.
+ * Shows a reward on a tile that was made with the kit's `rewardTile`. The tile's first two children
+ * are the picture and the amount.
  */
 export function fillRewardTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];

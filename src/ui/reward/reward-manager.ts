@@ -85,7 +85,7 @@ export const rewardShownOn = (sprite: Sprite): Reward | null => wanted.get(sprit
 
 /**
  * Shows the reward's picture on the sprite, which is empty until the picture has loaded. By
- * default, an amount of one is a single piece instead of a heap.
+ * default, an amount of one is drawn as a single piece instead of a heap.
  */
 export async function showRewardPicture(
   sprite: Sprite,

@@ -29,8 +29,8 @@ export class Winnings {
   }
 
   /**
-   * Lets the rewards fly from `from` to the places where they belong. For rewards that the player
-   * has already seen in a window.
+   * Lets the rewards fly from `from` to the places where they belong. Use this if the player has
+   * already seen the rewards in a window.
    */
   flyRewards(from: Readonly<Point> = stage.middle): void {
     this.showInCounters();

@@ -145,8 +145,8 @@ export class AddResAnimation {
       )
       .call(() => land(true))
       .start();
-    // If the flight is interrupted, the icon still counts as landed. So the player sees the amount
-    // that it represents.
+    // If the flight is interrupted, the icon still counts as landed. Otherwise, the amount that it
+    // represents would be missing on the screen.
     void flight.done.then(() => land(false));
   }
 

@@ -4,7 +4,10 @@ export interface CounterFace {
   show(amount: number, before: number): void;
 }
 
-/** Counts one resource in the status bar. */
+/**
+ * The counter of one resource in the status bar. It shows a new amount only when `refresh` is
+ * called.
+ */
 export class ResourceCounter {
   /** The amount that the player sees now. */
   amount: number;

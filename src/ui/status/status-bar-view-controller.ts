@@ -364,8 +364,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       }
       view.showHiddenCounterBriefly(resourceType);
       const picture = icon ?? view.iconOf(resourceType);
-      // If a window is open, the icons must fly above it, because they fly to what the player is
-      // paying for, which is in this window.
+      // If a window is open, the icons must fly above it, because they fly to something in this
+      // window that the player pays for.
       const isOnPage = targetWorldPoint && this.viewManager.showingMaskCount === 0;
       const layer = isOnPage ? view.getPageFlightLayer() : view.flightLayer;
       new AddResAnimation(layer, model, () => createFlyingIcon(picture)).play();

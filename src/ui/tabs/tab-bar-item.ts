@@ -102,8 +102,8 @@ export class TabBarItem extends Component {
   }
 
   /**
-   * The timer is hidden while the item is chosen, because it would cover the icon, and the page
-   * itself shows the time.
+   * Shows the tab's timer until its time is over, but not while the tab is chosen: the timer would
+   * cover the icon, and the page itself shows the time.
    */
   private showOrHideTimer(): void {
     fade(this.parts.timer, !this.isChosen && this.endTime > TickManager.timestamp);

@@ -37,8 +37,8 @@ export class TabView extends BaseTabView {
   }
 
   /**
-   * Called when the list of cups has closed. The page below it was open all the time, so only the
-   * marked tab changes.
+   * Called when the list of cups has closed. Marks the previous tab again. Nothing else changes,
+   * because the page below the list was open all the time.
    */
   selectPreviousTab(): void {
     this.tabBar.setCurrentSelectedIndex(this.tabBar.previousSelectedIndex, true);

@@ -51,8 +51,9 @@ const words: Readonly<Record<OprType, readonly [title: string, message: string]>
 };
 
 /**
- * Asks the player only if the action could be regretted. Also agrees at once if the player has too
- * few diamonds, because the payment then says what is missing.
+ * Asks the player to confirm a deal that they might regret. All other deals are accepted at once.
+ * So are deals for which the player has too few diamonds, because the payment then says what is
+ * missing.
  */
 export function confirmDealIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
   const isSale = type === OprType.SALE || type === OprType.DROP;

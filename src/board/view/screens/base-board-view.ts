@@ -39,8 +39,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
 
   abstract get boardData(): BoardData;
   /**
-   * Name of the picture behind the board. If it is empty, the default picture is shown, which is
-   * the lane.
+   * Name of the picture behind the board. If it is empty, the board shows the default picture, a
+   * lane.
    */
   protected get themeName(): string {
     return '';
@@ -156,8 +156,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     this.bottomView.gameItemInfoView.btnFlash();
   }
   /**
-   * Returns the position of the strip's box. An item that is kept for another board flies to the
-   * house button instead.
+   * Returns where an item flies that isn't put on this board yet: to the box of waiting items in
+   * the strip, or to the house button if the item belongs to another board.
    */
   receiveWorldPositionForAnimation(itemId: string): Point | null {
     if (!this.isItemOfThisBoard(itemId)) return this.bottomView.homeButtonPosition;

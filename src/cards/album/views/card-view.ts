@@ -119,7 +119,7 @@ export class CardView extends BaseView {
       if (this.isActive() && activity?.type === cards().activityType)
         this.resetPageIfSeasonChanged(true);
     });
-    // Guides start at the buttons, so one may be due as soon as they are there.
+    // Guides begin at these buttons, so a guide may be due as soon as the buttons are there.
     void this.addButtons().then(() => this.isValid() && this.scheduleGuideOrPopups());
   }
 
@@ -176,7 +176,9 @@ export class CardView extends BaseView {
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
   }
 
-  /** Waits until the page has slid in. */
+  /**
+   * Schedules a guide or pop-ups once the page has slid in, unless the player has left it by then.
+   */
   private scheduleGuideOrPopups(): void {
     const visit = ++this.visit;
     this.delayCall(ARRIVAL_SECONDS, () => {

@@ -9,8 +9,8 @@ const SHOWN_SCALE = 0.8;
 const LAID_SCALE = 0.67;
 
 /**
- * The animated card of one material. It flies from the picker to its slot, and from there into the
- * crystal ball.
+ * The animated picture of a card that the player has picked for a wish. It flies from the picker to
+ * its slot, and from there into the crystal ball.
  */
 export class PlacedCard extends ChildView {
   private readonly parts = this.needs({ positive: Node, back: Node });

@@ -4,8 +4,8 @@ import { timers } from '../../time/timers';
 
 interface FontEvents {
   /**
-   * Texts must be laid out again. `repaint` means that some may have been painted with the system's
-   * font.
+   * Emitted when texts must be laid out again. `repaint` is true if some of them may have been
+   * painted with the system's font.
    */
   changed: [repaint: boolean];
 }
@@ -43,8 +43,8 @@ class Fonts extends Emitter<FontEvents> {
   private readonly fonts = new Map<string, Font>();
 
   /**
-   * `characters` contains the characters of each shard. Resolves when the first shard is loaded, or
-   * all of them if the app's files are on the device.
+   * Registers a font that is split into shards. `characters` contains the characters of each shard.
+   * Resolves when the first shard is loaded, or all of them if the app's files are on the device.
    */
   async register(
     family: string,

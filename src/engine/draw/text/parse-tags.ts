@@ -1,7 +1,7 @@
 import type { Color } from '../color';
 import type { Outline } from './text-style';
 
-/** The properties that tags change. Omitted ones stay as the label has them. */
+/** The properties that tags change. For omitted ones, the label's own values apply. */
 export interface Look {
   readonly bold?: boolean;
   readonly color?: Color;
@@ -42,9 +42,9 @@ const looks: Readonly<Record<string, (value: string) => Look | null>> = {
 };
 
 /**
- * Splits a text with tags into parts of one look each. It never fails: an unknown tag, or one with
- * a meaningless value, is shown as it was written. A tag that is never closed applies to the rest
- * of the text.
+ * Splits a text with tags into parts, so that each part has a single look. It never fails: an
+ * unknown tag, or one with a meaningless value, is shown as it was written. A tag that is never
+ * closed applies to the rest of the text.
  */
 export function parseTags(text: string): Stretch[] {
   const stretches: Stretch[] = [];

@@ -116,8 +116,8 @@ export class PageSurface implements Surface {
     const padding = getComputedStyle(this.probe);
     const page = this.probe.getBoundingClientRect();
     const box = this.canvas.getBoundingClientRect();
-    // In a wide window, there is a gap between the canvas and the edge of the page. What the device
-    // covers at this edge only reaches the canvas if it is wider than the gap.
+    // In a wide window, there is a gap between the canvas and the edge of the page. The device
+    // covers a part of the canvas only if the covered strip at this edge is wider than the gap.
     const inset = (taken: string, gap: number) =>
       Math.max(0, (Number.parseFloat(taken) || 0) - Math.max(0, gap));
     const safeArea: Insets = {

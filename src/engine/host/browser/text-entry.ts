@@ -56,7 +56,8 @@ class FixedCanvas {
     requestAnimationFrame(() => {
       if (this.fields > 0 || FixedCanvas.current !== this) return;
       this.canvas.style.top = `${this.box.top}px`;
-      // If the page is still smaller, `onResize` restores the style when the keyboard has gone.
+      // If the keyboard still makes the page smaller, `onResize` restores the style when the
+      // keyboard has gone.
       if (window.innerHeight >= this.pageHeight) this.unfixCanvas();
     });
   }

@@ -171,7 +171,10 @@ export class CandyPopRewardView extends EventView<number> {
   }
 }
 
-/** An empty `key` removes the stamp. */
+/**
+ * Shows a stamp with the label `key` in place of the card's price. If `key` is empty, shows the
+ * price again.
+ */
 function showStamp(card: Node, key: string): void {
   fade(card.child('gone'), key !== '');
   fade(card.child('cost'), key === '');

@@ -12,7 +12,7 @@ export class CandyRankPanel extends ChildView {
   private columns: number[] = [];
   private readonly shown = new Map<number, Pick<CandyRacer, 'userId' | 'rankId'>>();
   /**
-   * While this is true, the cards don't update their numbers of big rewards, because a new reward
+   * While this is true, the cards keep showing the old numbers of big rewards, because a new reward
    * may still be flying to the player's card.
    */
   isAwaitingPrize = false;

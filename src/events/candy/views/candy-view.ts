@@ -223,8 +223,8 @@ export class CandyView extends RaceView {
 
   private async finishRaceAndJoinNext(): Promise<void> {
     const { candy } = this;
-    // The place is shown only if the server has confirmed it, otherwise it would be a guess. A race
-    // that was already paid has no standings either.
+    // The place is shown only if the server has confirmed it, because it would otherwise be a
+    // guess. The server can't confirm it if the race was already paid.
     const isSettled = await withWaitingScreen(candy.confirmFinalPlace());
     if (!this.isMapVisible) return;
     if (isSettled) await this.showRoomRewards(LAST_ROOM);

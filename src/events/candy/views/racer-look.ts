@@ -9,8 +9,8 @@ import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer } from '../match-room-data';
 
 /**
- * Shows the racer in the children "face" and "name". The child "own" is visible only for the
- * player.
+ * Shows the racer in the children "face" and "name". The child "own" is visible only if the racer
+ * is the player.
  */
 export function showRacer(node: Node, racer: CandyRacer): void {
   const { userId, userName: nickName } = racer;

@@ -16,8 +16,8 @@ export class MatchSearchView extends ChildView {
   private turn = 0;
 
   /**
-   * `search` asks the server for a match. It is called regularly while this view is visible, more
-   * often than the polling loop does it.
+   * While this view is visible, `search` is called every few seconds to ask the server for a match.
+   * The polling loop asks less often.
    */
   constructor(private readonly search: () => unknown) {
     super();

@@ -28,7 +28,10 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
 
   protected abstract draw(): void;
 
-  /** The promise that it returns must never reject. */
+  /**
+   * Asks the server for the current standings. If this returns a promise, the promise must never
+   * reject, because nobody handles its error.
+   */
   protected abstract fetchStandings(): unknown;
 
   protected override onInit(): void {

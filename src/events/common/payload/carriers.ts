@@ -48,8 +48,8 @@ export class Carriers {
   }
 
   /**
-   * Returns the number of event points in a payload on this item. The event's pool pays them, and
-   * the event's pass gets them.
+   * Returns how many event points a payload on this item is worth. They are taken from the event's
+   * pool, and count for the event's pass when the player collects them.
    */
   payloadWorthOf({ itemConfig }: Pick<BaseItem, 'itemConfig'>): number {
     return itemConfig[worthColumns[this.slot]] ?? 0;

@@ -49,8 +49,8 @@ export interface PayloadSettings {
   readonly bingeComeEvent: EventWith<[board: BoardType]>;
   readonly bingeOverEvent: EventWith<[]>;
   /**
-   * Sent when the rare event points on an item turn into normal ones, with the position of the
-   * item's cell; and without a position when the points of all items have been removed.
+   * Sent when the rare event points on an item turn into normal ones. `vector` is the position of
+   * the item's cell. It is missing if the points of all items have been removed.
    */
   readonly typeChangedEvent: EventWith<[vector?: Point]>;
 }
@@ -259,8 +259,8 @@ export abstract class PayloadEventController extends EventController {
   }
 
   /**
-   * Called when the time of an item's rare event points is up and they have turned into normal
-   * ones. If the item is on a board, their price goes back to the pool.
+   * Called when an item's rare event points have expired and turned into normal ones. If the item
+   * is on a board, their price returns to `scorePool`, from which new event points are paid.
    */
   private refundPoolForExpired(item: BaseItem): void {
     const { carriers } = this;

@@ -52,8 +52,8 @@ export class PayloadIcon implements CellIcon {
   }
 
   /**
-   * Lets an icon fly away. The icons that a binge has added all leave at the same time, and a
-   * random delay keeps them from moving in step.
+   * Lets an icon fly away. After a binge (minutes in which all items carry event points), many
+   * icons leave at the same time, so a random delay keeps them from moving in step.
    */
   playRemoval(icon: Node): void {
     tween(icon)

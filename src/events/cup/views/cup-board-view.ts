@@ -12,7 +12,9 @@ import { CupIntroSelectType } from '../cup-define';
 import { CupIntroViewController } from '../cup-windows';
 import { userCups } from '../user-cup-data-model';
 
-/** Seconds for which the player sees a new board before its rules open. */
+/**
+ * Seconds for which the player sees the board of a new cup before the window with the rules opens.
+ */
 const FIRST_LOOK = 0.5;
 /**
  * Until this many seconds after the player's arrival, no other window may open before the rules.

@@ -13,8 +13,8 @@ export function showCupPicture(holder: Node, cupId: string): void {
 }
 
 /**
- * Name of the tokens for the cup's great order: the name of the first item in their chain, which is
- * the one that orders give.
+ * Name of the tokens for the cup's great order. They have the name of their chain's first item,
+ * because that is the item that orders give.
  */
 export const challengeTokenName = ({ resetChains: [chain = ''] }: CupData): string =>
   i18nManager.getLabel(ItemHelper.itemConfigsWithLineId(chain)[0]?.name ?? '');

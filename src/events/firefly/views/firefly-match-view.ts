@@ -275,9 +275,9 @@ export class FireflyMatchView extends RaceView {
   }
 
   /**
-   * Shows the contents of the treasure, which are known as soon as the teams are, or claims the
-   * treasure after the match. Does nothing while the match is ending, because the tip would already
-   * be about the next match.
+   * Called when the player taps the treasure. Until the teams are known, a tip says that its
+   * contents are still secret. After that, they are shown during the match, and claimed after it.
+   * Does nothing while the match is ending, because the tip would already be about the next match.
    */
   private showPrizesOrClaim(): void {
     if (this.isEnding) return;

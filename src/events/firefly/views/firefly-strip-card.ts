@@ -14,8 +14,8 @@ import { FireflyMatchViewController } from '../firefly-windows';
 /** The share of the bar that each team keeps, however far it is behind. */
 const LEAST_SHARE = 0.15;
 /**
- * ENTRY: seconds until the firefly that brought the card has reached its bottle. PULL: seconds in
- * which the rope between the teams moves.
+ * ENTRY: seconds until the card introduces the match. Before that, the firefly that made the card
+ * appear must reach its bottle. PULL: seconds in which the rope between the teams moves.
  */
 const ENTRY = 1.2;
 const PULL = 0.3;

@@ -44,8 +44,8 @@ export class JigsawEntrance extends EntranceCardView {
     this.addEventListener(EventName.JIGSAW_GAIN, ({ idx, startWorldPosition }) => {
       void this.flyPieceIn(idx, startWorldPosition);
     });
-    // The lesson comes after the windows: one shows each new piece, and the pass's window may
-    // follow.
+    // Tries to start the lesson after each window that closes, because each new piece is shown in a
+    // window, and the pass's window may follow.
     this.addEventListener(FrameworkEvent.HideView, () => {
       this.delayCall(CAUGHT, () => {
         if (GuideTrigger.run('JigsawPlaceChecker')) this.strip.bringIntoView(this);

@@ -258,7 +258,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   /**
-   * Lets the pieces hop that can be placed now. If the wild piece is picked up, the empty places
+   * Makes all pieces hop that can be placed now. If the wild piece is picked up, the empty places
    * hop instead.
    */
   private hopUsablePieces(): void {

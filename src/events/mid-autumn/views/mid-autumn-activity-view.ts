@@ -237,8 +237,8 @@ export class MidAutumnActivityView extends EventView {
   }
 
   /**
-   * This button replaces one that the player taps again and again. It appears late, so that it
-   * doesn't catch such a tap.
+   * Shows the collect button with a delay, because it replaces a button that the player taps again
+   * and again. Otherwise, such a tap could hit the new button.
    */
   private delayCollectButton(): void {
     const { goto_collect: button, all_placed } = this.parts;

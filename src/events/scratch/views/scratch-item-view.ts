@@ -10,9 +10,12 @@ import { isBigReward, rewardsOf } from '../scratch-card';
  */
 const BITE = 21;
 const STEP = 8;
-/** Number of scratched discs that are enough, because they uncover most of the cell. */
+/**
+ * Number of scratched discs after which the player needn't scratch any further, because most of the
+ * cell is uncovered.
+ */
 const ENOUGH_BITES = 64;
-/** How the coin scratches by itself: the number of its swings, and its seconds at speed 1. */
+/** When the coin scratches by itself, it makes SWINGS swings in SWEEP seconds (at speed 1). */
 const SWINGS = 5;
 const SWEEP = 0.38;
 /** Seconds in which the coin disappears. It appears at once when the player touches the cell. */

@@ -156,7 +156,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isIdle && this.updateView());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
     this.eachSecond(() => {
-      // If a video was late, the new card that it paid for was dealt without notice to this window.
+      // If a video ended late, it paid for a new card, but this window wasn't notified and still
+      // shows the old one.
       const isBehind = this.card.shown !== event().scratchData.grids;
       if (isBehind && this.isUndisturbed && this.isWindowOpen)
         void this.setBusyDuring(() => this.showNewCard());
@@ -231,7 +232,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private promptWhenIdle(): void {
     this.idleSeconds = this.isUndisturbed ? this.idleSeconds + 1 : 0;
     if (this.idleSeconds < PROMPT_AFTER || event().scratchCoinCount === 0) return;
-    // After the big prize, a new card is free, and the coins are better spent there.
+    // Once the big prize has been found, a new card is free, and the coins are better spent on that
+    // card.
     if (event().freeToRefresh()) return;
     const hidden = hiddenGrids(event().scratchData);
     const grid = hidden[random.integerBetween(0, hidden.length - 1)];

@@ -90,7 +90,7 @@ export class SpaceTrack extends ChildView {
   }
 
   /**
-   * Moves the ships to the scores of the racers, of whom the first is the player. The ship of a
+   * Moves each racer's ship to the racer's score. The first racer is the player. The ship of a
    * racer who is new on the track starts from the score in `lastScores`.
    */
   flyTo(

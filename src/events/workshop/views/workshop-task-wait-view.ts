@@ -30,8 +30,8 @@ export class WorkshopTaskWaitView extends StripView {
     countdownLabel: Label,
   });
   /**
-   * Seconds until the next shift opens by itself, once the workshop has reloaded. They pass only
-   * while the player looks at the board.
+   * Seconds until the next shift opens by itself, once the workshop has reloaded. The countdown
+   * runs only while the player looks at the board.
    */
   private countdown = tunables.shiftCountdown;
 
@@ -56,8 +56,8 @@ export class WorkshopTaskWaitView extends StripView {
       void this.strip.refreshTempViews();
       return;
     }
-    // A guide also holds up the countdown. It is started only if nothing else holds the countdown
-    // up.
+    // Tries to start a guide, but only if nothing else holds up the countdown. A guide that has
+    // started holds it up, too.
     const isHeldUp = !this.isCountdownAllowed() || GuideTrigger.run('WorkshopGuideChecker');
     if (isHeldUp) this.countdown = tunables.shiftCountdown;
     else if (--this.countdown > 0) {

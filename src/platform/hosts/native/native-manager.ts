@@ -42,8 +42,8 @@ export class NativeManager {
   }
 
   /**
-   * Calls a method, and returns whether it worked. Only a no or an error counts as a failure: a
-   * method without an answer has worked.
+   * Calls a method, and returns whether it worked. Only an error or a negative answer counts as a
+   * failure. A method that returns nothing has worked.
    */
   static callSucceeds(className: string, method: string, ...args: NativeValue[]): boolean {
     try {

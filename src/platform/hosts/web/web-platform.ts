@@ -45,8 +45,8 @@ export class WebPlatform extends PlatformBase {
     return true;
   }
   /**
-   * Returns false because players earn this reward by the time that they are away from the game. A
-   * web page stays in front while they share a link.
+   * Returns false, because this reward is earned by time away from the game, and a web page stays
+   * in front while the player shares a link.
    */
   override enablePassRoomShareReward(): boolean {
     return false;

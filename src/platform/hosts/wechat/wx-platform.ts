@@ -124,7 +124,10 @@ export class WXPlatform extends MessengerPlatform {
     );
   }
 
-  /** Returns the player's lasting choices for notices, by template. Empty if the host has none. */
+  /**
+   * Returns the choices for notices that the player has made permanent, by notice template. Empty
+   * if the host has none.
+   */
   private async getSubscribeSetting(): Promise<Readonly<Record<string, string>>> {
     const settings = await callHost(this.host.getSetting, { withSubscriptions: true });
     return settings.subscriptionsSetting?.itemSettings ?? {};

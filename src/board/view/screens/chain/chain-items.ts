@@ -27,8 +27,8 @@ const MAX_SOURCES = 4;
 const MAX_SOURCES_PER_CHAIN = 2;
 
 /**
- * Returns a few items that produce this chain. Items on the board come first, then those of the
- * highest level, but only a few from each chain.
+ * Returns a few items that produce this chain, but not too many from the same chain. Items on the
+ * board are preferred, then those of the highest level.
  */
 export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): ItemRow[] {
   const rows = source.flatMap((id) => ItemHelper.itemConfigForId(String(id)) ?? []);

@@ -2,7 +2,10 @@ import { DoubleBetTrackEventName } from '../../../../core/game-const';
 import { SDKManager } from '../../../../platform/sdk-manager';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 
-/** Where the player has switched the double bet. The numbers are sent to the analytics. */
+/**
+ * The place where the player has switched the double bet on or off. The numbers are sent to
+ * analytics.
+ */
 export enum DoubleBetScene {
   StatusBar = 1,
   BuyEnergy = 2,

@@ -172,8 +172,9 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   // ---- taps ----
 
   /**
-   * Returns what happens when the finger is lifted. It checks the slot again, because another
-   * finger may have sorted the warehouse or bought a slot meanwhile.
+   * Returns the function that runs when the finger is lifted from the slot. This function checks
+   * the slot again, because another finger may have sorted the warehouse or bought a slot
+   * meanwhile.
    */
   private createTapAction(grid: WareGrid): () => void {
     const { slot } = grid;
