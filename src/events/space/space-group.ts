@@ -51,7 +51,7 @@ export class SpaceGroup {
    * Returns the scores that the race window showed last, by user id. Damaged saved data counts as
    * empty.
    */
-  getLastShownScores(): Map<string, number> {
+  getLastScores(): Map<string, number> {
     try {
       const saved = Object.entries<LastScore>(JSON.parse(PlayerPrefs.getString(LAST_SCORES, '{}')));
       return new Map(saved.map(([userId, { score }]) => [userId, Number(score) || 0]));
@@ -60,7 +60,7 @@ export class SpaceGroup {
     }
   }
 
-  /** Saves the current scores and places, so that `getLastShownScores` returns them later. */
+  /** Saves the current scores and places, so that `getLastScores` returns them later. */
   saveLastData(): void {
     const shown = this.ranks.map(({ userId, value, rankId }) => [
       userId,

@@ -175,7 +175,7 @@ export class SpaceTravelController extends EventController {
     const { isSuccess, code } = await this.match.ask(request);
     // A player who has joined no longer needs the pop-up that invites to the race.
     if (isSuccess) this.markRulesShown();
-    if (isSuccess && this.hasNotQueued) this.setAndSaveStatus(SpaceStatus.MATCHING);
+    if (isSuccess && this.hasNotQueued) this.setSpaceStatus(SpaceStatus.MATCHING);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
     return isSuccess;
   }
@@ -189,7 +189,7 @@ export class SpaceTravelController extends EventController {
     const { reply, code } = await this.match.ask(request, pbMsg.NsSearchFiveGroup, isSearching);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
     if (reply?.state !== 1) return false;
-    this.setAndSaveStatus(SpaceStatus.FIGHTING);
+    this.setSpaceStatus(SpaceStatus.FIGHTING);
     void this.requestCompetitionData();
     return true;
   }
@@ -208,7 +208,7 @@ export class SpaceTravelController extends EventController {
     if (!reply) {
       const isOtherStage = code === CODE_INVALID_PARAM && (await this.requestStage());
       if (isOtherStage || code === CODE_ACTIVITY_NOT_JOIN || code === CODE_ACTIVITY_MATCH) {
-        this.setAndSaveStatus(SpaceStatus.MATCHING);
+        this.setSpaceStatus(SpaceStatus.MATCHING);
       }
       return false;
     }
@@ -366,7 +366,7 @@ export class SpaceTravelController extends EventController {
   gotoNextStage(): Promise<boolean> {
     if (this.isComplete && !this.hasRewardReceive()) {
       this.startStage(this.userSpaceTravelData.biStage + 1);
-      this.setAndSaveStatus(SpaceStatus.WAITFORFIGHT);
+      this.setSpaceStatus(SpaceStatus.WAITFORFIGHT);
     }
     return this.requestJoinFiveGroup();
   }
@@ -421,7 +421,7 @@ export class SpaceTravelController extends EventController {
     PlayerManager.sync();
   }
 
-  private setAndSaveStatus(status: SpaceStatus): void {
+  private setSpaceStatus(status: SpaceStatus): void {
     this.userSpaceTravelData.setStatus(status);
     PlayerManager.sync();
   }

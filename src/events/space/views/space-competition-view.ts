@@ -197,7 +197,7 @@ export class SpaceCompetitionView extends RaceView {
     this.track.flyTo(
       members.length > 0 ? members : [alone],
       stageRow.target,
-      space.group.getLastShownScores(),
+      space.group.getLastScores(),
     );
     // The hint reveals the player's place, so it appears only after the ship has arrived.
     if (step === 'claim' && this.track.isArriving) fade(parts.hint.node, false);
