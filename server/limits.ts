@@ -88,7 +88,6 @@ export const limits = {
    * first page.
    */
   frozenRankBytes: 64 * 1024 * 1024,
-  /** Maximum number of rows on one page of a ranking. */
   rankPageRows: 120,
   /**
    * Maximum number of gifts of each kind that a player can send by link in a day. The game itself

@@ -44,7 +44,7 @@ export interface ServerOptions extends Settings {
   readonly features?: readonly Feature[];
   /** Verifiers for real channels. They replace the stand-ins of the same channels. */
   readonly verifiers?: Verifiers;
-  /** Design tables that replace the built ones. */
+  /** Design tables to use in place of those in `build/app`. */
   readonly tables?: pbMsg.ClientConfig;
   /** Opens the web page, which responds on all paths that the server doesn't use itself. */
   readonly servePage?: (server: Server) => Promise<PageServer>;

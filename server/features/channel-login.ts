@@ -14,7 +14,6 @@ const LONGEST_URL = 512;
 
 /** Ids of the players who own the accounts, by "{channel}!{id}". */
 const owners = new Documents<string>('channel-owner');
-/** Returns the id of the player who logs in with this account. */
 export const findAccountOwner = (transaction: Transaction, channel: ChannelName, id: string) =>
   owners.get(transaction, `${channel}!${id}`);
 

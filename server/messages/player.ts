@@ -22,7 +22,10 @@ export interface Account {
    * player can only log in again.
    */
   tokens: string[];
-  /** Version of the record. */
+  /**
+   * Version of the record. It rises with every change, and the server refuses a save that does not
+   * raise it.
+   */
   version: number;
   /** Size of each area of the record in bytes, by the number of the area. */
   sizes?: Record<number, number>;

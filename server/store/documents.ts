@@ -34,7 +34,6 @@ export class Documents<T> {
     transaction.remove(this.key(id));
   }
 
-  /** Removes all documents whose ids begin with `prefix`. */
   removeAll(transaction: Transaction, prefix: string): Promise<void> {
     return transaction.removeAll(this.key(prefix));
   }

@@ -116,7 +116,6 @@ class Reader {
   }
 }
 
-/** Returns the part of a key up to its last "!". */
 const folderOf = (key: string): string => key.slice(0, key.lastIndexOf('!') + 1);
 
 /**

@@ -70,7 +70,6 @@ const LEAST_TIME_LEFT = 600;
 export const isWorthBeginning = (run: Pick<Activity, 'intervalToClose'> | null): boolean =>
   (run?.intervalToClose() ?? 0) >= LEAST_TIME_LEFT;
 
-/** Returns the seconds until a time; 0 if it has passed. */
 const secondsUntil = (time: number): number => Math.max(Math.ceil(time - TickManager.timestamp), 0);
 
 declare module '../core/event-name' {

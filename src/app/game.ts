@@ -116,7 +116,6 @@ export class Game implements IGame {
     isWaiting = false;
   }
 
-  /** Resolves when the server replies again. */
   private async untilConnectionIsBack(isWanted: () => boolean): Promise<void> {
     // If the server replies but the step still fails, the pause gets longer each time. So the
     // player has enough time to read the message.

@@ -49,7 +49,6 @@ export class CalendarTime {
     return Math.floor(this.time / 1000);
   }
 
-  /** Returns another time of the same day. */
   withTimeOfDay(hours: number, minutes: number, seconds: number): CalendarTime {
     const wall = new Date(this.wall).setUTCHours(hours, minutes, seconds, 0);
     return new CalendarTime(wall - this.zoneHours * HOUR_MS, this.zoneHours);

@@ -41,7 +41,6 @@ export const defineFeature = (feature: Feature): Feature => feature;
 /** Functions that load the views of all installed features, by the views' names. */
 export const viewModules = slot<Partial<Record<string, () => Promise<unknown>>>>('views', {});
 
-/** Returns the rules of all features, followed by the screens of all features. */
 export function rulesThenScreens(features: readonly Feature[]): readonly Screens[] {
   return [...features, ...features.flatMap(({ screens }) => screens ?? [])];
 }

@@ -42,7 +42,6 @@ export class EventManager extends BaseManager {
     return listener.handle;
   }
 
-  /** Does nothing if the handle is empty or already removed. */
   removeListener(name: GameEvent, handle: ListenerHandle | null | undefined): void {
     const list = this.listeners.get(name);
     const listener = list?.find((one) => one.handle === handle);

@@ -6,7 +6,6 @@ export function stubSlot<T extends object>(port: Slot<T>, values: Partial<NoInfe
   onTestFinished(overrideSlot(port, values));
 }
 
-/** For tests: adds a listener until the test ends. */
 export function attachDuringTest<T>(port: Hook<T>, listener: NoInfer<T>): void {
   onTestFinished(port.attach(listener));
 }

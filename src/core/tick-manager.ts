@@ -164,7 +164,6 @@ export class TickManager extends BaseManager {
     return Math.ceil(Math.abs(toCalendarTime(a).time - toCalendarTime(b).time) / DAY_MS);
   }
 
-  /** Returns the time at which today began (00:00:00). */
   static dayStartTime(): number {
     return toCalendarTime(TickManager.timestamp).withTimeOfDay(0, 0, 0).timestamp;
   }

@@ -133,7 +133,6 @@ export class Stage extends Emitter<StageEvents> {
     container.disableRenderGroup();
   }
 
-  /** Reads the surface's size and adapts the screen to it. */
   updateSize(): void {
     const { width, height, resolution, safeArea } = host().surface;
     if (width <= 0 || height <= 0) return;

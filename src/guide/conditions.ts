@@ -28,7 +28,6 @@ export const userLevel = (): number => PlayerManager.instance.userData.level;
 /** Whether the player's level is low enough for the guides of the basics. */
 export const isLevelInsideLimit = (): boolean => userLevel() <= tunables.guideLevelLimit;
 
-/** Returns how many orders the player has ever completed. */
 export const completedOrderCount = (): number =>
   PlayerManager.instance.userData.taskData.getCompletedTasks().length;
 
@@ -73,7 +72,6 @@ export const boardChecker =
     return !!board && isLevelInsideLimit() && isBoardViewTop() && condition(guide, board);
   };
 
-/** Returns the first cell of the current board whose item can be moved and passes the test. */
 export const findCellByMovableItem = (
   test: (item: NonNullable<GameBoardGrid['freeItem']>) => boolean,
 ): GameBoardGrid | undefined =>

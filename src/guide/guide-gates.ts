@@ -25,7 +25,6 @@ export const isGuideDue = (checker: CheckerName): boolean =>
 /** Whether a new tab has opened that a guide still has to show to the player. */
 export const isTabGuideDue = (): boolean => tabGuides.some(isGuideDue);
 
-/** Whether the player is below the level at which the guides of the basics end. */
 export const isBeginner = (): boolean =>
   PlayerManager.instance.userData.level < tunables.guideLevelLimit;
 

@@ -272,7 +272,6 @@ export abstract class PlatformBase {
       .once('show', () => this.restartGame(), this);
   }
 
-  /** Returns the query of the link or card that started the game. */
   getLaunchQuery(): LaunchQuery {
     return this.getLaunchOptions().query;
   }

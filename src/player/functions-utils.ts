@@ -98,7 +98,7 @@ export class FunctionsUtils {
     PlayerManager.sync();
   }
 
-  /** Adds the rewards to the record, and shows them. The caller saves. */
+  /** The caller has to save the record. */
   static takeAndShowReward(rewards: Rewards, getType: GetType, onClose?: () => void): void {
     FunctionsUtils.takePbRewards(rewards, getType);
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);

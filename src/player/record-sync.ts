@@ -73,7 +73,6 @@ const REPLY_TIMEOUT = 15;
  */
 const GAINS_LOG: DataKey = 'operationData';
 
-/** Areas that the server can change. */
 const SERVER_CHANGED_AREAS: readonly DataKey[] = [
   'playerData',
   'resourceData',

@@ -10,7 +10,6 @@ export function rewardsOfProps(id: string): pbMsg.RewardItem[] {
   return row ? rewardsOfPropsRow(row, (text) => Logger.warn(text)) : [];
 }
 
-/** Returns the sum of all amounts of this type. */
 export const totalRewardAmount = (
   type: pbMsg.EnRewardType,
   rewards: readonly pbMsg.RewardItem[],

@@ -28,7 +28,6 @@ export class UnclaimedData {
     this.setItemData(itemId, this.countOf(itemId) + count);
   }
 
-  /** Takes one of the waiting items with this id. Returns false if there is none. */
   takeItemWithId(itemId: string): boolean {
     const count = this.countOf(itemId);
     if (count > 0) this.setItemData(itemId, count - 1);

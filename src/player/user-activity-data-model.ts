@@ -19,7 +19,6 @@ export class UserActivityDataModel extends createAreaClass(pbMsg.UserActivityDat
   override workshopData = pbMsg.WorkshopData.create();
   override candyMatchData = pbMsg.CandyMatchData.create();
 
-  /** Returns how many unplaced pieces for `place` the player has. */
   countUnplacedJigsawPieces(place: number): number {
     return this.jigsawData.blocks.find(({ point }) => point === place)?.value ?? 0;
   }

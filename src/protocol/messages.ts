@@ -11,10 +11,6 @@ export {
   hasUnknownFields,
 } from './messages/unknown-fields';
 
-/**
- * Returns the message class with this name, such as 'UserPlayerData', or undefined if there is
- * none.
- */
 export function messageClassOf(name: string): MessageClass | undefined {
   const part: unknown = Object.hasOwn(pbMsg, name) && pbMsg[name as keyof typeof pbMsg];
   return typeof part === 'function' ? (part as MessageClass) : undefined;

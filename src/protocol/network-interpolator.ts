@@ -17,7 +17,6 @@ export abstract class Interpolator {
     return true;
   }
 
-  /** Calls `onExecute`. After a failed request, does so only if `skipWhenFailure` is false. */
   execute(): void {
     if (this.request.isSuccess || !this.skipWhenFailure) this.onExecute();
   }

@@ -72,15 +72,10 @@ export class NetworkResponse {
     return this.contents.find((part) => part.matches(key)) ?? null;
   }
 
-  /** The server's explanation of a failure. Can be empty. */
   get serverErrorText(): string {
     return this.isSuccess ? '' : (this.rawResponseMessage.bodies[0]?.errMsg ?? '');
   }
 
-  /**
-   * Returns why the request failed: the server's explanation, or else the name of the code. Empty
-   * after a success.
-   */
   errorMessage(): string {
     if (this.isSuccess) return '';
     return this.serverErrorText || EnCode[this.errorCode] || `Code ${this.errorCode}`;

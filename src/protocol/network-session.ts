@@ -54,7 +54,6 @@ export class NetworkSession {
   }
 }
 
-/** Returns why no request can be created from this id and body, or null if it can. */
 function findRequestFault(id: number, body: object | null | undefined): string | null {
   if (!NetworkConverter.hasCmd(id)) return `Cmd ${id} doesn't exist in enum.`;
   if (!body) return null;

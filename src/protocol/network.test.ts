@@ -17,7 +17,6 @@ const { EnCode, EnMid } = pbMsg;
 const save = EnMid.MID_NC_USER_SAVE_DATA;
 const md5 = (text: string) => createHash('md5').update(text).digest('hex');
 
-/** The requests that the game has sent. */
 let sent: HttpRequest[];
 let reply: (head: pbMsg.NcHead) => Partial<pbMsg.NsMessage> | HttpReply | Promise<HttpReply>;
 let logged: string;

@@ -35,7 +35,6 @@ export const gameControl = slot('gameControl', {
   androidNativeChannel: (): string => '',
 });
 
-/** Called when any request has succeeded. */
 export const requestSucceeded = hook('requestSucceeded');
 
 /**

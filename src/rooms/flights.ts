@@ -7,7 +7,6 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
 const status = () => Entry.require(StatusBarViewController);
 
-/** Seconds that a star flies. */
 const FLIGHT_SECONDS = 0.45;
 
 /**

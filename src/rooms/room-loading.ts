@@ -61,7 +61,6 @@ export class RoomLoading {
     await timers.withTimeout(LONGEST_WAIT.room, enough);
   }
 
-  /** Removes the room from the page and releases its pictures. */
   removeRoom(): void {
     this.hasEnded = true;
     this.page.removeRoom();

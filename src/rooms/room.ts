@@ -77,7 +77,6 @@ export class Room {
     return touched instanceof RoomObjectParent ? touched : null;
   }
 
-  /** Returns the screen position of the group that an object belongs to. */
   groupWorldPositionOf(objectId: string): Point | undefined {
     return this.getObjectParentWithId(objectId)?.anchorWorldPosition;
   }
@@ -115,7 +114,6 @@ export class Room {
     return this.node.getComponent(RoomEditor);
   }
 
-  /** Whether everything that the puzzles show is loaded. */
   get hasPuzzlesLoaded(): boolean {
     return this.hasPuzzleAtlas && this.puzzleSkeletons.every(({ isLoaded }) => isLoaded);
   }

@@ -11,7 +11,6 @@ import { TaskState, type TaskType } from './task-interface';
 /** What a handler can ask about the orders of other types. */
 export interface AllTasks {
   getAllDoingTasks(board: BoardType): readonly BaseTask[];
-  /** Returns how many orders were delivered on a board since the game started. */
   deliveriesSinceAppStart(board: BoardType): number;
 }
 

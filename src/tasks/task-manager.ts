@@ -219,7 +219,6 @@ export class TaskManager extends BaseManager implements AllTasks {
     return delivery;
   }
 
-  /** Whether another order would take the place of this one. */
   hasReplacementFor(task: BaseTask): boolean {
     return this.handlers.get(task.taskType)?.hasReplacementFor(task) ?? false;
   }

@@ -329,7 +329,6 @@ export class TaskView extends ChildView {
     }
   }
 
-  /** Makes the strip show the current state of the model. */
   refresh(animated = true): void {
     this.isStale = false;
     if (!this.isBeingTouched) this.updateAndArrangeParts(animated);

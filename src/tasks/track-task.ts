@@ -3,7 +3,6 @@ import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { SDKManager } from '../platform/sdk-manager';
 import type { BaseTask } from './base-task';
 
-/** Reports a delivered order to the analytics. */
 export function trackDeliveredTask({ taskId }: BaseTask): void {
   const time = new Date(TickManager.timeMS);
   // In these reports, months are counted from 0.

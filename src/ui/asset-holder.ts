@@ -13,7 +13,6 @@ export class AssetHolder extends Component {
 
   private retainedAssets: readonly Asset[] = [];
 
-  /** Returns null if no asset has this name and class. */
   getAssetWithName<T extends object>(name: string, type: AssetClass<T>): T | null {
     const asset = this.assets[name];
     return isA(asset, type) ? asset : null;

@@ -36,7 +36,6 @@ export abstract class BaseView<Param = void> extends ViewPart {
    */
   private endMotion: (() => void) | null = null;
 
-  /** Path of the folder that contains the view's prefab. */
   abstract viewPrefabDirectory(): string;
 
   /** Called each time the view is shown, even if it is already open. */

@@ -146,7 +146,6 @@ export class PLTableView extends Component {
     }
   }
 
-  /** Centres a cell's node in its row. */
   private centerInRow(node: Node, row: number): void {
     const { rows } = this;
     if (!rows) return;

@@ -26,9 +26,6 @@ export class PlayerIdButton extends ChildView {
     this.delayCall(1.6, () => this.showTextOrId(null));
   }
 
-  /**
-   * Shows a text in place of the id. If `textKey` is null, the id appears again.
-   */
   private showTextOrId(textKey: string | null): void {
     const { copied, uid } = this.parts;
     if (textKey) copied.string = i18nManager.getLabel(textKey);

@@ -63,7 +63,6 @@ export class ViewManager extends BaseManager {
     Entry.getManager(TipsManager)?.removeReadTips();
   }
 
-  /** Removes all views that are still closing, together with their fading masks. */
   finishClosingViews(): void {
     for (const lifecycle of this.lifecycles.values()) lifecycle.finishClosing();
     Entry.getManager(MaskManager)?.removeFadingMask();
@@ -166,7 +165,10 @@ export class ViewManager extends BaseManager {
     return false;
   }
 
-  /** Whether any view was requested and hasn't opened yet, wherever it loads from. */
+  /**
+   * Whether any view was requested and hasn't opened yet. Unlike `hadViewOpening`, this stays true
+   * after a tip has said that the view is late.
+   */
   get isAnyViewPending(): boolean {
     for (const lifecycle of this.lifecycles.values()) if (lifecycle.isShowPending) return true;
     return false;
@@ -192,7 +194,6 @@ export class ViewManager extends BaseManager {
     this.watchers.addForAllViews(watcher);
   }
 
-  /** Notifies the watchers that a view was shown or hidden. */
   triggerViewAction(shownOrHidden: AnyViewController, action: ViewAction): void {
     this.watchers.notify(shownOrHidden, action);
   }

@@ -33,6 +33,5 @@ export function findCardPlace(tables: pbMsg.ClientConfig, cardId: string): CardP
   };
 }
 
-/** Returns the card season that can be played now, as a run of its live event. */
 export const findOpenSeason = ({ calendar, now }: Context): Run | null =>
   calendar.findOpenRun(pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, now);

@@ -129,7 +129,6 @@ export function requireVerifier({ verifiers }: Context, payType: number): Verifi
   return verifier;
 }
 
-/** Places an order that is paid at a channel, and returns the reply to the player. */
 export async function placeChannelOrder(
   context: PlayerContext,
   book: OrderBook,

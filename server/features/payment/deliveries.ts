@@ -15,7 +15,6 @@ const KEPT_DELIVERIES = 50;
 export const wasDelivered = ({ delivered = [] }: OrderBook, { orderId }: Order): boolean =>
   delivered.some((one) => one.orderId === orderId);
 
-/** Notes that the game has delivered an order. */
 export function recordDelivery(book: OrderBook, order: Order): void {
   const { delivered = [] } = book;
   const others = delivered.filter(({ orderId }) => orderId !== order.orderId);

@@ -10,7 +10,6 @@ export const PLAYER_SEAT = 0;
  */
 export const MATCHMAKING_SECONDS = { least: 3, most: 8 };
 
-/** The stored state of a match. */
 export interface MatchState {
   readonly round: number;
   readonly rating: number;
@@ -93,7 +92,6 @@ export class Match {
   get scores(): number[] {
     return this.scoresAt(this.nowOrEnd);
   }
-  /** The numbers of all seats: the player's first, then those of the rivals. */
   get seats(): number[] {
     return [PLAYER_SEAT, ...this.state.rivals.map((_, index) => index + 1)];
   }

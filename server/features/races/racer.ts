@@ -141,14 +141,12 @@ export class Racer {
     return this.context.now >= this.run.endTime;
   }
 
-  /** Returns the match that the player has joined, or creates a new one. */
   async joinMatch(): Promise<Match> {
     if (this.currentMatch) return this.currentMatch;
     if (this.isRunClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
     return this.enterNewMatch(this.round, this.context.now);
   }
 
-  /** Refuses the request unless the player is in a match that has started. */
   requireStarted(match = this.currentMatch): Match {
     if (!match) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
     if (!match.hasStarted) throw new Refusal(EnCode.CODE_ACTIVITY_MATCH);

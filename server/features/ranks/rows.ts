@@ -70,7 +70,6 @@ export class SortedRows {
     this.blocks.splice(index + 1, 0, upper);
   }
 
-  /** Does nothing if the list doesn't contain the row. */
   remove(row: Row): void {
     const { index, at, isThere } = this.find(row);
     if (!isThere) return;
@@ -107,7 +106,6 @@ export class SortedRows {
     return numbers / WIDTH;
   }
 
-  /** Returns up to `count` rows from this index on. */
   slice(start: number, count: number): Row[] {
     const found: Row[] = [];
     let skipped = start * WIDTH;

@@ -46,7 +46,6 @@ export class Ranking {
     readonly look: Look,
   ) {}
 
-  /** The player's place, or null if the player isn't in the ranking. */
   get ownPlace(): Place | null {
     const { players, bots, own } = this;
     if (!own || !players.has(own)) return null;
@@ -110,7 +109,6 @@ export class RankedLists<T> implements View<T> {
     }
   }
 
-  /** Returns a copy of the list's players, which later changes don't affect. */
   copyPlayers(list: string): SortedRows {
     return this.lists.get(list)?.copy() ?? new SortedRows();
   }

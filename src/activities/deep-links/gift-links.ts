@@ -13,7 +13,6 @@ export interface GiftLink {
   readonly details: LaunchQuery;
 }
 
-/** Lets the player share the link of a gift. Does nothing if the platform can't share. */
 export function shareGift(gift: GiftLink, title: string, type: ShareType, imageUrl = ''): void {
   const { platform } = PlatformManager.instance;
   if (!platform.enableShare()) return;

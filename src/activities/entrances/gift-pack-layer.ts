@@ -52,7 +52,6 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   /** The upper end of the left column; null until the column has been shown. */
   private leftTop: number | null = null;
 
-  /** Loads the layer's files, and returns a function that creates the layer in a node. */
   static async load(): Promise<(parent: Node) => GiftPackLayer> {
     const loader = await EntranceResourceLoader.load();
     return (parent) => new GiftPackLayer(loader, parent);

@@ -100,7 +100,6 @@ export class Mailbox extends BaseController {
     else if (reply.invalidEmails.length > 0) tip('inbox_expired');
   }
 
-  /** Deletes a mail, unless its gift hasn't been claimed yet. */
   deleteIfNoGiftLeft(mail: MailData): void {
     if (!mail.hasUnclaimedGift) this.saveMailState(mail, MailState.DELETED);
   }

@@ -258,7 +258,6 @@ const seenTimeKey = (name: PopupName): string => `popup.${name}`;
 const isEmpty = (reasons: Reasons): boolean => reasons.next().done === true;
 const isDue = (name: PopupName): boolean => reasonToDrop(name) === null;
 
-/** Returns why a request for this pop-up is dropped; null if it is kept. */
 function reasonToDrop(name: PopupName): string | null {
   const task = popups[name];
   if (!task) return 'no feature provides it';

@@ -58,7 +58,6 @@ export function tryBeginNewRound(lastLoginTime: number): void {
   PlayerPrefs.setInt(DAYS_AWAY_KEY, days);
 }
 
-/** Grants today's gift, and returns its rewards; null if there is nothing to claim. */
 export function claimTodaysGift(): pbMsg.RewardItem[] | null {
   if (!isGiftDue()) return null;
   const data = returningData();

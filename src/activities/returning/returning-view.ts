@@ -60,7 +60,6 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     this.viewController.report('welcome_back_gift_open', { open_type: type });
   }
 
-  /** Claims the gift of a day. Returns false if that isn't possible now. */
   private claimDay(day: number, item: SignInItem): boolean {
     if (!isGiftDue() || day !== this.viewController.returningData.signinDays) return false;
     this.viewController.signin(() => {

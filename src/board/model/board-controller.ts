@@ -34,7 +34,7 @@ export class BoardController {
     boardHooks.entered.emit(shownBoard);
   }
 
-  /** Takes a board off the list of open ones. The caller has to hide the board. */
+  /** The caller has to hide the board. */
   static exitBoard(hiddenBoard: BoardType): void {
     BoardController.openBoards = BoardController.openBoards.filter((one) => one !== hiddenBoard);
   }

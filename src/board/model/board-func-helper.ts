@@ -8,7 +8,6 @@ import { boardHooks, player } from './ports';
 export class BoardFuncHelper {
   private static isOn = false;
 
-  /** Whether the player's level is high enough for the double bet. */
   static get isDoubleBetFuncOpen(): boolean {
     return player.level() >= tunables.doubleBetLevel;
   }

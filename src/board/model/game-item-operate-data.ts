@@ -13,7 +13,6 @@ import { isStoppedByEventEnd } from './production';
  * they are read, so they are always current.
  */
 export class GameItemOperateData {
-  /** The bubble that contains the item, or null if the item isn't in a bubble. */
   private readonly bubble: GameBoardBubble | null;
 
   constructor(

@@ -22,7 +22,6 @@ export class LegacyDisappearProduceItem extends DisappearProduceItem {}
 export class LegacyDisappearAutoProduceItem extends LegacyDisappearProduceItem {}
 
 export class MainCardBoxProduceItem extends DisappearProduceItem {
-  /** Id of this box in the table of card boxes. */
   get boxId(): pbMsg.CardBox['id'] {
     return CardBoxModel.modelsArray.find(({ itemId }) => itemId === this.itemId)?.id ?? '1350001';
   }

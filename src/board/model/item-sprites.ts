@@ -19,7 +19,6 @@ export async function loadItemSprite(itemId: string): Promise<Frame | null> {
   return frameOf(itemId, await loadAtlas(ItemHelper.itemIconAtlasFor(itemId)));
 }
 
-/** Id of the item that each sprite should show. */
 const wantedItemIds = new WeakMap<Sprite, string | null>();
 
 /**

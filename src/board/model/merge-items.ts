@@ -112,7 +112,6 @@ function addBubble(
   return bubble;
 }
 
-/** Makes the covered items next to a cell visible. They stay sealed. Returns their cells. */
 export function uncoverNeighbours({ gameBoard }: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
   const hidden = gameBoard.neighbours(grid).filter(({ item }) => item?.isInvisible);
   for (const { item } of hidden) if (item) item.state = ItemState.Sealed;

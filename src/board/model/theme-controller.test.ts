@@ -17,7 +17,6 @@ const event: EventTheme = {
 let data: UserThemeDataModel;
 let themes: ThemeController;
 
-/** Creates the controller and runs its part of the game's start. */
 function start(): void {
   themes = new ThemeController();
   themes.gameStart();

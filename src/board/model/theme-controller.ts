@@ -155,7 +155,6 @@ export class ThemeController extends BaseController {
     return isFirst ? `gameassets/tasknpcspine-4/${FIRST_NPC}` : `remote/tasknpcspine/${name}`;
   }
 
-  /** Replaces the NPCs next to the board by those that the player has chosen. */
   saveChosenNPCIds(idsToShow: readonly string[]): void {
     countAct();
     player.themeData().chosenNPCs = [...idsToShow];

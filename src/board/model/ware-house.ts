@@ -59,7 +59,6 @@ export const wareHouse = {
   get hasBoxBeingUnlock(): boolean {
     return wareHouse.allSlots.some((slot) => storedBoxState(slot) === 'opening');
   },
-  /** Number of boxes in the warehouse that have finished opening. */
   get openedBoxCount(): number {
     return wareHouse.allSlots.filter((slot) => storedBoxState(slot) === 'open').length;
   },

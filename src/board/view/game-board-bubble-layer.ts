@@ -64,7 +64,6 @@ export class GameBoardBubbleLayer {
 
   // ---- dragging ----
 
-  /** Starts dragging the bubble at a point. Returns false if no bubble is there. */
   onDragBubble(point: Readonly<Point>): boolean {
     this.dragged = this.hitTest(point);
     if (!this.dragged) return false;

@@ -358,7 +358,6 @@ export class GameBoardView extends ChildView {
     this.setChosenItem(item);
   }
 
-  /** Makes sure that no item is chosen. */
   resetSelectBoardGrid(): void {
     if (this.chosen) this.setChosenItem(null);
   }

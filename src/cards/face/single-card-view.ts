@@ -54,7 +54,6 @@ export class SingleCardView extends ChildView {
   private art!: CardResourceLoader;
   private card: CardData | null = null;
   private showsTags = true;
-  /** The card whose tags are shown. */
   private taggedCard: CardData | null = null;
   private showsBackIfMissing = false;
   /** The missing card for which an empty card back is shown. */
@@ -143,7 +142,6 @@ export class SingleCardView extends ChildView {
     }
   }
 
-  /** Releases the card's picture. */
   clear(): void {
     this.twinkling?.stop();
     this.art.clearSprite();

@@ -10,10 +10,6 @@ export const MAX_CARDS = 6;
  */
 const PRICE_OF_CARD = 3;
 
-/**
- * Returns the id and the price of a purchase of this many cards, or undefined if the number isn't
- * for sale.
- */
 export function marketOfferFor(cardCount: number): { id: string; price: number } | undefined {
   const isForSale = cardCount >= 1 && cardCount <= MAX_CARDS;
   return isForSale ? { id: `market_${cardCount}`, price: cardCount * PRICE_OF_CARD } : undefined;

@@ -141,7 +141,6 @@ export class CardController extends BaseController {
   getHistoryMatchIdList(): string[] {
     return [...this.userCardData.matchDataMap.keys()].filter((id) => id !== this.curMatchId);
   }
-  /** Returns a past season that hasn't been settled yet, if there is one. */
   getNeedSettleMatchData(): Season | undefined {
     return this.getHistoryDatas().find((season) => !season.isSettled && this.isSeasonOver(season));
   }
@@ -225,7 +224,6 @@ export class CardController extends BaseController {
     const card = this.getCardData(cardId);
     return !!card && (card.isMainCard() || card.matchId === this.curMatchId);
   }
-  /** Whether the card's group is complete and its reward can be claimed. */
   canClaimGroupOfCard(cardId: string): boolean {
     return this.getGroupOfCard(cardId)?.canReward() ?? false;
   }

@@ -107,6 +107,5 @@ export const starsOfCard = ({ level }: CardData): pbMsg.RewardItem =>
     amount: level * CardSingleMoonGetStarCount,
   });
 
-/** Returns a reward that contains one copy of the card. */
 export const rewardOfCard = ({ id: itemId }: CardData): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({ type: pbMsg.EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 });

@@ -16,7 +16,6 @@ export abstract class CardTaskHandler<
 > extends TaskHandler<T> {
   /** Whether the player gets orders of this kind now. */
   protected abstract get isOffered(): boolean;
-  /** Opens the orders that are due on the board, and returns them. */
   protected abstract openDueTasks(board: BoardType): T[];
 
   override isTaskValid(board: BoardType): boolean {
@@ -58,7 +57,6 @@ export abstract class CardTaskHandler<
     return this.getAllTasks().filter(({ boardType }) => boardType === board);
   }
 
-  /** Returns the orders among `tasks` that can be offered to the player now. */
   protected availableAmong(tasks: readonly T[], board: BoardType): T[] {
     const makeable = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
     return tasks.filter(

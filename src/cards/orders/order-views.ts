@@ -29,7 +29,6 @@ export class CardTaskRefreshView extends BaseView<MainCardTask> {
   }
 }
 
-/** The height of the area for the order's rewards. */
 const REWARD_HEIGHT = 145;
 
 /** Asks whether to keep or give up an order whose time has run out. */

@@ -9,7 +9,6 @@ const shares = ['wishOneMoon', 'wishTwoMoons', 'wishThreeMoons', 'wishFourMoons'
 
 export const luckPerMerge = (): number => tunables.wishLuckRise;
 
-/** Returns the luck after a merge. Luck above the maximum starts again at 0. */
 export function luckAfterMerge(luck: number): number {
   const sum = luck + luckPerMerge();
   return sum > FULL_LUCK ? 0 : sum;

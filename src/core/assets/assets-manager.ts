@@ -175,7 +175,6 @@ export class AssetsManager extends BaseManager {
 
   // ---- queries ----
 
-  /** Returns an empty string if the path is in no bundle. */
   bundleNameFromPath(path: string): string {
     return bundlePath(path)?.bundle ?? '';
   }

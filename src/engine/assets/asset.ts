@@ -56,7 +56,6 @@ export class Asset<T extends AssetType = AssetType> {
     return this;
   }
 
-  /** Releases one reference, and destroys the asset if it was the last. */
   release(): void {
     if (this.count > 0 && --this.count === 0) this.destroy();
   }

@@ -27,7 +27,6 @@ export const rectContains = (rect: Rect, x: number, y: number): boolean =>
 
 export const distance = (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y);
 
-/** Returns the smallest rectangle that contains all `rects`. */
 export function boundsOf(rects: readonly Rect[]): Rect {
   const x = Math.min(...rects.map((rect) => rect.x));
   const y = Math.min(...rects.map((rect) => rect.y));

@@ -23,7 +23,7 @@ export class FrameAnimation extends Component {
     this.show(0);
   }
 
-  /** Stops the animation. The current frame stays visible. */
+  /** The current frame stays visible. */
   stop(): void {
     this.clip = null;
   }

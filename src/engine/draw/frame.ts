@@ -55,7 +55,6 @@ export class Frame {
     return this.texture.orig.height;
   }
 
-  /** The same picture without its colours. It is created at the first use. */
   get grey(): Frame {
     this.greyFrame ??= new Frame(this.name, greyCopy(this.texture), this.slice);
     return this.greyFrame;
@@ -110,7 +109,6 @@ export class Atlas {
     return atlas;
   }
 
-  /** Returns null, without an error, if there is no such frame. */
   frame(name: string): Frame | null {
     return this.frames.get(name) ?? null;
   }

@@ -6,7 +6,6 @@ import { defineLiveProperties } from '../scene/live-properties';
  * A component that shows something. Its PixiJS object (`display`) is one of the node's pictures.
  */
 export abstract class Renderer<T extends Container = Container> extends Component {
-  /** Whether the component is shown without colours. */
   declare grey: boolean;
 
   protected abstract display: T;

@@ -199,7 +199,6 @@ export class Node extends Transform {
     return component;
   }
 
-  /** Returns the first component of this class or of a class derived from it. */
   getComponent<T extends Component>(type: ComponentClass<T>): T | null {
     for (const part of this.parts) if (part instanceof type) return part;
     return null;

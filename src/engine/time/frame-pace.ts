@@ -14,7 +14,6 @@ class FramePace {
     return clock.time > this.busyUntil;
   }
 
-  /** Number of screen frames for each frame of the game. */
   get screenFramesPerFrame(): number {
     if (!this.isResting) return 1;
     return picture.changed || clock.time <= this.stirringUntil ? 2 : 4;

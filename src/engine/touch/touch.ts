@@ -96,7 +96,6 @@ export class Touch implements TouchEvent {
     this.ahead.y = y;
   }
 
-  /** Notifies the nodes of the finger's movement. */
   sendMoves(): void {
     this.cancelUntouchable();
     this.delta.x = this.ahead.x - this.point.x;

@@ -22,7 +22,6 @@ export class EditBox extends Component {
   maxLength = 100;
   /** Shows the text. If it isn't set, the first label on the node or below it is used. */
   label: Label | null = null;
-  /** Shown while there is no text. */
   placeholder: Node | null = null;
 
   private written = '';

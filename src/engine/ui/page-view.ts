@@ -77,7 +77,6 @@ export class PageView extends Component {
     this.placeAndFillPages();
   }
 
-  /** Fills the nodes of all pages again. */
   refill(): void {
     this.filled.clear();
     this.updateScrollRange();

@@ -55,7 +55,6 @@ export class RowWindow {
     this.update();
   }
 
-  /** Calls `leave` for all visible rows. */
   releaseAllRows(): void {
     const { first, end } = this;
     this.first = 0;

@@ -273,7 +273,6 @@ export class ScrollView extends Component {
     this.node.emit('scrolling');
   }
 
-  /** Puts the content where the axes say, and emits the events for that. */
   private placeContentAndNotify(): void {
     const { moved: content, placed, window } = this;
     if (!content) return;

@@ -139,12 +139,10 @@ export class ToggleGroup extends Component {
   allowNone = false;
   onSelect: ((index: number) => void) | null = null;
 
-  /** All toggles below the node, in the order of the tree. */
   get toggles(): Toggle[] {
     return this.node.getComponentsInChildren(Toggle);
   }
 
-  /** Index of the checked toggle; −1 if there is none. */
   get selectedIndex(): number {
     return this.toggles.findIndex((toggle) => toggle.checked);
   }

@@ -89,7 +89,6 @@ export class CandyMatchData {
     Object.assign(this.record, { currentBuild: 0, receivedFreeId: [], rankId: 0 });
   }
 
-  /** Replaces the record with an empty one for the run `newActivityId`. */
   clearActivityData(newActivityId: string): void {
     const { activityData } = PlayerManager.instance.userData;
     activityData.candyMatchData = pbMsg.CandyMatchData.create({ activityId: newActivityId });

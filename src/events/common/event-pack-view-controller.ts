@@ -42,7 +42,6 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return 'EventPackView';
   }
 
-  /** The event's packs in reverse order of their table. */
   get giftPacks(): Pack[] {
     return eventPacks(this.packType).reverse();
   }

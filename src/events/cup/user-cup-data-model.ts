@@ -26,7 +26,6 @@ export class UserCupDataModel extends createAreaClass(pbMsg.UserCupData) {
     return this.cups.find((cup) => cup.cupId === cupId);
   }
 
-  /** Returns the cup that the item belongs to. */
   cupOfItem(itemId: string): CupData | undefined {
     const chain = SummerItemModel.getModelById(itemId)?.ownchain ?? '';
     return this.cups.find(({ config }) => config.chains.includes(chain));

@@ -65,7 +65,7 @@ export function removeUnclaimedBottles(): void {
   unclaimedItemData.clearLineItems([EMPTY_LINE, FULL_LINE]);
 }
 
-/** Removes the bottles from the board. Returns the cells that are empty now. */
+/** Returns the cells that are empty now. */
 export function removeBottlesFromBoard({ gameBoard }: BoardData): GameBoardGrid[] {
   const grids = gameBoard.boardGrids.filter(({ item }) => item && isBottle(item));
   for (const grid of grids) removeItem(grid, GridChangeSource.DISAPPEAR);

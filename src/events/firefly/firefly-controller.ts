@@ -84,7 +84,6 @@ export class FireflyController extends EventController {
   override get playLevel(): number {
     return tunables.fireflyLevel;
   }
-  /** Whether the player has caught enough fireflies for the matches of this run. */
   get canJoinMatch(): boolean {
     return this.fireflyData.catchCount >= CATCHES_TO_RACE;
   }
@@ -160,7 +159,6 @@ export class FireflyController extends EventController {
     this.energyLeft %= ratio;
   }
 
-  /** Replaces the run's first product with the first bottle. */
   private replaceFirstProductWithBottle(result: BornResult): void {
     const bottle = !this.fireflyData.hadSendBottle && ItemFactory.createItem(STARTER_BOTTLE);
     if (!bottle) return;

@@ -74,7 +74,6 @@ export class FireflyData extends createAreaClass(pbMsg.FireflyData) {
     EventManager.dispatch(EventName.UP_FIREFLY_MATCH_STATUS);
   }
 
-  /** Whether a match is running. */
   inMatching(): boolean {
     return this.matchStatus === FireflyMatchStatus.MATCHING;
   }

@@ -151,7 +151,6 @@ export class JigsawController extends EventController {
 
   // ---- pieces ----
 
-  /** Returns how many unplaced pieces with this number the player has. */
   countUnplacedPieces(pieceNumber: number): number {
     return pieceNumber === OMNIPOTENT_JIGSAW_IDX
       ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)

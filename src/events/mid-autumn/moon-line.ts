@@ -16,7 +16,6 @@ export const moonLine = (): readonly ItemRow[] =>
 
 export const topItemId = (): string => moonLine().at(-1)?.id ?? '';
 
-/** Returns the level of the chain's highest item on the board, or 0 if there is none. */
 export const highestMoonLevel = ({ gameBoard }: BoardData): number =>
   moonLine().findLast(({ id }) => gameBoard.hasItemIdInBoard(id))?.lv ?? 0;
 

@@ -90,7 +90,7 @@ export class ScratchController extends EventController {
     return this.isActivityValid() && this.allRewardConsume === 0;
   }
 
-  /** Whether a new card is free now. */
+  /** A new card is free as soon as the big prize is found or all cells are scratched. */
   freeToRefresh(): boolean {
     return this.needRefresh || prizesOf(this.scratchData)[0].isFound;
   }

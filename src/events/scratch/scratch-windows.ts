@@ -43,7 +43,6 @@ export class ScratchViewController extends EventViewController<ScratchView> {
   ];
   hasAutoShown = false;
 
-  /** The card's view while it is on the screen; otherwise null. */
   get shownView(): ScratchView | null {
     return this.isViewVisible && this.view?.isValid() ? this.view : null;
   }

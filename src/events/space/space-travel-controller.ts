@@ -296,7 +296,6 @@ export class SpaceTravelController extends EventController {
     return props ? rewardsOfProps(props).slice(0, STAGE_GIFTS) : [];
   }
 
-  /** The gifts that the player can claim now. Empty until the stage is finished. */
   get unclaimedStageGifts(): pbMsg.RewardItem[] {
     return this.isComplete ? this.stageGifts.slice(this.userSpaceTravelData.stageGift) : [];
   }
@@ -314,7 +313,6 @@ export class SpaceTravelController extends EventController {
     return this.hasRankReward() || this.hasStageReward();
   }
 
-  /** Pays the stage gifts that the player hasn't claimed yet, and returns them. */
   claimStageGifts(): pbMsg.RewardItem[] {
     const data = this.userSpaceTravelData;
     const gifts = this.unclaimedStageGifts;

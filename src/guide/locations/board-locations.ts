@@ -13,7 +13,6 @@ import { Circle, rectAround } from '../tutorial-defines';
 
 const BUBBLE_RADIUS = 66;
 
-/** Returns the current board if it is visible. */
 export function shownBoard(): GameBoardView | undefined {
   const board = GameBoardView.getCurBoard();
   return board?.isActive() ? board : undefined;

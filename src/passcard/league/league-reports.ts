@@ -11,7 +11,6 @@ export const reportOpenRankList = (): void => playerPorts.report('ranklist_open'
 export const reportOpenPeakRank = (): void => playerPorts.report('ranklist_peak_open', {});
 export const reportOpenRegionRank = (): void => playerPorts.report('ranklist_region_open', {});
 
-/** Reports all stars ever earned, and the player's place in the peak ranking. */
 export function reportAllStars(peakRank: number): void {
   const allStars = PlayerManager.instance.userData.playerData.totalBornStar;
   playerPorts.report('ranklist_allStars', { allStars, peak_ranking: String(peakRank) });
@@ -26,7 +25,6 @@ export function reportWeekSettle(grade: number, { rank, score }: Settlement): vo
   });
 }
 
-/** Reports the titles that the player has just won. */
 export function reportPeakAndRegionTitles(honors: readonly Honor[], currentCityId: number): void {
   const find = (title: number) => honors.findLast(({ info }) => info.title === title);
   const peak = find(RANK_TITLE_PEAK);

@@ -29,7 +29,6 @@ export class RegionPicker extends ChildView {
     super();
   }
 
-  /** Opens the picker with the list of provinces and nothing chosen. */
   open(): void {
     fade(this.node, true);
     this.setChosenRegion(null, null);

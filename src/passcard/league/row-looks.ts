@@ -6,7 +6,6 @@ import { League } from './league';
 import { getTitleName } from './regions';
 import { weekRewardPropsId } from './week';
 
-/** Returns the title that a player wears, and the badge of the player's grade. */
 export function titleAndBadgeOf(badges: Atlas, row: pbMsg.Rank, isSelf: boolean): RankLook {
   const { wornTitle, shownGrade } = League.instance;
   const title = isSelf ? wornTitle : row.title;

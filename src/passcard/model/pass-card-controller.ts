@@ -140,7 +140,6 @@ export class PassCardController extends BaseController {
     this.refundDiamonds(Math.max(surplus, diamondValueOf(pass, offer) - brought));
   }
 
-  /** Returns the records of all runs that are over, except those of cups. */
   private findPastRunsExceptCups(): pbMsg.PassCardData[] {
     return passRecords().filter((one) => !one.cupId && this.isRunOver(one));
   }

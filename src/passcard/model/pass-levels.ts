@@ -40,7 +40,6 @@ export class PassLevels {
     return this.fixed.length;
   }
 
-  /** Returns how many rows the list shows to a player at this level. */
   shownRowCount(playerLevel: number): number {
     return this.loop
       ? Math.max(this.table.length, playerLevel + 1 + LOOP_ROWS_AHEAD)
@@ -61,7 +60,6 @@ export class PassLevels {
     return this.tableOrEndlessRowAt(level - 1)?.bpPoint ?? Number.POSITIVE_INFINITY;
   }
 
-  /** Returns the level that these points reach, but at least `minLevel`. */
   levelFor(points: number, minLevel = 1): number {
     let level = Math.max(minLevel, 1);
     while (this.totalPointsToReach(level + 1) <= points) level++;

@@ -7,7 +7,6 @@ import { TaskState } from '../../tasks/task-interface';
 import { passOf } from '../model/pass-card-controller';
 import { RosePassTask } from './rose-pass-task';
 
-/** Whether orders on this board pay rosettes now. */
 export const canOrdersPayRosettes = (board: BoardType): boolean =>
   board === BoardType.MAIN && passOf('rose').isOpenToPlayer;
 

@@ -91,7 +91,6 @@ export class MainBPController extends BaseController implements PassRun {
     return tunableLists.taskPassGroups.map(Number).includes(Number(this.taskDatas.groupId));
   }
 
-  /** Randomly assigns the player to a test group, unless they already have one. */
   private assignTestGroupIfNone(): void {
     if (this.taskDatas.groupId) return;
     const group = random.integerBetween(1, GROUP_COUNT);
@@ -289,7 +288,6 @@ export class MainBPController extends BaseController implements PassRun {
     }
   }
 
-  /** Counts progress and returns the points that the task pays, or 0 if it isn't finished. */
   private addProgressAndGetPoints({ row, entry }: DailyTask, count: number): number {
     entry.count = Math.min(entry.count + count, row.taskGoal);
     entry.received = entry.count === row.taskGoal;

@@ -22,7 +22,7 @@ export function getTaskNameLabel({ taskDetail, taskGoal, taskNeedItem }: pbMsg.M
   return key ? i18nManager.getLabel(key, [taskGoal, itemName]) : '';
 }
 
-/** Shows the icon of a task. `disc` is a `taskIcon` of the kit. */
+/** `disc` is a `taskIcon` of the kit. */
 export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): void {
   const { taskDetail, taskNeedItem } = row;
   const icon = disc.child('icon').component(Sprite);

@@ -67,7 +67,6 @@ export class PassLevelList extends ChildView {
     this.list.scrollToIndex(this.flipIfBottomUp(level - 1), seconds, 'center');
   }
 
-  /** Returns the view of this level's row, or undefined while the row isn't visible. */
   visibleRowOfLevel(level: number): PassLevelRow | undefined {
     const node = this.list.visibleItems.get(this.flipIfBottomUp(level - 1));
     return node && this.rows.viewFor(node);

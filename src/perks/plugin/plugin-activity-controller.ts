@@ -13,7 +13,6 @@ export class PluginActivityController extends BaseController {
     return false;
   }
 
-  /** Shows nothing, and calls `onClosed` with false at once. */
   showView(onClosed: (wasShown: boolean) => void): void {
     onClosed(false);
   }

@@ -141,7 +141,6 @@ export class QqShareViewController extends PerkViewController {
    */
   private hasShared = false;
 
-  /** Whether today's reward was taken. */
   get isRewardTaken(): boolean {
     return TickManager.isTimeToday(player().dailyShareTime);
   }

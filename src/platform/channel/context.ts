@@ -136,7 +136,6 @@ export class Context {
     };
   }
 
-  /** Encrypts a value with the archive key that came with this login. */
   encryptWithLoginKey(value: unknown): string {
     const { aesKey } = this.requireLogin();
     if (!aesKey) throw createRefusal('缺少存档密钥');
@@ -171,7 +170,6 @@ export class Context {
     }
   }
 
-  /** Adds one line to the platform service's log. */
   sendLogLine(level: LogLevel, message: string, data?: unknown): void {
     const line = { level, message: toRedactedText([message]), data: toRedactedText([data ?? '']) };
     this.post('/plat/v1/log/track', line).catch(this.log.logAndIgnore('发送日志失败'));

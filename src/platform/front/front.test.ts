@@ -26,7 +26,6 @@ afterAll(() => harness.destroy());
 
 const isSeen = (path: string) => findVisibleNode(path) !== null;
 
-/** Waits until the node is shown and has stopped moving, and then taps it. */
 async function tap(name: string): Promise<void> {
   await runUntil(() => isSeen(name));
   await harness.settle();

@@ -48,7 +48,6 @@ export class HostError extends Error {
  */
 export const ANSWER_TIMEOUT = 5;
 
-/** Thrown when the host doesn't answer a call. */
 export class HostTimeout extends HostError {}
 
 /**

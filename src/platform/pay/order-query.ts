@@ -71,7 +71,6 @@ export class OrderQuery {
     return goodId === undefined ? found.length > 0 : found.includes(goodId);
   }
 
-  /** Asks the server once for paid orders. Does nothing if a query is already running. */
   async queryOrdersUnlessRunning(): Promise<void> {
     if (!this.running) await this.tryQueryPaidOrders(false);
   }
@@ -91,7 +90,6 @@ export class OrderQuery {
     return false;
   }
 
-  /** Looks for a new order for `goodId` in the background. Resolves when the order is found. */
   waitForNewOrder(goodId: string): Promise<void> {
     this.searchOrderInBackground();
     return new Promise((resolve) => this.waiters.set(goodId, resolve));

@@ -177,10 +177,6 @@ export class PassRoomView extends BaseView {
   }
 }
 
-/**
- * Returns the chapter that ends with this room, or null if the room isn't the last one of its
- * chapter.
- */
 function chapterEndingWith(roomId: string): ChapterRow | null {
   const chapter = RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
   return chapter?.belongArea.at(-1) === roomId ? chapter : null;

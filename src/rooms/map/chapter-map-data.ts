@@ -35,11 +35,9 @@ const { Main } = GameModule;
 
 export const chapterModels = (): readonly ChapterRow[] => ChapterModel.modelsArray;
 
-/** Index of the chapter with the room that the player is building. */
 export const curChapterIndex = (): number =>
   Math.max(0, RoomConfigController.chapterIndexOfRoom(RoomInfoProvider.mainRoom.roomId));
 
-/** Index of the last chapter that has rooms; -1 if none has. */
 export const lastChapterIndexWithRooms = (): number =>
   chapterModels().findLastIndex(({ belongArea }) => belongArea.length > 0);
 
@@ -71,7 +69,6 @@ export function getRoomNo(roomId: string): `${number}-${number}.` | '' {
   return room < 0 ? '' : `${chapter + 1}-${room + 1}.`;
 }
 
-/** Returns null if no table has the room. */
 export function mapCellDataOfRoom(roomId: string): RoomRoadMapData | null {
   const row = RoomConfigController.roomModelWithRoomId(Main, roomId);
   if (!row) return null;

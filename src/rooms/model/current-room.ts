@@ -76,7 +76,6 @@ export class CurrentRoom {
   get nextRoom(): RoomRow | undefined {
     return RoomConfigController.nextRoomModelWithRoomId(this.module, this.roomId);
   }
-  /** Whether every object is built and there is a next room. */
   get canGoNextRoom(): boolean {
     return this.isRoomObjectAllBuilt && this.nextRoom !== undefined;
   }
@@ -110,7 +109,6 @@ export class CurrentRoom {
     return this.nextObjects.some((object) => this.canAfford(object));
   }
 
-  /** Whether the player can build something or go to the next room. */
   get canBuildOrMoveOn(): boolean {
     return this.hasRoomObjectCanUnlock || this.canGoNextRoom;
   }
@@ -119,7 +117,6 @@ export class CurrentRoom {
     return this.starCount >= unlockMagicnum;
   }
 
-  /** Returns the first object in `line` that isn't built yet. */
   nextObjectOf(line: readonly RoomObjectRow[]): RoomObjectRow | undefined {
     return line.find(({ id }) => !this.isObjectIdUnlocked(id));
   }

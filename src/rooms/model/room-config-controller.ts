@@ -126,7 +126,6 @@ export class RoomConfigController {
     );
   }
 
-  /** Returns the index of the chapter that a main room belongs to; -1 if there is none. */
   static chapterIndexOfRoom(roomId: string): number {
     return ChapterModel.modelsArray.findIndex(({ belongArea }) => belongArea.includes(roomId));
   }

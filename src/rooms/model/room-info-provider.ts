@@ -18,7 +18,6 @@ export const moduleRooms = slot<Partial<Record<GameModule, CurrentRoom>>>('modul
   [GameModule.Main]: mainRoom,
 });
 
-/** For each module, the page that shows its current room. */
 export const moduleRoomPages = slot<Partial<Record<GameModule, () => BaseRoomViewController>>>(
   'moduleRoomPages',
   {},
@@ -30,7 +29,6 @@ export class RoomInfoProvider {
     return Entry.getManager(TabBarManager)?.currentGameModule || GameModule.Main;
   }
 
-  /** The room of the module on the screen. */
   static get currentRoom(): CurrentRoom | null {
     return RoomInfoProvider.getRoom(RoomInfoProvider.currentGameModule);
   }

@@ -4,7 +4,6 @@ import { type Node, Sprite, tween } from '../../engine';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { RoomPuzzle } from './puzzle-data';
 
-/** Lets a node appear and disappear three times. It stays transparent afterwards. */
 export async function blinkThenHide(node: Node): Promise<void> {
   node.opacity = 0;
   await tween(node).to(0.3, { opacity: 255 }).to(0.3, { opacity: 0 }).repeat(3).start().done;

@@ -75,7 +75,6 @@ export interface RoomPuzzle {
   };
 }
 
-/** Returns the paths of all sounds that the two choices of a puzzle can play. */
 export const choiceSounds = ({ fineItem, failItem }: RoomPuzzle): string[] =>
   [fineItem, failItem]
     .flatMap((item) => [...item.choiceAnimations, ...(item.choiceAnimationsFromFail ?? [])])

@@ -55,7 +55,6 @@ export class BankViewController extends BaseViewController<BankView> {
     EventManager.instance.addListener(EventName.BANK_BUY_SUCC, this.onBankBuySucc, this);
   }
 
-  /** Opens the window if the piggy bank is on offer. */
   displayView(triggerType: BankTriggerType): void {
     if (!bank().canShow()) return;
     this.lastOpening = TickManager.timestamp;

@@ -110,7 +110,6 @@ export abstract class Fund {
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }
 
-  /** Claims all milestones that the player has reached, and returns their rewards. */
   claimAll(): pbMsg.RewardItem[] {
     const due = this.isPaid ? this.unclaimedMilestones : [];
     if (due.length === 0) return [];

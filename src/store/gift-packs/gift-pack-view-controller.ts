@@ -10,7 +10,6 @@ export interface GiftPackOptions {
   readonly id: string;
 }
 
-/** The window that sells one gift pack. */
 @registered('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
   /** Opens the window of this pack. After that, all packs count as seen. */

@@ -39,7 +39,6 @@ export function nextQuotaRenewal(type: GiftQuotaType, time: number): number {
   return FIRST_MONDAY + (Math.floor((time - FIRST_MONDAY) / period) + 1) * period;
 }
 
-/** Returns how often the player can still buy the pack; Infinity if it has no limit. */
 export function purchasesLeft({ id, type, limitNum }: Pack): number {
   if (limitNum < 0) return Infinity;
   const isRenewed =

@@ -29,7 +29,6 @@ export const limitGift = {
     return buyCount > 0 ? buyCount - made : Infinity;
   },
 
-  /** The gift, or null while this player can't buy it. */
   get buyableGift(): pbMsg.LimitGift | null {
     const { giftModel } = this;
     if (!giftModel || !SDKManager.Pay.hasPay || !this.isOnline()) return null;

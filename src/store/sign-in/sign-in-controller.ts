@@ -71,7 +71,6 @@ export class SignInController extends ActivityController {
     });
   }
 
-  /** Whether a reward is left for today, a missed day or a later day. */
   hasRewardsLeft(): boolean {
     return this.canShow() && this.dayStates.some((state) => state !== 'signed');
   }

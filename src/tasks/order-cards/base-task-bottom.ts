@@ -102,7 +102,6 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   get completeBtnPoint(): Point {
     return this.base.complete_btn.worldPosition;
   }
-  /** The position where the reward icons start to fly. */
   get rewardFlightStart(): Point {
     return this.rewards?.firstIconPosition ?? this.node.worldPosition;
   }

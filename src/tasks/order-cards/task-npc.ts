@@ -64,7 +64,6 @@ export class TaskNPC {
     this.skeleton.play(0, 'Show');
   }
 
-  /** Returns false if the NPC isn't loaded yet. */
   private playIfLoaded(animation: string): boolean {
     if (!this.skeleton.data) return false;
     this.skeleton.play(0, animation);

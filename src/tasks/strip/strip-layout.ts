@@ -100,7 +100,6 @@ function pairUp(parts: readonly Size[]): Column<Size>[] {
 const columnWidth = (column: Column<Size>): number =>
   Math.max(...column.map((part) => part?.width ?? 0));
 
-/** Returns the total width of the columns, with a gap after each of them. */
 const widthOf = (columns: readonly Column<Size>[]): number =>
   columns.reduce((sum, column) => sum + columnWidth(column) + GAP, 0);
 

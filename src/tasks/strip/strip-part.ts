@@ -31,7 +31,6 @@ export abstract class StripPart extends ChildView {
     return this.strip.boardType;
   }
 
-  /** Returns the part's area on the screen. */
   getViewRect(): Rect {
     return this.node.worldBounds;
   }

@@ -94,7 +94,6 @@ export class StripTrack {
     return this.all.includes(part);
   }
 
-  /** Returns the screen position of each visible part. */
   visiblePositions(): ReadonlyMap<StripPart, Point> {
     const inSight = this.all.filter((part) => part.isActive());
     return new Map(inSight.map((part) => [part, part.node.worldPosition]));

@@ -66,7 +66,6 @@ export class UnclaimedItemButton extends StripView {
     };
   }
 
-  /** Moves the item on the button to the board, or tells the player that there is no free cell. */
   private takeItemToBoard(): void {
     const { boardType, firstItemId: itemId } = this;
     if (itemId) takeUnclaimedOrExplain(boardType, itemId, this.node.worldPosition);

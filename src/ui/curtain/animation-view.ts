@@ -16,7 +16,6 @@ import { BaseView } from '../base-view';
 import type { AnimationViewController } from './animation-view-controller';
 
 export interface HitOptions {
-  /** Called when the burst has ended. */
   readonly completeFn?: () => void;
 }
 

@@ -45,7 +45,6 @@ export class TestBox extends Component {
     saveCount.countSaveAndCheckLimit();
   }
 
-  /** Adds the panel to the screen, but only in test builds. */
   static async open(actions: TestActions): Promise<void> {
     if (!TestBox.isTest()) return;
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);

@@ -24,7 +24,6 @@ export interface DrawerEntry {
 
 const { MiniWechat } = PLATFORM_TYPE;
 
-/** All entries of the drawer, in the order in which they appear. */
 export const drawerEntries = [
   {
     name: 'notice',

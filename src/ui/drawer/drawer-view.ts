@@ -74,7 +74,6 @@ export class DrawerView extends ChildView {
     this.hideNativeButtons();
   }
 
-  /** Shows the entries that are available now, and hides the others. */
   updateButtonVisible(): void {
     for (const entry of drawerEntries) {
       const node = this.getNodeWithName(entry.name);

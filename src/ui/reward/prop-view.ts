@@ -14,7 +14,6 @@ export class PropView extends ChildView {
     void showRewardPicture(this.parts.icon, reward, RewardStyle.Box);
   }
 
-  /** Shows whether the player has already taken the reward. It is then grey, with a tick. */
   setTaken(isTaken: boolean): void {
     setGrey(this.parts.icon.node, isTaken);
     this.parts.tick.node.active = isTaken;

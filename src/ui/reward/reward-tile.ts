@@ -84,7 +84,6 @@ export class RewardTile {
     this.appearAtPlace();
   }
 
-  /** Lets the tile fly from this point to its place. */
   flyIn(from: Point, delay: number): void {
     const { node } = this;
     const { x, y, size } = this.place;

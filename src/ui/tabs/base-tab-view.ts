@@ -215,7 +215,6 @@ export abstract class BaseTabView extends BaseView {
 
   // ---- the bar ----
 
-  /** Returns the selected tab. */
   currentTabBarStage(): TabStage {
     return this.tabBar.currentSelectedIndex;
   }

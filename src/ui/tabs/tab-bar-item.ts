@@ -45,7 +45,6 @@ export class TabBarItem extends Component {
     return this.locked;
   }
 
-  /** Locks the item and shows the level at which it opens. */
   lockUntilLevel(level: number): void {
     this.parts.level.string = i18nManager.getLabel('tab_level', [level]);
     this.setLocked(true);

@@ -66,7 +66,6 @@ export class OperateButtons {
     this.item = null;
   }
 
-  /** How much of the panel's width the buttons take. */
   get width(): number {
     const widths = this.shownButtons.map(({ width }) => width + GAP);
     return widths.reduce((sum, width) => sum + width, 0);
@@ -78,7 +77,6 @@ export class OperateButtons {
     return this.buttons.get(name ?? '')?.node.worldBounds ?? null;
   }
 
-  /** Makes the buttons pulse, to draw attention to them. */
   pulseButtons(): void {
     for (const [index, node] of this.shownButtons.entries()) {
       const pulse = tween(node).delay(index * 0.05);

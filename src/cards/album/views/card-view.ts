@@ -79,7 +79,6 @@ export class CardView extends BaseView {
     return this.list.tileOf(groupId);
   }
 
-  /** Opens the album that contains the card, and scrolls to the card's group. */
   revealGroupOf(card: CardData): void {
     this.switchToAlbum(card.isMainCard() ? MAIN : MATCH);
     this.list.finishFlip();

@@ -85,7 +85,6 @@ export class GroupDetailView extends BaseView<Pages> {
     void loadGroupArt({ groupId: group.id }).then((art) => timers.delay(1, () => art.release()));
   }
 
-  /** Selects the group at `index` and returns it. Returns null if there is none or it is locked. */
   private trySelectGroup(index: number): CardGroupData | null {
     const group = this.param.groupDatas[index];
     if (group?.isLocked()) tip('album_group_locked');

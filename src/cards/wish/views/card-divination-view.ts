@@ -135,7 +135,7 @@ export class CardDivinationView extends BaseView {
     if (materials && this.isValid()) this.layMaterials(materials);
   }
 
-  /** Merges the materials. The new card is in the album and saved before the animation starts. */
+  /** The new card is in the album and saved before the animation starts. */
   private async merge(): Promise<void> {
     if (this.isMerging) return;
     this.showOrDropWish();

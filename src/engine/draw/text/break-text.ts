@@ -22,7 +22,6 @@ export const splitCharacters = (text: string): string[] => text.match(CHARACTERS
  */
 export const splitAtPossibleBreaks = (text: string): string[] => text.match(PIECES) ?? [];
 
-/** Returns the lines as they were written, and the line ends between them. */
 export const splitIntoLinesAndBreaks = (text: string): string[] => text.match(/\n|[^\n]+/g) ?? [];
 
 export const canBreakBetween = (before: string, after: string): boolean =>

@@ -17,7 +17,6 @@ export interface TextStyle {
   readonly drop: number;
 }
 
-/** Returns the style with all sizes multiplied by `scale`. */
 export function scaledStyle(style: Omit<TextStyle, 'bold'>, scale: number): TextStyle {
   const { fontFamily, fontSize, color, outline, drop } = style;
   return {

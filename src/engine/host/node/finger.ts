@@ -21,7 +21,6 @@ export class Finger {
     private readonly id = 1,
   ) {}
 
-  /** Where the finger last touched the screen. */
   get lastPoint(): Point {
     return { ...this.at };
   }

@@ -1,7 +1,6 @@
 import { showItem } from '../../../board/model/item-sprites';
 import type { Sprite } from '../../../engine';
 
-/** A sprite that shows an item, or nothing. */
 export class ItemIcon {
   itemId: string | undefined;
 

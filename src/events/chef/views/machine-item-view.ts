@@ -17,7 +17,6 @@ export class MachineItemView extends ChildView {
     this.icon = new ItemIcon(this.parts.item);
   }
 
-  /** Whether the slot is empty. */
   get isFree(): boolean {
     return this.icon.itemId === undefined;
   }

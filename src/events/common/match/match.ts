@@ -57,7 +57,6 @@ export class Match<Prize extends PayingReply = PayingReply> {
     return this.claiming !== null;
   }
 
-  /** Returns a function that tests whether the player is still in the same match as now. */
   createSameMatchCheck(): () => boolean {
     const key = this.key();
     return () => key === this.key();

@@ -103,7 +103,6 @@ export class Binge {
     EventManager.dispatch(event.settings.bingeComeEvent, board.boardType);
   }
 
-  /** Reminds the player one time that the binge is about to end. */
   private checkBingeRemind(): void {
     const left = this.secondsLeft;
     if (this.hasReminded || left > REMINDER.from || left <= REMINDER.to) return;

@@ -110,7 +110,6 @@ export class TeamTrail extends ChildView {
     this.showFlightAt(0);
   }
 
-  /** Shows the flight as it is after this share of its duration. */
   showFlightAt(timeShare: number): void {
     let total = 0;
     for (const figure of this.figures) {

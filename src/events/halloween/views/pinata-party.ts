@@ -94,7 +94,6 @@ export class PinataParty extends ChildView {
     super();
   }
 
-  /** The hits of all members that the screen has shown so far. */
   get totalShownHits(): number {
     return this.guests.reduce((sum, { member, hits }) => sum + (member ? hits : 0), 0);
   }

@@ -32,7 +32,6 @@ export class LineProgress extends ChildView {
     this.showFill(fillAt(level));
   }
 
-  /** Fills or empties the bar until it ends at this level. */
   animateToLevel(level: number, seconds: number): void {
     const { progress_bar: bar } = this.parts;
     this.rise?.stop();

@@ -31,7 +31,6 @@ export class OverlayButton {
     this.hide();
   }
 
-  /** Keeps the button over this node from now on. */
   keepOver(place: Node): void {
     timers.cancel(this.timer);
     this.timer = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => this.placeOrHide(place));

@@ -9,7 +9,6 @@ import type { TokenLogin } from './host';
 
 /** Logs players in on Oppo and Vivo, which identify the phone's account by a token. */
 export abstract class TokenLoginAgent extends LoginSDKAgent {
-  /** Token from the latest login. */
   protected token = '';
 
   protected abstract host(): { readonly login: TokenLogin };

@@ -40,7 +40,6 @@ export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): I
     .slice(0, MAX_SOURCES);
 }
 
-/** Returns the items that a producer or a box can give, the most frequent first. */
 export const possibleProducts = (row: ItemRow): ItemRow[] =>
   ItemHelper.produceEntries(row)
     .sort((a, b) => b.weight - a.weight)

@@ -29,7 +29,6 @@ export class ItemDetail extends ChildView {
     this.cells = new ChainCells(this, this.parts.products, this.cellPrefab);
   }
 
-  /** Shows an item, and returns the height that the window needs for it. */
   showItemAndGetWindowHeight(row: ItemRow): number {
     const { item_icon, describe, store } = this.parts;
     const { outPut, storeNum, cdTime, cdupTime, isCreator } = row;

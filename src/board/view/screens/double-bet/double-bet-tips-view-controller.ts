@@ -3,7 +3,6 @@ import { tip } from '../../../../core/tips-manager';
 import { registered } from '../../../../engine';
 import { boardHooks } from '../../../model/ports';
 
-/** Shows a short tip whenever the double bet is switched on or off. */
 @registered('DoubleBetTipsViewController')
 export class DoubleBetTipsViewController extends BaseController {
   protected override onGameStart(): void {

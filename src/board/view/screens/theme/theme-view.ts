@@ -24,7 +24,7 @@ export class ThemeView extends BaseView {
   });
   private boards: readonly BoardCard[] = [];
   private npcs: readonly NpcCard[] = [];
-  /** Ids of the chosen NPCs. They are saved when the window closes. */
+  /** The choice is saved when the window closes. */
   private chosenNpcIds = new Set<string>();
 
   override viewPrefabDirectory(): string {
@@ -103,7 +103,6 @@ export class ThemeView extends BaseView {
     if (id !== this.themes.chosenBoardThemeId()) this.themes.saveChosenThemeId(id);
   }
 
-  /** Chooses an NPC or removes it from the choice. The last chosen NPC can't be removed. */
   private readonly toggleNpc = ({ id }: ThemeRow): void => {
     if (!this.chosenNpcIds.has(id)) this.chosenNpcIds.add(id);
     else if (this.chosenNpcIds.size > 1) this.chosenNpcIds.delete(id);
