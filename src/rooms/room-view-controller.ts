@@ -17,7 +17,6 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import { RoomFinishFlow } from './room-finish-flow';
 import type { RoomView } from './room-view';
-import { untilInterruptionsEnd } from './screen-space';
 
 /**
  * The page with the main game's room that the player is building. When this room is finished, the
@@ -70,11 +69,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    * missing stars first. Resolves when the puzzles are solved, or can't be shown.
    */
   async startPuzzleTour(): Promise<void> {
-    const { loadedView } = this;
-    if (!loadedView) return;
-    await untilInterruptionsEnd();
-    roomPuzzles.topUpStars();
-    await Entry.require(RoomPuzzleViewController).playPuzzles(loadedView);
+    if (this.loadedView) await Entry.require(RoomPuzzleViewController).playPuzzles(this.loadedView);
   }
 
   // ---- the way to the next room ----

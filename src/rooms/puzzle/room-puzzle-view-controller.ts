@@ -18,8 +18,8 @@ import type { RoomPuzzleView } from './room-puzzle-view';
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
   /**
-   * Plays all puzzles of the room on this page. If something fails, the puzzles end, and the player
-   * can use the room as usual.
+   * Plays all puzzles of the room on this page, and first gives the player the stars that they need.
+   * If something fails, the puzzles end, and the player can use the room as usual.
    */
   async playPuzzles(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
@@ -27,6 +27,8 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     const editor = page.getRoom()?.roomEditor;
     const { roomId } = RoomInfoProvider.mainRoom;
     try {
+      await untilInterruptionsEnd();
+      roomPuzzles.topUpStars();
       await showStarCounter(status);
       page.hideAllShortcutButtons();
       void playAnimationsTogether(editor?.initPuzzleAnimations, roomId);
