@@ -159,7 +159,7 @@ test('if a request for the standings or a claim fails, the player keeps the matc
   const run = await start();
   await race(run);
   forest().tryAddMatchValue(7);
-  const poll = [EnMid.MID_NC_SEARCH_FIREFLY_FOREST_DATA, () => match().refreshTeams(true)] as const;
+  const poll = [EnMid.MID_NC_SEARCH_FIREFLY_FOREST_DATA, () => match().refreshMatch(true)] as const;
   const claim = [CLAIM, () => match().receiveReward()] as const;
   for (const [[id, send], fault] of [
     [poll, { lost: 'request', times: 9 }],
@@ -181,7 +181,7 @@ test('after the app was asleep, an open match screen shows the current standings
   await race(run);
   // Waits until the first regular update is over and the game's clock follows the server's again.
   run.screen.wait(5);
-  for (let look = 0; look < 2; look++) await runUntilSettled(run, match().refreshTeams(true));
+  for (let look = 0; look < 2; look++) await runUntilSettled(run, match().refreshMatch(true));
   const { enemyTeamScore } = match().matchData;
   sleepInBackground(run, 20 * 3600);
   const back = clock.time;
@@ -201,7 +201,7 @@ test('if the reply about a prize is lost before the app is killed, the prize is 
   await run.runUntil(() => data().isMatchWaiting());
   await race(run);
   await runUntilSettled(run, PlayerManager.flush());
-  await runUntilSettled(run, match().refreshTeams(true));
+  await runUntilSettled(run, match().refreshMatch(true));
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
 });
 

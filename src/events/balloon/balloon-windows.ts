@@ -69,8 +69,8 @@ export class BalloonLimitViewController extends BalloonBanner {
    * This banner fills the screen. So it waits until no finger is on the screen, and doesn't appear
    * if a window has opened in the meantime.
    */
-  protected override async loadInTime(): Promise<boolean> {
-    if (!(await super.loadInTime())) return false;
+  protected override async prepareToShow(): Promise<boolean> {
+    if (!(await super.prepareToShow())) return false;
     await waitUntilUntouched();
     return this.canStayOpen && eventPorts.isBoardWatched();
   }

@@ -11,7 +11,7 @@ import { delayedOfferTask, packButton } from '../common/event-pack-view-controll
 import { payloadBoards } from '../common/payload/carriers';
 import { installPayloadCardAndGuides } from '../common/payload/payload-feature';
 import { passRulesTask } from '../common/popup-tasks';
-import { showWhileOpen } from '../common/show-while-open';
+import { showOnBoardWhileOpen } from '../common/show-while-open';
 import { BalloonController } from './balloon-controller';
 import {
   BalloonBingeViewController,
@@ -47,7 +47,7 @@ export const balloonFeature = defineFeature({
         guides: 'Balloon',
         entrance: 'remote/-balloon/entrance/prefab/balloon_entrance',
       });
-      showWhileOpen(scope, BalloonController, {
+      showOnBoardWhileOpen(scope, BalloonController, {
         prefab: 'remote/-balloon/board/balloon_icon',
         load: async () => (await import('./balloon-presence')).BalloonPresence,
       });

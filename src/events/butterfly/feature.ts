@@ -10,7 +10,7 @@ import { passWindowOptions } from '../../passcard/window/ports';
 import { payloadBoards } from '../common/payload/carriers';
 import { installPayloadCardAndGuides } from '../common/payload/payload-feature';
 import { passRulesTask } from '../common/popup-tasks';
-import { showWhileOpen } from '../common/show-while-open';
+import { showOnBoardWhileOpen } from '../common/show-while-open';
 import { ButterFlyController } from './butter-fly-controller';
 import {
   ButterFlyBingeViewController,
@@ -40,7 +40,7 @@ export const butterFlyFeature = defineFeature({
         guides: 'ButterFly',
         entrance: 'remote/-butterfly/entrance/prefab/butterfly_entrance',
       });
-      showWhileOpen(scope, ButterFlyController, {
+      showOnBoardWhileOpen(scope, ButterFlyController, {
         prefab: 'remote/-butterfly/board/butter_fly_icon',
         load: async () => (await import('./butter-fly-presence')).ButterFlyPresence,
       });

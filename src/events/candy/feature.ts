@@ -14,7 +14,7 @@ import { passes } from '../../passcard/model/ports';
 import { requestSucceeded } from '../../protocol/ports';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
-import { isOpenLongEnough } from '../common/popup-tasks';
+import { isOpenAndWorthBeginning } from '../common/popup-tasks';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, CandyMatchState } from './candy-define';
 import { installGuides } from './candy-guides';
@@ -83,7 +83,7 @@ function installEntrances(scope: Scope): void {
     },
     [ClientActivityType.CANDY_PASS]: {
       ...withoutNotificationOffer(passButton('candy')),
-      canShow: () => candy().isOpenOrJustClosed,
+      canShow: () => candy().isOpenOrStillShown,
     },
     [ClientActivityType.CANDY_GIFT]: packButton(CandyGiftPackViewController),
   });
@@ -98,7 +98,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     CandyFirstEnterTask: new ShowViewTask(CandyEnterPanelViewController, {
       urgency: 'news',
-      isDue: () => isOpenLongEnough(candy()) && !candy().hasJoinedActivity.isSet,
+      isDue: () => isOpenAndWorthBeginning(candy()) && !candy().hasJoinedActivity.isSet,
     }),
     CandyActivityOverTask: new ShowViewTask(CandyOverPanelViewController, {
       urgency: 'owed',

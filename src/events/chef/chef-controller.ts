@@ -84,7 +84,7 @@ export class ChefController extends EventController {
     this.userChefData.reset(activityId);
   }
 
-  protected settleRun(): void {
+  protected endRun(): void {
     chefHooks.closing.emit();
     const { board, unclaimedItemData: box } = this.userChefData;
     const dishes = (board ? machinesOn(board) : []).map(({ data }) => ({
@@ -94,7 +94,7 @@ export class ChefController extends EventController {
     const rewards = board ? untappedRewards(board, [...box.datas, ...dishes]) : [];
     this.clearChefTask();
     this.userChefData.reset();
-    this.payOut(rewards, GetType.UseProp);
+    this.payAndShow(rewards, GetType.UseProp);
   }
 
   /** Removes all orders of the kitchen, including card orders, together with their saved data. */

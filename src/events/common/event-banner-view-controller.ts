@@ -52,7 +52,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
     return new Promise((resolve) => {
       const show = async () => {
         if (banner.sound) preloadSounds(banner.sound);
-        if (await this.loadInTime()) await this.showUntilClosed(banner);
+        if (await this.prepareToShow()) await this.showUntilClosed(banner);
         resolve();
         // If this event already shows its next banner, its turn in the queue isn't over.
         if (!this.isViewVisible) this.queue.endTurn(this);
@@ -66,7 +66,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
    * false if they arrive too late, or if the banner must not be shown any more, for example because
    * the player has left the board.
    */
-  protected async loadInTime(): Promise<boolean> {
+  protected async prepareToShow(): Promise<boolean> {
     const files = this.viewManager.preloadViewController(this).catch(() => null);
     return (await timers.withTimeout(LOAD_TIMEOUT, files)) !== null && this.canStayOpen;
   }

@@ -30,7 +30,7 @@ export class EventBannerView extends EventView<Banner> {
 
   protected override onOpen({ name, sound, amount, labels }: Banner): void {
     this.stopMotions();
-    this.uncoverItemPanel();
+    this.restoreItemPanel();
     const { banners } = this.parts;
     const button = this.getNodeWithName('close_btn');
     if (!button) this.coverItemPanel();
@@ -53,7 +53,7 @@ export class EventBannerView extends EventView<Banner> {
   }
 
   protected override onClose(): void {
-    this.uncoverItemPanel();
+    this.restoreItemPanel();
   }
 
   /**
@@ -69,7 +69,7 @@ export class EventBannerView extends EventView<Banner> {
     this.covered.setHiddenByMessage(true);
   }
 
-  private uncoverItemPanel(): void {
+  private restoreItemPanel(): void {
     if (this.covered?.isValid()) this.covered.setHiddenByMessage(false);
     this.covered = undefined;
   }
@@ -77,7 +77,7 @@ export class EventBannerView extends EventView<Banner> {
   private riseAndCloseAfter(entry: Tween): Tween {
     return entry
       .delay(BANNER_SECONDS)
-      .call(() => this.uncoverItemPanel())
+      .call(() => this.restoreItemPanel())
       .to(0.5, { y: 100, opacity: 0 }, { easing: 'sineOut' })
       .call(() => this.close());
   }

@@ -89,7 +89,7 @@ export abstract class EventController extends BaseController implements LiveEven
    * Pays the rewards that are still in the event's record, removes everything of the event from the
    * boards, and clears the record.
    */
-  protected abstract settleRun(): void;
+  protected abstract endRun(): void;
 
   /**
    * Called when play has closed, if `outlastsPlay` is set. Removes those items from the boards that
@@ -144,7 +144,7 @@ export abstract class EventController extends BaseController implements LiveEven
    * Whether the event has opened in this run and is still shown. That includes the day after play
    * has closed, when there is still something to see and to claim.
    */
-  get isOpenOrJustClosed(): boolean {
+  get isOpenOrStillShown(): boolean {
     return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
   }
 
@@ -156,7 +156,7 @@ export abstract class EventController extends BaseController implements LiveEven
    * Pays what is left when a run ends: the player owns the rewards at once, and sees them as soon
    * as no other window is open.
    */
-  protected payOut(rewards: readonly pbMsg.RewardItem[], getType: GetType): void {
+  protected payAndShow(rewards: readonly pbMsg.RewardItem[], getType: GetType): void {
     if (rewards.length === 0) return;
     FunctionsUtils.takePbRewards(rewards, getType);
     eventHooks.paidOut.emit(rewards, this.activity?.activityName);
@@ -185,12 +185,12 @@ export abstract class EventController extends BaseController implements LiveEven
   /** Overrides must call this method first. */
   protected override onGameStart(): void {
     for (const change of changes) {
-      EventManager.instance.addListener(change, () => this.updateOpenRun());
+      EventManager.instance.addListener(change, () => this.switchToOpenRun());
     }
-    this.updateOpenRun();
+    this.switchToOpenRun();
   }
 
-  private updateOpenRun(): void {
+  private switchToOpenRun(): void {
     const run = this.isActivityOpen ? String(this.activity?.id) : '';
     const hasChanged = run !== this.openRun;
     if (hasChanged) this.openScope.dispose();
@@ -218,7 +218,7 @@ export abstract class EventController extends BaseController implements LiveEven
     const isOver = (isGone: boolean) =>
       openRun !== '' || ActivityManager.instance.isOver(this.activityType, held, isGone);
     if (held && isOver(false)) {
-      if (isOver(this.outlastsPlay)) this.settleRun();
+      if (isOver(this.outlastsPlay)) this.endRun();
       else this.endPlay();
       PlayerManager.sync();
     }

@@ -10,12 +10,12 @@ export abstract class EventQuestionViewController<
   Answer,
 > extends AnswerViewController<V, Answer> {
   /** Whether the question still makes sense. Checked every second while it is open. */
-  protected abstract get isStillRelevant(): boolean;
+  protected abstract get isQuestionStillValid(): boolean;
 
   protected override onInit(): void {
     super.onInit();
     this.scope.add(playerHooks.secondPassed, () => {
-      if (this.isViewVisible && !this.isStillRelevant) this.hideView();
+      if (this.isViewVisible && !this.isQuestionStillValid) this.hideView();
     });
   }
 }

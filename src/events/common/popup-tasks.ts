@@ -5,7 +5,7 @@ import type { PassName } from '../../passcard/model/pass-settings';
 import type { LiveEvent } from './event-controller';
 import type { EventViewController } from './event-view-controller';
 
-export const isOpenLongEnough = ({ isActivityOpen, activity }: LiveEvent): boolean =>
+export const isOpenAndWorthBeginning = ({ isActivityOpen, activity }: LiveEvent): boolean =>
   isActivityOpen && isWorthBeginning(activity);
 
 /**
@@ -18,7 +18,7 @@ export const firstShowTask = <C extends EventViewController>(
 ): ShowViewTask<C> =>
   new ShowViewTask(type, {
     urgency: 'news',
-    isDue: ({ event, isFirstShow }) => isOpenLongEnough(event) && isFirstShow && mayCome(),
+    isDue: ({ event, isFirstShow }) => isOpenAndWorthBeginning(event) && isFirstShow && mayCome(),
   });
 
 /**

@@ -24,7 +24,7 @@ export interface BoardPresence {
  * For `screens.install`: loads the code and the prefab of an event's `BoardPresence` only while the
  * event is open.
  */
-export function showWhileOpen(
+export function showOnBoardWhileOpen(
   scope: Scope,
   type: abstract new () => EventController,
   part: LazyPart<BoardPresence>,

@@ -24,7 +24,7 @@ import { TaskManager } from '../../tasks/task-manager';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { untappedRewards } from '../common/untapped-rewards';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
-import { type CupData, cupActivity } from './cup-data';
+import { type CupData, firstListedCupRun } from './cup-data';
 import { resetCupTasks } from './cup-task-handlers';
 import { cupHooks } from './ports';
 import { type UserCupDataModel, userCups } from './user-cup-data-model';
@@ -36,7 +36,7 @@ export class CupController extends BaseController {
    * End of the challenge that ends next, in seconds of the game's clock. It is compared with the
    * clock every second, because a challenge also ends while the player does nothing.
    */
-  private nextEnd = Number.POSITIVE_INFINITY;
+  private nextChallengeEnd = Number.POSITIVE_INFINITY;
 
   static get instance(): CupController {
     return Entry.require(CupController);
@@ -72,12 +72,12 @@ export class CupController extends BaseController {
       return cup !== undefined && board === cup.boardData && isClosed(cup);
     });
     this.scope.add(playerHooks.secondPassed, () => {
-      if (TickManager.timestamp < this.nextEnd) return;
-      this.saveAndRefresh();
+      if (TickManager.timestamp < this.nextChallengeEnd) return;
+      this.saveAndRefreshOrders();
       cupHooks.challengeExpired.emit();
     });
     this.settleClosedCups();
-    this.updateNextEnd();
+    this.updateNextChallengeEnd();
   }
 
   // ---- which cups there are ----
@@ -152,7 +152,7 @@ export class CupController extends BaseController {
     this.settleClosedCups();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
-    this.saveAndRefresh();
+    this.saveAndRefreshOrders();
   }
 
   /**
@@ -165,8 +165,8 @@ export class CupController extends BaseController {
     const collected = cup.removeChallengeItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
-    this.saveAndRefresh();
-    // `saveAndRefresh` has checked again whether the great order, which wins the cup, can be
+    this.saveAndRefreshOrders();
+    // `saveAndRefreshOrders` has checked again whether the great order, which wins the cup, can be
     // delivered. So listeners don't see it as ready if the items for it were removed above.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
@@ -180,7 +180,7 @@ export class CupController extends BaseController {
     if (!cup) return;
     cup.isCupTaken = true;
     cupHooks.won.emit(cup);
-    this.saveAndRefresh();
+    this.saveAndRefreshOrders();
   }
 
   // ---- time ----
@@ -210,14 +210,14 @@ export class CupController extends BaseController {
       rewards.push(...loose);
       achievements.resetAchievements(cup.cupId);
       resetCupTasks(cup);
-      cup.resetExceptTrophy();
-      this.saveAndRefresh();
+      cup.resetForNextRun();
+      this.saveAndRefreshOrders();
     }
     if (rewards.length > 0) passHooks.settled.emit('cup', rewards);
   }
 
-  private saveAndRefresh(): void {
-    this.updateNextEnd();
+  private saveAndRefreshOrders(): void {
+    this.updateNextChallengeEnd();
     PlayerManager.sync();
     if (this.curCupData) {
       const orders = TaskManager.instance;
@@ -228,9 +228,9 @@ export class CupController extends BaseController {
     EventManager.dispatch(EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE);
   }
 
-  private updateNextEnd(): void {
+  private updateNextChallengeEnd(): void {
     const running = this.userCupData.cups.filter((cup) => cup.isChallenging());
-    this.nextEnd = Math.min(...running.map(({ endTime }) => endTime));
+    this.nextChallengeEnd = Math.min(...running.map(({ endTime }) => endTime));
   }
 }
 
@@ -259,7 +259,7 @@ const isClosed = (cup: CupData): boolean =>
  */
 function isRunOver(cup: CupData): boolean {
   if (!cup.isTimeLimited || cup.endTime === 0) return false;
-  const run = cupActivity();
+  const run = firstListedCupRun();
   if (!run) return false;
   return run !== cup.activity || cup.endTime <= run.startOpenTime || run.intervalToOffline() === 0;
 }

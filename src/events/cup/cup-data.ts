@@ -32,7 +32,7 @@ export interface TakenFromBoard {
   readonly grid: GameBoardGrid;
 }
 
-export const cupActivity = (): Activity | null =>
+export const firstListedCupRun = (): Activity | null =>
   ActivityManager.instance.getActivityByType(pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
 
 /**
@@ -86,7 +86,7 @@ export class CupData implements SavedRoom {
    * level cups, which belong to no event.
    */
   get activity(): Activity | null {
-    const run = this.isTimeLimited ? cupActivity() : null;
+    const run = this.isTimeLimited ? firstListedCupRun() : null;
     return run?.activityParam === this.cupId ? run : null;
   }
   /** Whether challenges can begin in this cup and its pass can gain points. */
@@ -208,7 +208,7 @@ export class CupData implements SavedRoom {
    * Resets the cup to its state before the first challenge, except for the trophy. Main-board items
    * that lie on the cup's board move to the main board's box of waiting items.
    */
-  resetExceptTrophy(): void {
+  resetForNextRun(): void {
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const grid of this.board?.gameBoard.boardGrids ?? []) {
       const { itemId = '' } = grid.freeItem ?? {};

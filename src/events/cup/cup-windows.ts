@@ -49,7 +49,7 @@ export class RestartTipsViewController extends EventQuestionViewController<
   RestartTipsView,
   'restart'
 > {
-  protected get isStillRelevant(): boolean {
+  protected get isQuestionStillValid(): boolean {
     // `view.param` contains the cup only after the view has opened.
     return !this.view?.isActive() || this.view.param.canRestart();
   }

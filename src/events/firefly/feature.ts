@@ -8,7 +8,7 @@ import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
-import { showWhileOpen } from '../common/show-while-open';
+import { showOnBoardWhileOpen } from '../common/show-while-open';
 import { FireflyController } from './firefly-controller';
 import { FIREFLY_ASSETS } from './firefly-define';
 import { installGuides } from './firefly-guides';
@@ -47,11 +47,11 @@ export const fireflyFeature = defineFeature({
       installEntrances(scope);
       installPopups(scope);
       installGuides(scope);
-      showWhileOpen(scope, FireflyController, {
+      showOnBoardWhileOpen(scope, FireflyController, {
         prefab: `${FIREFLY_ASSETS}/board/firefly_icon`,
         load: async () => (await import('./views/firefly-cell-icon')).FireflyCellIcon,
       });
-      showWhileOpen(scope, FireflyController, {
+      showOnBoardWhileOpen(scope, FireflyController, {
         prefab: `${FIREFLY_ASSETS}/board/firefly_animation`,
         load: async () => (await import('./views/firefly-flights')).FireflyFlights,
       });

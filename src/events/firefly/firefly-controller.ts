@@ -104,7 +104,7 @@ export class FireflyController extends EventController {
     this.energyLeft = this.productsSinceBottle = 0;
   }
 
-  protected settleRun(): void {
+  protected endRun(): void {
     this.endPlay();
     FireflyData.reset();
   }
@@ -121,7 +121,7 @@ export class FireflyController extends EventController {
     const gifts = board.gameBoard.freeItems.flatMap(giftsLeftIn);
     removeUnclaimedBottles();
     const cells = removeBottlesFromBoard(board);
-    this.payOut(gifts, GetType.FireflySend);
+    this.payAndShow(gifts, GetType.FireflySend);
     boardHooks.itemsRetired.emit(cells);
     completeBoardChange(board);
     const vectors = cells.map(({ vector }) => vector);

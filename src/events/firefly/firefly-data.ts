@@ -62,7 +62,7 @@ export class FireflyData extends createAreaClass(pbMsg.FireflyData) {
     this.eventProduceCount += count;
   }
 
-  canProduceMore(): boolean {
+  canSwarmReleaseMore(): boolean {
     return this.eventProduceCount < EVENT_PRODUCE_LIMIT;
   }
 

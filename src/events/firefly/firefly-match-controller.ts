@@ -117,7 +117,7 @@ export class FireflyMatchController extends BaseController {
    * Returns the score of the player's team, after bringing the player's own part of it up to date.
    */
   getSelfTeamScore(): number {
-    this.syncOwnScoreWithRecord();
+    this.useHigherOwnScore();
     return this.matchData.selfTeamScore;
   }
 
@@ -133,13 +133,13 @@ export class FireflyMatchController extends BaseController {
       isRacing: () => this.data.inMatching(),
       search: () => this.checkSearchStatus(),
       fetch: async () => {
-        await this.refreshTeams();
+        await this.refreshMatch();
         if (!this.matchViewShowing) this.checkGameOver();
       },
     });
     // The polling loop updates only a running match, but the card also shows the scores of a
     // finished one.
-    if (this.getIsGameOver()) void this.refreshTeams(true);
+    if (this.getIsGameOver()) void this.refreshMatch(true);
   }
 
   /**
@@ -184,7 +184,7 @@ export class FireflyMatchController extends BaseController {
     if (reply.state === 0) return false;
     this.matchData.targetScore = reply.targetScore;
     data.updateMatchStatus(MATCHING);
-    await this.refreshTeams(true);
+    await this.refreshMatch(true);
     fireflyHooks.matchFound.emit();
     return true;
   }
@@ -194,7 +194,7 @@ export class FireflyMatchController extends BaseController {
    * answer, nothing changes, and fireflies continue to score. If the server answers with another
    * match, the player joins that match.
    */
-  async refreshTeams(force = false): Promise<boolean> {
+  async refreshMatch(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;
     this.sinceRefresh = TickManager.startStopwatch();
     const request = pbMsg.NcSearchFireflyForestData.create({
@@ -215,7 +215,7 @@ export class FireflyMatchController extends BaseController {
       return false;
     }
     this.matchData.update(reply);
-    this.syncOwnScoreWithRecord();
+    this.useHigherOwnScore();
     EventManager.dispatch(EventName.FIREFLY_UPDATA);
     return true;
   }
@@ -309,7 +309,7 @@ export class FireflyMatchController extends BaseController {
    * Sets the player's score in the match and in the record to the higher of the two. The record
    * usually has the latest score, unless another device has played since.
    */
-  private syncOwnScoreWithRecord(): void {
+  private useHigherOwnScore(): void {
     const { data, matchData } = this;
     data.matchValue = matchData.raiseOwnScore(data.matchValue);
     data.ranking = matchData.ownIndexInTeam;

@@ -70,7 +70,7 @@ export class Swarm {
   }
   /** Whether a swarm is out and can still release fireflies. */
   get isEventValid(): boolean {
-    return this.inEventTime && FireflyData.current.canProduceMore();
+    return this.inEventTime && FireflyData.current.canSwarmReleaseMore();
   }
 
   hasActiveFirefly({ payload }: BaseItem): boolean {

@@ -21,7 +21,7 @@ import { TaskRewardType } from '../../tasks/task-interface';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { packButton } from '../common/event-pack-view-controller';
-import { isOpenLongEnough } from '../common/popup-tasks';
+import { isOpenAndWorthBeginning } from '../common/popup-tasks';
 import { HalloweenController } from './halloween-controller';
 import { HALLOWEEN_ASSETS, PinataTrigger } from './halloween-define';
 import {
@@ -120,7 +120,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     HalloweenStartViewTask: new ShowViewTask(HalloweenStartViewController, {
       urgency: 'news',
-      isDue: () => isOpenLongEnough(halloween()) && !record().startViewOpen,
+      isDue: () => isOpenAndWorthBeginning(halloween()) && !record().startViewOpen,
     }),
     HalloweenEndViewTask: new ShowViewTask(HalloweenEndViewController, {
       // If the player hasn't claimed the prize of a broken pinata, this window opens sooner,

@@ -339,7 +339,7 @@ export class HalloweenController extends EventController {
    * Sends all hits to the server, and returns whether the server confirms that the player gets a
    * reward. Also updates `currentOutcome`, which then describes what the server will pay.
    */
-  async confirmReward(): Promise<boolean> {
+  async syncAndConfirmReward(): Promise<boolean> {
     const confirm = async () => {
       const isUnsent = this.hitTimer !== null || !this.halloweenData.breaker;
       if (isUnsent && !(await this.requestHitPinata())) return false;
@@ -354,7 +354,7 @@ export class HalloweenController extends EventController {
    * success without `outcome` means that they were already paid earlier.
    */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
-    if (!this.hasReward() || !(await this.confirmReward()) || this.contest.isClaiming) {
+    if (!this.hasReward() || !(await this.syncAndConfirmReward()) || this.contest.isClaiming) {
       return { isSuccess: this.isOutsideContest };
     }
     const { currentOutcome } = this;
@@ -405,11 +405,11 @@ export class HalloweenController extends EventController {
    * Turns each hammer that is left into one energy. If a broken pinata wasn't claimed, its prizes
    * arrive by mail.
    */
-  protected settleRun(): void {
+  protected endRun(): void {
     const amount = this.getResourceCount();
     const energy = pbMsg.RewardItem.create({ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, amount });
     this.subResourceCount(amount);
-    this.payOut(amount > 0 ? [energy] : [], GetType.HalloweenReward);
+    this.payAndShow(amount > 0 ? [energy] : [], GetType.HalloweenReward);
     // Between two runs, this flag shows that the player has had a run before.
     this.halloweenData.reset({ endViewOpen: true });
   }

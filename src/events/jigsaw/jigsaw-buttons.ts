@@ -24,7 +24,7 @@ export const jigsawButton: ButtonRules<[Activity]> = {
 };
 
 export const jigsawPassButton: ButtonRules<[Activity]> = {
-  canShow: () => JigsawController.instance.isOpenOrJustClosed,
+  canShow: () => JigsawController.instance.isOpenOrStillShown,
   onClickHandle: () => passWindowOf('jigsaw').showView(),
   redDotType: RedDotType.JigsawPasscard,
 };

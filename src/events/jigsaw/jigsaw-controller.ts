@@ -267,12 +267,12 @@ export class JigsawController extends EventController {
    * Ends the run. The player gets the rewards for all pictures that could still have been finished
    * with the pieces at hand.
    */
-  protected settleRun(): void {
+  protected endRun(): void {
     const pictures = this.completablePictures;
     this.resetPieces('');
     replaceChainItems([BOX_CHAIN]);
     const rewards = pictures > 0 ? this.pictureRewards : [];
-    this.payOut(
+    this.payAndShow(
       rewards.map((one) => pbMsg.RewardItem.create({ ...one, amount: one.amount * pictures })),
       GetType.Jigsaw,
     );

@@ -21,7 +21,7 @@ import { strip } from '../../tasks/ports';
 import { TaskView } from '../../tasks/task-view';
 import { RedDotType } from '../../ui/red-dot-type';
 import { PackTrigger, packButton } from '../common/event-pack-view-controller';
-import { isOpenLongEnough } from '../common/popup-tasks';
+import { isOpenAndWorthBeginning } from '../common/popup-tasks';
 import { MidAutumnController, miniBoardSettled } from './mid-autumn-controller';
 import { installGuides } from './mid-autumn-guides';
 import {
@@ -101,7 +101,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     MidAutumnActivityOpenTask: new ShowViewTask(MidAutumnActivityOpenViewController, {
       urgency: 'news',
-      isDue: () => isOpenLongEnough(event()) && !event().isParticipated,
+      isDue: () => isOpenAndWorthBeginning(event()) && !event().isParticipated,
     }),
     MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
       urgency: 'offer',

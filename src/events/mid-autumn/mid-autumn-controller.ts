@@ -90,7 +90,7 @@ export class MidAutumnController extends EventController {
     return !activity.isOnlineButClose() || passOf('midAutumn').passCardValue > 0;
   }
   get canShowRankIcon(): boolean {
-    return this.canShowPassCard && this.isOpenOrJustClosed;
+    return this.canShowPassCard && this.isOpenOrStillShown;
   }
 
   /**
@@ -164,7 +164,7 @@ export class MidAutumnController extends EventController {
     this.userMiniBoardData.resetData(activityId);
   }
 
-  protected settleRun(): void {
+  protected endRun(): void {
     const data = this.userMiniBoardData;
     const { board } = data;
     const settlement = getMiniBoardRewards(data);

@@ -15,7 +15,7 @@ export class PetUsePromptViewController extends EventQuestionViewController<
   PetUsePromptView,
   boolean
 > {
-  protected get isStillRelevant(): boolean {
+  protected get isQuestionStillValid(): boolean {
     return PetPassCardController.instance.isActivityValid();
   }
 }

@@ -171,7 +171,7 @@ export class ScratchController extends EventController {
     this.addCoin(SCRATCH_WELCOME_COINS, GetType.ScratchInit);
   }
 
-  protected settleRun(): void {
+  protected endRun(): void {
     this.resetRecord('');
     replaceChainItems([TICKET_CHAIN]);
     this.exchangeCoinsForEnergy();
@@ -182,7 +182,7 @@ export class ScratchController extends EventController {
     if (coins === 0) return;
     pay(ResourceType.ScratchCoin, coins, UseType.ScratchClean);
     const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
-    this.payOut(
+    this.payAndShow(
       [pbMsg.RewardItem.create({ type, amount: coins * SCRATCH_COIN_REFUND })],
       GetType.Scratch,
     );

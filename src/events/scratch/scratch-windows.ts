@@ -112,7 +112,7 @@ export class ScratchGetRewardInfoViewController extends EventViewController<Scra
 
 @registered('CommonInfoViewController')
 export class CommonInfoViewController extends EventQuestionViewController<CommonInfoView, boolean> {
-  protected get isStillRelevant(): boolean {
+  protected get isQuestionStillValid(): boolean {
     return ScratchController.instance.isActivityValid();
   }
 }

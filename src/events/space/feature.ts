@@ -13,7 +13,7 @@ import { guideCheckers, guideLocations } from '../../guide/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { strip } from '../../tasks/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
-import { isOpenLongEnough } from '../common/popup-tasks';
+import { isOpenAndWorthBeginning } from '../common/popup-tasks';
 import { spaceHooks } from './ports';
 import { SPACE_ASSETS, SpaceOpenType } from './space-define';
 import { SpaceTravelController } from './space-travel-controller';
@@ -69,7 +69,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     SpaceTravelRuleTask: new ShowViewTask(SpaceTravelRuleViewController, {
       urgency: 'news',
-      isDue: () => isOpenLongEnough(space()) && !space().userSpaceTravelData.autoPop,
+      isDue: () => isOpenAndWorthBeginning(space()) && !space().userSpaceTravelData.autoPop,
     }),
     SpaceTravelAwardTask: new ShowViewTask(SpaceCompetitionViewController, {
       urgency: 'owed',

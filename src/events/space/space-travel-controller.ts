@@ -236,7 +236,7 @@ export class SpaceTravelController extends EventController {
     // On another device, the player had already reached a later stage and claimed the gifts of this
     // stage. Then this device's record replaced the other device's, so these gifts were lost and
     // are paid again here.
-    this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
+    this.payAndShow(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.startStage(reply.level);
     return true;
   }
@@ -379,8 +379,8 @@ export class SpaceTravelController extends EventController {
    * Pays the unclaimed stage gifts. If the player hasn't claimed the gift for their rank, the
    * server sends it by mail.
    */
-  protected settleRun(): void {
-    this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
+  protected endRun(): void {
+    this.payAndShow(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.userSpaceTravelData.resetData();
     this.group.clearRanksAndLastScores();
     this.refreshRedDot();

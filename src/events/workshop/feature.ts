@@ -20,8 +20,8 @@ import { type RewardKind, rewardKinds } from '../../tasks/reward-kinds';
 import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { packButton } from '../common/event-pack-view-controller';
-import { isOpenLongEnough } from '../common/popup-tasks';
-import { showWhileOpen } from '../common/show-while-open';
+import { isOpenAndWorthBeginning } from '../common/popup-tasks';
+import { showOnBoardWhileOpen } from '../common/show-while-open';
 import { tokenIconLoader } from '../common/token-icon';
 import { WorkshopController } from './workshop-controller';
 import { WorkshopTaskHandler } from './workshop-task';
@@ -74,7 +74,7 @@ export const workshopFeature = defineFeature({
     install(scope) {
       installEntrances(scope);
       installPopups(scope);
-      showWhileOpen(scope, WorkshopController, {
+      showOnBoardWhileOpen(scope, WorkshopController, {
         prefab: 'remote/-workshop/board/workshop_board_light',
         load: async () => (await import('./workshop-board-presence')).WorkshopBoardPresence,
       });
@@ -108,7 +108,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     WorkShopActivityOpenTask: new ShowViewTask(WorkShopActivityOpenViewController, {
       urgency: 'news',
-      isDue: ({ event }) => isOpenLongEnough(event) && !event.isParticipated,
+      isDue: ({ event }) => isOpenAndWorthBeginning(event) && !event.isParticipated,
     }),
     WorkshopSettleTask: new ShowViewTask(WorkshopSettleViewController, {
       urgency: 'owed',

@@ -58,7 +58,7 @@ export class WorkshopController extends EventController {
   }
 
   canShowRank(): boolean {
-    return this.isOpenOrJustClosed;
+    return this.isOpenOrStillShown;
   }
 
   get isParticipated(): boolean {
@@ -178,12 +178,12 @@ export class WorkshopController extends EventController {
     this.workshopData.reset(activityId);
   }
 
-  protected settleRun(): void {
+  protected endRun(): void {
     const hasOrders = this.workshopData.record.taskCompleteTimes > 0;
     const rewards = hasOrders ? this.reportAndResetShift() : [];
     this.workshopData.reset('');
     this.withdrawOrder();
-    this.payOut(rewards, GetType.WorkshopSettle);
+    this.payAndShow(rewards, GetType.WorkshopSettle);
   }
 
   protected override installWhileOpen(scope: Scope): void {

@@ -58,7 +58,7 @@ export const feature = defineBotFeature((bot) => {
   }
 
   async function claim(): Promise<void> {
-    if (!(await halloween().confirmReward())) return;
+    if (!(await halloween().syncAndConfirmReward())) return;
     noteOutcome();
     await halloween().requestGetReward();
   }

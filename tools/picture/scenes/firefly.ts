@@ -43,7 +43,7 @@ function prizes() {
  */
 function match(status: FireflyMatchStatus, ...scores: number[]): void {
   const controller = FireflyMatchController.instance;
-  controller.refreshTeams = controller.checkSearchStatus = async () => false;
+  controller.refreshMatch = controller.checkSearchStatus = async () => false;
   controller.receiveReward = () => new Promise(() => {});
   Entry.require(GuideManager).checkGuideAndExecute = () => false;
   const ranks = createRacers(scores);

@@ -58,22 +58,22 @@ export class Binge {
   scheduleBinges(scope: Scope): void {
     this.isLent = this.isInBinge;
     this.nextCheck = 0;
-    if (!this.isLent) this.takeBackPayloads();
-    repeatEvery(scope, 1, () => this.updateBinge());
+    if (!this.isLent) this.returnPayloadsToPool();
+    repeatEvery(scope, 1, () => this.endOrBeginBinge());
     scope.add(boardHooks.entered, () => {
       const board = this.currentBoardIfEligible();
-      if (board && this.isInBinge) this.lendPayloads(board);
+      if (board && this.isInBinge) this.lendPayloadsFromPool(board);
     });
   }
 
   /** Begins or ends a binge, or reminds the player of its end, whichever is due now. */
-  private updateBinge(): void {
+  private endOrBeginBinge(): void {
     if (this.isInBinge) {
       this.checkBingeRemind();
       return;
     }
     const hasEnded = this.isLent;
-    if (hasEnded) this.takeBackPayloads();
+    if (hasEnded) this.returnPayloadsToPool();
     // After hours away, the next binge may be due at once. It must begin before `bingeOverEvent` is
     // sent: the listeners then see that a binge is running, and don't announce an end.
     if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
@@ -99,7 +99,7 @@ export class Binge {
     record.lastBingeTs = Math.floor(now);
     this.isLent = true;
     this.hasReminded = false;
-    this.lendPayloads(board);
+    this.lendPayloadsFromPool(board);
     EventManager.dispatch(event.settings.bingeComeEvent, board.boardType);
   }
 
@@ -111,7 +111,7 @@ export class Binge {
     this.event.hooks.bingeEnding.emit();
   }
 
-  private lendPayloads(board: BoardData): void {
+  private lendPayloadsFromPool(board: BoardData): void {
     const { carriers, record } = this.event;
     const takers = carriers.emptyCarriersOn(board);
     if (takers.length === 0) return;
@@ -126,7 +126,7 @@ export class Binge {
    * Removes the event points that a binge has put on items, and adds them to the pool again. Points
    * that the player has already collected stay with the player.
    */
-  private takeBackPayloads(): void {
+  private returnPayloadsToPool(): void {
     const { carriers, record } = this.event;
     this.isLent = false;
     for (const board of carriers.boards) {

@@ -159,7 +159,7 @@ export abstract class PayloadEventController extends EventController {
   /**
    * Removes all event points that are still on items. The event's pass pays out its rewards itself.
    */
-  protected settleRun(): void {
+  protected endRun(): void {
     this.resetRecord({});
     this.removeAllPayloads();
   }
@@ -236,7 +236,7 @@ export abstract class PayloadEventController extends EventController {
     }
     if (random.next() >= this.payloadPercentChance(board, made) / 100) return;
 
-    const isRare = this.canBeRare(board, made);
+    const isRare = this.canGetRarePayload(board, made);
     if (isRare) {
       this.reportRareBorn(made);
       record.lastColorTs = Math.floor(TickManager.timestamp);
@@ -247,7 +247,7 @@ export abstract class PayloadEventController extends EventController {
     carriers.putPayloadOn(made, isRare ? PayloadForm.Rare : PayloadForm.Normal);
   }
 
-  private canBeRare(board: BoardData, made: BaseItem): boolean {
+  private canGetRarePayload(board: BoardData, made: BaseItem): boolean {
     const { carriers, record } = this;
     return (
       made.itemConfig.lv >= this.payloadTunable('RareLevel') &&

@@ -141,8 +141,8 @@ export class FireflyMatchView extends RaceView {
     };
     parts.claim_btn.onTouchEnd = () => this.showEndAndClaim();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
-    this.addEventListener(EventName.FIREFLY_UPDATA, this.flyTeamsToStandings);
-    this.loopCall(NEWS_INTERVAL, NEWS_INTERVAL, () => this.showLessonOrEnd());
+    this.addEventListener(EventName.FIREFLY_UPDATA, this.checkEndAndFlyTeams);
+    this.loopCall(NEWS_INTERVAL, NEWS_INTERVAL, () => this.startLessonOrClaim());
   }
 
   protected override onOpen(): void {
@@ -151,7 +151,7 @@ export class FireflyMatchView extends RaceView {
     this.isEnding = this.hasClaimFailed = false;
     this.setPrizesVisible(false);
     this.drawChests(false, false);
-    this.flyTeamsToStandings();
+    this.checkEndAndFlyTeams();
     this.fetchStandings();
   }
 
@@ -171,10 +171,10 @@ export class FireflyMatchView extends RaceView {
 
   protected fetchStandings(): void {
     const { step } = this;
-    if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.refreshTeams();
+    if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.refreshMatch();
   }
 
-  private flyTeamsToStandings(): void {
+  private checkEndAndFlyTeams(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
     // Set before `checkGameOver`, because the match may turn out to be over. The result must not
     // appear before the teams have flown to their final places.
@@ -192,7 +192,7 @@ export class FireflyMatchView extends RaceView {
     ours.setTeam(selfRank, targetScore, shownScores);
     enemy.setTeam(enemyRank, targetScore, shownScores);
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
-    const distance = Math.min(Math.max(ours.nextFlightDistance, enemy.nextFlightDistance), 1);
+    const distance = Math.min(Math.max(ours.nextTeamFlightShare, enemy.nextTeamFlightShare), 1);
     this.isFinale = this.step === 'over' && distance > 0;
     this.draw();
     this.flight = tween(this)
@@ -209,7 +209,7 @@ export class FireflyMatchView extends RaceView {
       .call(() => {
         this.hasLanded = true;
         this.isFinale = false;
-        this.showLessonOrEnd();
+        this.startLessonOrClaim();
         this.updateHintAndClaimButton();
       })
       .start();
@@ -242,7 +242,7 @@ export class FireflyMatchView extends RaceView {
    * Starts the lesson or the end of the match, as soon as the teams have landed and neither another
    * window nor a lesson is open.
    */
-  private showLessonOrEnd(): void {
+  private startLessonOrClaim(): void {
     if (!this.hasLanded || !this.isOnlyWindow || isLessonRunning()) return;
     if (this.step === 'race') this.startLesson('FireflyMatchBeginChecker');
     else if (!this.hasClaimFailed) void this.showEndAndClaim();
@@ -345,6 +345,6 @@ export class FireflyMatchView extends RaceView {
     this.isEnding = false;
     this.hasClaimFailed = true;
     if (isPaid || code === CODE_INVALID_REWARD) this.close();
-    else this.flyTeamsToStandings();
+    else this.checkEndAndFlyTeams();
   }
 }

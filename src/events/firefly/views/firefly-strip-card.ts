@@ -58,7 +58,7 @@ export class FireflyEntrance extends StripView {
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.showScoreGain);
     this.eachSecond(() => this.updateTimeAndSearchDots());
-    this.delayCall(ENTRY, () => this.introduceMatch());
+    this.delayCall(ENTRY, () => this.requestMatchIntro());
     this.updateView();
     this.updateTimeAndSearchDots();
   }
@@ -97,7 +97,7 @@ export class FireflyEntrance extends StripView {
     tween(light).to(PULL, { x }, { easing: 'sineOut' }).start();
   }
 
-  private introduceMatch(): void {
+  private requestMatchIntro(): void {
     // The new card is behind those of the other events, where the player may not see it. So the row
     // of cards scrolls to it.
     if (this.forest.fireflyData.awaitsFirstMatch) this.strip.bringIntoView(this);

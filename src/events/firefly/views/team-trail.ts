@@ -67,7 +67,7 @@ export class TeamTrail extends ChildView {
   private litBottles = -1;
 
   /** Distance of the team's next flight, as a share of the score that the team needs. */
-  get nextFlightDistance(): number {
+  get nextTeamFlightShare(): number {
     return this.figures.reduce((sum, { from, to }) => sum + to - from, 0) / this.target;
   }
 

@@ -114,7 +114,7 @@ export class HalloweenActivityView extends RaceView {
    * Whether the hammer of the last hit is still visible. Another button has just replaced the hit
    * button then, so a tap was still meant for the hit button.
    */
-  private get isSwinging(): boolean {
+  private get isHammerSwinging(): boolean {
     return this.parts.mallet.active;
   }
 
@@ -146,12 +146,13 @@ export class HalloweenActivityView extends RaceView {
     for (const button of [parts.join_btn, parts.invitation]) {
       button.onTouchEnd = () => this.joinUnlessBusy(() => event.requestJoinMatching(OPEN_TYPE));
     }
-    parts.claim_btn.onTouchEnd = () => this.isSwinging || this.runUnlessBusy(() => this.claim());
-    parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();
+    parts.claim_btn.onTouchEnd = () =>
+      this.isHammerSwinging || this.runUnlessBusy(() => this.claim());
+    parts.merge_btn.onTouchEnd = () => this.isHammerSwinging || this.goToBoard();
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.draw);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.draw);
     this.loopCall(RETRY, RETRY, () => event.halloweenData.maxCount > 0 || this.fetchStandings());
-    this.eachSecond(() => this.showHintOrLesson());
+    this.eachSecond(() => this.updateHintAndLesson());
   }
 
   protected override onOpen(): void {
@@ -165,7 +166,7 @@ export class HalloweenActivityView extends RaceView {
     if (this.step === 'join') this.startLesson('HalloweenViewChecker');
   }
 
-  private showHintOrLesson(): void {
+  private updateHintAndLesson(): void {
     const { event } = this;
     const { hitCount } = event.halloweenData;
     const canHit = this.step === 'hit';

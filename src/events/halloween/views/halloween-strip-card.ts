@@ -68,7 +68,7 @@ export class HalloweenEntrance extends EntranceCardView {
     super.onInit();
     preloadSounds(AudioPath.MINI_HAMMER_COME, AudioPath.SET_COMPLETED);
     this.parts.startMatchingButton.onTouchEnd = () => void this.joinContest();
-    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.showHammerChange);
+    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.showHammersAndInvite);
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => hop(this.parts.rankBg));
@@ -130,7 +130,7 @@ export class HalloweenEntrance extends EntranceCardView {
     if (!hasJoined) tip('UI_internet_error');
   }
 
-  private showHammerChange(change: HammerChange): void {
+  private showHammersAndInvite(change: HammerChange): void {
     const isHere = !change.itemId || ItemHelper.canLieOn(this.boardType, change.itemId);
     if (isHere && !change.isNotShowAnimation) this.strip.bringIntoView(this);
     // `isActive` would be wrong here: a card that was scrolled away is just coming back into view.

@@ -37,7 +37,7 @@ class Guest {
     return this.node.child(path);
   }
 
-  showHits(hits: number): void {
+  showHitCount(hits: number): void {
     this.hits = hits;
     this.part('figure/count/hits').component(Label).string = String(hits);
   }
@@ -118,7 +118,7 @@ export class PinataParty extends ChildView {
       guest.hitsPerThrow = Math.max(Math.ceil(guest.unshownHits / MAX_THROWS), guest.hitsPerThrow);
     }
     const [own] = this.guests;
-    if (own?.member) own.showHits(own.member.value);
+    if (own?.member) own.showHitCount(own.member.value);
     this.moveFiguresToPlaces();
   }
 
@@ -137,7 +137,7 @@ export class PinataParty extends ChildView {
   private showNewMember(guest: Guest, member: pbMsg.Rank, index: number): void {
     guest.place = -1;
     guest.hitsPerThrow = 1;
-    guest.showHits(this.shownHits.get(member.userId) ?? 0);
+    guest.showHitCount(this.shownHits.get(member.userId) ?? 0);
     showFace(guest.part('figure/face'), member);
     guest.part('name').component(Label).string =
       index === 0 ? i18nManager.getLabel('halloween_me') : displayNameOf(member);
@@ -170,7 +170,7 @@ export class PinataParty extends ChildView {
       .call(() => {
         guest.isThrowing = hammer.active = false;
         if (guest.member?.userId !== userId) return;
-        guest.showHits(guest.hits + Math.min(guest.hitsPerThrow, guest.unshownHits));
+        guest.showHitCount(guest.hits + Math.min(guest.hitsPerThrow, guest.unshownHits));
         if (guest.unshownHits === 0) guest.hitsPerThrow = 1;
         this.shownHits.set(userId, guest.hits);
         this.moveFiguresToPlaces();
