@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { tuning } from '../../content/tables/tunables';
 import { isJigsawBox, JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
-import { giveAndOfferLink } from '../../src/events/jigsaw/jigsaw-gifts';
+import { giveAwayByLink } from '../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
@@ -59,10 +59,10 @@ test('a player who gives a piece again before the first reply has arrived gives 
   event().placePiece(3, 3);
   await passSeconds(session, 2);
   session.phone.fateOf = () => 'unanswered';
-  const first = giveAndOfferLink(3);
+  const first = giveAwayByLink(3);
   await passSeconds(session, 10);
   session.phone.fateOf = () => 'fine';
-  const second = giveAndOfferLink(3);
+  const second = giveAwayByLink(3);
   await passSeconds(session, 60);
   expect([await first, await second, held(3)]).toEqual([false, false, 2]);
 });

@@ -71,9 +71,9 @@ test("only a reply of the server can take a player out of the race, and the play
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, SEARCHING],
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, SEARCHING],
   ] as const) {
-    await runUntilSettled(run, candy().refreshStandings());
+    await runUntilSettled(run, candy().refreshRace());
     run.server.faults?.planFault({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
-    expect(await runUntilSettled(run, candy().refreshStandings())).toBe(false);
+    expect(await runUntilSettled(run, candy().refreshRace())).toBe(false);
     expect(candy().state, JSON.stringify(fault)).toBe(state);
     run.server.faults?.clear();
     await run.runUntil(() => candy().state === MATCHING);
@@ -84,7 +84,7 @@ test("only a reply of the server can take a player out of the race, and the play
 test('standings that arrive after the end of their run are not used for the next race', async () => {
   const run = await startRace();
   walkTo(3);
-  const standings = candy().refreshStandings();
+  const standings = candy().refreshRace();
   candy().candyData.clearActivityData('1');
   candy().matchRoomData.clearRoomsAndRacers();
   expect(await runUntilSettled(run, standings)).toBe(false);

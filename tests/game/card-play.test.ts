@@ -111,9 +111,7 @@ test("a gift whose reply is late still counts as given today, and the given copy
   const [, wish] = cards().getMainGroupDatas()[0]?.cardDatas ?? [];
   card.addCount(4);
   run.server.faults?.planFault({ id: pbMsg.EnMid.MID_NC_GIVE_CARD, lost: 'reply', times: 99 });
-  expect(await runUntilSettled(run, CardGiveController.instance.giveAndOfferLink(card))).toBe(
-    false,
-  );
+  expect(await runUntilSettled(run, CardGiveController.instance.giveAwayByLink(card))).toBe(false);
   expect(mergeCards(wish, [card, card, card])).toBe('no_leftCard');
   run.server.faults?.clear();
   await run.runUntil(() => !PlayerManager.requesting);

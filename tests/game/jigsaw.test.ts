@@ -14,7 +14,7 @@ import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
 import { ActivityTriggerType, BOX_ITEM, GiveViewType } from '../../src/events/jigsaw/jigsaw-define';
 import {
   findGiftOrExplain,
-  giveAndOfferLink,
+  giveAwayByLink,
   receiveJigsaw,
 } from '../../src/events/jigsaw/jigsaw-gifts';
 import {
@@ -122,9 +122,9 @@ test('the player keeps a piece that the server refuses to send, and a piece for 
   const tips = vi.spyOn(TipsManager.instance, 'show');
   const id = pbMsg.EnMid.MID_NC_GIVE_JIGSAW;
   run.server.faults?.planFault({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
-  expect([await runUntilSettled(run, giveAndOfferLink(4)), held(4)]).toEqual([false, 3]);
+  expect([await runUntilSettled(run, giveAwayByLink(4)), held(4)]).toEqual([false, 3]);
   run.server.faults?.planFault({ id, lost: 'reply', times: 9 });
-  expect(await runUntilSettled(run, giveAndOfferLink(4))).toBe(false);
+  expect(await runUntilSettled(run, giveAwayByLink(4))).toBe(false);
   expect(tips.mock.calls).toEqual([['jigsaw_give_refused'], ['jigsaw_give_unheard']]);
   run.server.faults?.clear();
   run.finger.tap('tray/4');
@@ -138,7 +138,7 @@ test('the player keeps a piece that the server refuses to send, and a piece for 
 test('a piece whose reply was lost is shown when it arrives, and claiming it again says that the player has it', async () => {
   const run = await openJigsawWith(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
-  await runUntilSettled(run, giveAndOfferLink(4));
+  await runUntilSettled(run, giveAwayByLink(4));
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await changeToFriend(run);
   run.server.faults?.planFault({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
@@ -161,7 +161,7 @@ test('a piece whose reply was lost is shown when it arrives, and claiming it aga
 test('a player who returns to the game through a link sees the piece at once, even if the picture is open', async () => {
   const run = await openJigsawWith(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
-  await runUntilSettled(run, giveAndOfferLink(4));
+  await runUntilSettled(run, giveAwayByLink(4));
   await changeToFriend(run);
   Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
   await run.runUntilShown('jigsaw_view');
@@ -216,7 +216,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
   const run = await startGameWithRace('jigsaw');
   jigsaw().addJigsawRes(4, 2);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
-  await runUntilSettled(run, giveAndOfferLink(4));
+  await runUntilSettled(run, giveAwayByLink(4));
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await changeToFriend(run);
   const gifts = Entry.require(GiveJigsawViewController);
@@ -238,7 +238,7 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
 test("while the reply about a gift is missing, the giver can't use its piece in a picture", async () => {
   const run = await openJigsawWith(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
   run.server.faults?.planFault({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
-  expect(await runUntilSettled(run, giveAndOfferLink(4))).toBe(false);
+  expect(await runUntilSettled(run, giveAwayByLink(4))).toBe(false);
   expect(
     jigsaw()
       .allPieceNumbers.map((point) => jigsaw().placePiece(point))

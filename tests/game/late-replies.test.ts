@@ -61,7 +61,7 @@ const cases: Readonly<Record<string, Case>> = {
       candy().candyData.addCandy(99);
     },
     list: EnMid.MID_NC_SEARCH_CANDY_ADVENTURE_DATA,
-    ask: () => candy().refreshStandings(),
+    ask: () => candy().refreshRace(),
     change: () => candy().occupyRoom(1),
     isChanged: () => candy().matchRoomData.heldRooms.length === 1,
   },

@@ -1,4 +1,4 @@
-import { largePieces, smallPieces } from '../../../src/events/jigsaw/jigsaw-define';
+import { largePiecesPath, smallPiecesPath } from '../../../src/events/jigsaw/jigsaw-define';
 import { itemPicture } from '../../art/items';
 import {
   columnAndRow,
@@ -45,7 +45,7 @@ const role = 'sky';
 const SMALL = 132;
 const view = { destroyWhenClose: true };
 
-const small = (point: number) => `${smallPieces(0)}#puzzle_${point}`;
+const small = (point: number) => `${smallPiecesPath(0)}#puzzle_${point}`;
 const framesOf = (from: Picture, size?: number) =>
   Object.fromEntries(
     pieceNumbers.map((point) => [`puzzle_${point}`, piecePicture(from, point, size)]),
@@ -200,8 +200,11 @@ const miniature = node(
 );
 
 const atlases = jigsawPictures.flatMap((from, index) => [
-  [atlasAt(smallPieces(index)), { puzzle_0: wildPiece(SMALL), ...framesOf(from, SMALL) }] as const,
-  [atlasAt(largePieces(index)), { whole: wholePicture(from), ...framesOf(from) }] as const,
+  [
+    atlasAt(smallPiecesPath(index)),
+    { puzzle_0: wildPiece(SMALL), ...framesOf(from, SMALL) },
+  ] as const,
+  [atlasAt(largePiecesPath(index)), { whole: wholePicture(from), ...framesOf(from) }] as const,
 ]);
 
 export const jigsaw = {

@@ -72,7 +72,7 @@ export class CardGiveController extends BaseController {
    * Gives away one copy of the card and shares its link. Tells the player if something goes wrong,
    * and returns whether the copy was given.
    */
-  async giveAndOfferLink(card: CardData): Promise<boolean> {
+  async giveAwayByLink(card: CardData): Promise<boolean> {
     if (!card.canGive || this.isGiving) return false;
     if (!card.hasGiveNum) {
       tip('card_give_limit');

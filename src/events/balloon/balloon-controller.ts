@@ -94,7 +94,7 @@ export class BalloonController extends PayloadEventController {
     this.shownPassLevel = passOf('balloon').level;
   }
 
-  protected collectRarePayload(
+  protected decideRareGain(
     { item, from }: Leaving,
     reason: CollectReason,
     at: GameBoardGrid | null,

@@ -40,7 +40,7 @@ export class ButterFlyController extends PayloadEventController {
     return Entry.require(ButterFlyController);
   }
 
-  protected collectRarePayload({ item }: Leaving, reason: CollectReason): Gain {
+  protected decideRareGain({ item }: Leaving, reason: CollectReason): Gain {
     const points = COLOR_RATE * this.carriers.payloadWorthOf(item);
     this.reportWithPoolScore('colorbutterfly_lose', {
       lose_type: reason,

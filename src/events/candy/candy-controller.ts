@@ -157,13 +157,13 @@ export class CandyController extends EventController {
     }
     if (!reply) return this.state;
     const { joinCount, state } = reply;
-    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.resetForRace(joinCount);
+    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.switchToRace(joinCount);
     if (state === Found.ACTIVITY_MATCH_TYPE_NONE) {
       this.setState(WAITING);
       void withoutCountingActs(() => this.joinMatch());
     } else if (!this.isRacingOrFinished) {
       this.setState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
-      void this.refreshStandings();
+      void this.refreshRace();
     }
     return this.state;
   }
@@ -173,7 +173,7 @@ export class CandyController extends EventController {
    * answer, nothing changes. With `mayStepBack`, the server's position replaces the player's own,
    * even if it is further back.
    */
-  async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
+  async refreshRace({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isRacingOrFinished) return false;
     const { requestIds, matchRoomData } = this;
     const isSameRace = this.race.createSameMatchCheck();
@@ -205,7 +205,7 @@ export class CandyController extends EventController {
     const { matchRoomData, candyData: data } = this;
     matchRoomData.setRanks(ranks);
     this.roomByServer = matchRoomData.ownRacer?.value ?? data.currentRoomId;
-    this.moveToRoom(
+    this.arriveInRoom(
       mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer),
     );
     if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.saveLastShown();
@@ -251,7 +251,7 @@ export class CandyController extends EventController {
     countAct();
     this.candyData.minusCandy(room.arriveCost);
     this.candyData.record.scoredAt = TickManager.timestamp;
-    this.moveToRoom(nextRoomId);
+    this.arriveInRoom(nextRoomId);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return true;
   }
@@ -299,7 +299,7 @@ export class CandyController extends EventController {
       return 'failed';
     }
     // The room may belong to the player, because of an earlier request whose reply was lost.
-    if (isTaken) await this.refreshStandings();
+    if (isTaken) await this.refreshRace();
     else matchRoomData.markRoomAsOwn(bigRewardRoomId);
     const room = matchRoomData.room(bigRewardRoomId);
     if (!room || !isOwnUserId(room.occupyUser)) return 'taken';
@@ -317,7 +317,7 @@ export class CandyController extends EventController {
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     await waitUntil(() => !PlayerManager.requesting);
     this.reservedCandy = 0;
-    await this.refreshStandings();
+    await this.refreshRace();
   }
 
   // ---- the finish ----
@@ -340,7 +340,7 @@ export class CandyController extends EventController {
    * The rewards that the claim will pay: the big rewards of the rooms that the player occupies, and
    * after the finish also the prize for the player's place.
    */
-  get finalRewards(): pbMsg.RewardItem[] {
+  get earnedRaceRewards(): pbMsg.RewardItem[] {
     const forPlace = this.state === END ? this.getRankRewards(this.getSelfRankId()) : [];
     const { heldRooms } = this.matchRoomData;
     const forRooms = heldRooms.flatMap(({ bigReward }) => rewardsOfProps(bigReward));
@@ -357,7 +357,7 @@ export class CandyController extends EventController {
 
   private async syncAndConfirmPlace(): Promise<boolean> {
     await PlayerManager.flush();
-    const isCurrent = await this.refreshStandings();
+    const isCurrent = await this.refreshRace();
     return isCurrent && this.roomByServer >= this.candyData.currentRoomId;
   }
 
@@ -379,7 +379,7 @@ export class CandyController extends EventController {
           playerPorts.report('candytown_finish', report);
           data.record.rankidList.push(rank);
         }
-        this.resetForRace(data.record.rewardCnt + 1);
+        this.switchToRace(data.record.rewardCnt + 1);
       },
       onRefused: (code) => this.correctStateAfterRefusal(code),
     });
@@ -393,14 +393,14 @@ export class CandyController extends EventController {
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isRacingOrFinished) return [];
     const isHeard = (await this.confirmFinalPlace()) !== null;
-    const prizes = isHeard && this.finalRewards.length > 0 ? await this.takeReward() : null;
+    const prizes = isHeard && this.earnedRaceRewards.length > 0 ? await this.takeReward() : null;
     return prizes ?? [];
   }
 
   private correctStateAfterRefusal(code: number): void {
     if (code === EnCode.CODE_INVALID_PARAM) {
       this.setState(MATCHING);
-      void this.refreshStandings({ mayStepBack: true });
+      void this.refreshRace({ mayStepBack: true });
     } else if (code === EnCode.CODE_INVALID_REWARD) {
       this.setState(MATCHING);
     } else if (code === EnCode.CODE_ACTIVITY_MATCH || code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
@@ -441,7 +441,7 @@ export class CandyController extends EventController {
       isSearching: () => this.state === SEARCHING,
       isRacing: () => this.state === MATCHING,
       search: () => this.checkSearchStatus(),
-      fetch: () => this.refreshStandings(),
+      fetch: () => this.refreshRace(),
     });
   }
 
@@ -453,7 +453,7 @@ export class CandyController extends EventController {
     this.candyData.MatchState = state;
   }
 
-  private moveToRoom(roomId: number): void {
+  private arriveInRoom(roomId: number): void {
     const { candyData: data, matchRoomData: race } = this;
     data.currentRoomId = roomId;
     race.moveOwnRacerTo(roomId);
@@ -466,7 +466,7 @@ export class CandyController extends EventController {
    * Changes the number of the race and resets the player's position in one step. If the record were
    * saved in between, the server would count the old position for the new race.
    */
-  private resetForRace(raceNumber: number): void {
+  private switchToRace(raceNumber: number): void {
     this.candyData.record.rewardCnt = raceNumber;
     this.candyData.clearRace();
     this.matchRoomData.clearRoomsAndRacers();

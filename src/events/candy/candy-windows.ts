@@ -152,7 +152,7 @@ export class CandyOverPanelViewController extends CandyPoster {
    * server sends them by mail.
    */
   private get hasPrizesByMail(): boolean {
-    return this.event.finalRewards.length > 0;
+    return this.event.earnedRaceRewards.length > 0;
   }
 
   /**

@@ -13,9 +13,10 @@ export const BOX_ITEM = '10331';
  * large ones.
  */
 export const PICTURES = 4;
-export const smallPieces = (picture: number): string =>
+export const smallPiecesPath = (picture: number): string =>
   `remote/-jigsaw/jigsawnum/pieces_${picture}`;
-export const largePieces = (picture: number): string => `remote/-jigsaw/mainview/pieces_${picture}`;
+export const largePiecesPath = (picture: number): string =>
+  `remote/-jigsaw/mainview/pieces_${picture}`;
 
 export enum GiveViewType {
   GiveView,

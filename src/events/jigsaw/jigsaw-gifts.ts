@@ -52,7 +52,7 @@ export const canGive = (pieceNumber: number): boolean =>
  * Gives a piece to the server, and lets the player share its link. Returns whether the piece was
  * given. If something goes wrong, a tip says what.
  */
-export async function giveAndOfferLink(pieceNumber: number): Promise<boolean> {
+export async function giveAwayByLink(pieceNumber: number): Promise<boolean> {
   if (!canGive(pieceNumber)) return false;
   // Another gift's request is being repeated, because its reply was lost. That request may already
   // have given away this very piece.

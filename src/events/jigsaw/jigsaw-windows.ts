@@ -18,7 +18,7 @@ import { EventPackViewController } from '../common/event-pack-view-controller';
 import { PassRulesViewController } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';
 import { JigsawController } from './jigsaw-controller';
-import { GiveViewType, largePieces, smallPieces } from './jigsaw-define';
+import { GiveViewType, largePiecesPath, smallPiecesPath } from './jigsaw-define';
 import { findGiftOrExplain, type PieceGift } from './jigsaw-gifts';
 import type { GiveJigsawView } from './views/give-jigsaw-view';
 import type { JigsawRecordView } from './views/jigsaw-record-view';
@@ -56,7 +56,7 @@ export class JigsawViewController extends EventViewController<JigsawView> {
 
   /** Returns the small picture of a piece. */
   async getNumJigsawImageByPoint(pieceNumber: number): Promise<Frame | null> {
-    const atlas = await this.atlases.load(smallPieces(this.event.pictureIndex), 'atlas');
+    const atlas = await this.atlases.load(smallPiecesPath(this.event.pictureIndex), 'atlas');
     return atlas.frame(`puzzle_${pieceNumber}`);
   }
 }
@@ -113,7 +113,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
    * without a tap must not be empty. Returns false if something didn't load.
    */
   async preloadGiftWindow(): Promise<boolean> {
-    const path = largePieces(this.event.pictureIndex);
+    const path = largePiecesPath(this.event.pictureIndex);
     const picture = this.pictures.load(path, 'atlas').catch(() => null);
     return (
       (await preloadWindows(this)) && (await timers.withTimeout(LOAD_TIMEOUT, picture)) !== null

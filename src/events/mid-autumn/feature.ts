@@ -48,7 +48,7 @@ export const midAutumnFeature = defineFeature({
   install(scope) {
     scope.provide(areaModels, { miniBoardData: UserMiniBoardDataModel });
     scope.provide(rewardReceivers, {
-      addMiniBoardItem: (itemId, source) => event().giveRewardItem(itemId, source),
+      addMiniBoardItem: (itemId, source) => event().giveItemOrReplacement(itemId, source),
     });
     scope.provide(passes, { midAutumn: { levelOK: () => event().levelCanPlay } });
     scope.provide(rankings, {
@@ -137,6 +137,6 @@ function installPopups(scope: Scope): void {
     }),
   });
   scope.add(miniBoardSettled, (settlement) =>
-    Entry.require(MidAutumnEndViewController).requestResultPopup(settlement),
+    Entry.require(MidAutumnEndViewController).announceResult(settlement),
   );
 }

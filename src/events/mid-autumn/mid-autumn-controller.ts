@@ -114,7 +114,7 @@ export class MidAutumnController extends EventController {
    * Gives the player an item of the mini board, where it waits to be placed. Between two runs, the
    * player gets stars instead.
    */
-  giveRewardItem(itemId: string, source: GetType): void {
+  giveItemOrReplacement(itemId: string, source: GetType): void {
     if (this.activityId) this.userMiniBoardData.unclaimedData.addItem(itemId);
     else
       PlayerManager.instance.userData.unclaimedData.addItem(

@@ -82,7 +82,7 @@ export function installGuides(scope: Scope): void {
  * Called when the mini board's window has opened. Starts the lesson that fits the items on the
  * board, or marks the first lesson as done if none fits.
  */
-export function startOrFinishLesson(): void {
+export function startOrSkipLesson(): void {
   const lesson = dueLesson();
   if (lesson) GuideTrigger.run(lesson);
   else GuideManager.instance.finishGuide('MidAutumnMiniBoardCheck');

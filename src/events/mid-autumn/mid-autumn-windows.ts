@@ -88,7 +88,7 @@ export class MidAutumnEndViewController extends EventPosterViewController {
     return this.settlement !== null;
   }
 
-  requestResultPopup(settlement: Settlement): void {
+  announceResult(settlement: Settlement): void {
     this.settlement = settlement;
     this.won.addAndHideFromCounters(settlement.rewards);
     PopupJudge.request('MidAutumnEndViewTask');

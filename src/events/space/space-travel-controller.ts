@@ -83,7 +83,7 @@ export class SpaceTravelController extends EventController {
    * The player's place, counted from 0, or null while it can't be shown: outside a race, and at the
    * start of a race until the other racers are known.
    */
-  get knownPlaceIndex(): number | null {
+  get currentPlaceIndex(): number | null {
     const isKnown = this.group.members.length > 0 || this.currentScore > 0;
     return this.spaceStatus === SpaceStatus.FIGHTING && isKnown ? this.rank : null;
   }
@@ -100,7 +100,7 @@ export class SpaceTravelController extends EventController {
   /**
    * Whether others have taken all places that win a gift, before the player has reached the target.
    */
-  get areGiftPlacesTaken(): boolean {
+  get hasMissedRankGift(): boolean {
     const { stageRow, target } = this;
     const places = this.group.members.filter(({ value }) => value >= target).length;
     return !!stageRow && !this.isComplete && places >= stageRow.rankGift.length;

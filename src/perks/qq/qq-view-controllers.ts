@@ -32,10 +32,10 @@ export abstract class QqRequestViewController extends PerkViewController {
   }
 
   get buttonAction(): ButtonAction {
-    return { text: this.buttonText, run: () => this.askHostAndGrantReward() };
+    return { text: this.buttonText, run: () => this.askPlayerAndGrantReward() };
   }
 
-  private async askHostAndGrantReward(): Promise<void> {
+  private async askPlayerAndGrantReward(): Promise<void> {
     if (await this.tryHostRequest()) this.grantRewardOnceAndClose();
     // After a double tap QQ asks twice. If the player has agreed once and then refuses, the reward
     // is already paid, and this tip would be wrong.

@@ -65,7 +65,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     PlatformManager.instance.platform.requestSubscribe(
       asked.map(getTemplateId),
       (answers) => {
-        this.applyAnswers(answers);
+        this.saveAnswers(answers);
         if (this.getRemainKeys().length === 0) this.onAllAccepted();
         else if (![...answers.values()].includes(true)) this.onAllDeclined();
       },
@@ -73,7 +73,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     );
   }
 
-  private applyAnswers(answers: ByTemplate<boolean>): void {
+  private saveAnswers(answers: ByTemplate<boolean>): void {
     const data = subscribeData();
     const answered = (yes: boolean) =>
       this.getRemainKeys().filter((kind) => answers.get(getTemplateId(kind)) === yes);

@@ -56,7 +56,7 @@ export const feature = defineBotFeature((bot) => {
     const move: Move = {
       name: named('give a card'),
       page: 'album',
-      byRules: () => CardGiveController.instance.giveAndOfferLink(card),
+      byRules: () => CardGiveController.instance.giveAwayByLink(card),
       byTouch: (touch) => giveCardByTouch(touch, card),
     };
     return addCallBeforeMove(move, () =>

@@ -5,7 +5,7 @@ import {
   BOX_ITEM,
   OMNIPOTENT_JIGSAW_IDX,
 } from '../../../src/events/jigsaw/jigsaw-define';
-import { canGive, giveAndOfferLink } from '../../../src/events/jigsaw/jigsaw-gifts';
+import { canGive, giveAwayByLink } from '../../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -104,7 +104,7 @@ function givePiece(noteGift: (point: number) => void): Move | undefined {
     page: 'home',
     byRules() {
       noteGift(point);
-      return giveAndOfferLink(point);
+      return giveAwayByLink(point);
     },
     async byTouch(touch) {
       await touch.tapEntrance(ClientActivityType.JIGSAW);

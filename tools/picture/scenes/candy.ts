@@ -30,7 +30,7 @@ const candy = () => CandyController.instance;
 function race(...rooms: number[]): void {
   const { candyData: data, matchRoomData } = candy();
   PlayerManager.instance.userData.playerData.userId = 'player';
-  candy().refreshStandings = async () => false;
+  candy().refreshRace = async () => false;
   const ranks = createRacers(rooms);
   const [own = 0] = rooms;
   const holders = own > 2 ? [ranks[0], ranks[1]] : [];
@@ -78,7 +78,9 @@ export const scene = eventScene(ACTIVITY_TYPE_CANDY, {
   },
   finalReward(context) {
     race(7, 7, 5, 4);
-    void Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy().finalRewards);
+    void Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(
+      candy().earnedRaceRewards,
+    );
     return playSeconds(context, 1);
   },
   fullStore(context) {

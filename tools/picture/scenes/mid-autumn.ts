@@ -55,7 +55,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
     const window = Entry.require(MidAutumnEndViewController);
     const cakes = Array<string>(4).fill('1740015');
     placeItems(...cakes, '1740014', '10216', '10221', '10230');
-    window.requestResultPopup(getMiniBoardRewards(event().userMiniBoardData));
+    window.announceResult(getMiniBoardRewards(event().userMiniBoardData));
     window.showView(undefined);
   },
 });

@@ -76,7 +76,7 @@ export class GiveCardView extends BaseView<ShownCard> {
     if (this.isGiving) return;
     this.isGiving = true;
     const { card } = this.param;
-    const isGiven = await CardGiveController.instance.giveAndOfferLink(card);
+    const isGiven = await CardGiveController.instance.giveAwayByLink(card);
     if (!isGiven && !card.isBeingGiven) this.isGiving = false;
     else if (this.isValid()) this.viewController.hideView(() => (this.isGiving = false));
   }

@@ -86,12 +86,15 @@ export class CandyRoad extends ChildView {
    * Gives each racer a piece on the map. A piece that gets a new racer starts in the room that this
    * racer has in `last`, the previous list of racers.
    */
-  assignPieces(racers: readonly CandyRacer[], last: readonly CandyRacer[]): void {
+  assignPieces(racers: readonly CandyRacer[], startPositions: readonly CandyRacer[]): void {
     for (const [index, piece] of this.pieces.entries()) {
       const racer = racers.find(({ color }) => color === index + 1);
       piece.node.active = racer !== undefined;
       if (!racer || piece.userId === racer.userId) continue;
-      piece.assignRacer(racer, last.find(({ userId }) => userId === racer.userId)?.value ?? 0);
+      piece.assignRacer(
+        racer,
+        startPositions.find(({ userId }) => userId === racer.userId)?.value ?? 0,
+      );
     }
     this.spreadPiecesWithinRooms();
   }

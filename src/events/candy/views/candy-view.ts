@@ -88,9 +88,9 @@ export class CandyView extends RaceView {
     this.road.bindNode(parts.scroll);
     this.rankPanel.bindNode(parts.rank_panel);
     this.showSearchIn(parts.searching_layer, () =>
-      candy.isRacingOrFinished ? candy.refreshStandings() : candy.checkSearchStatus(),
+      candy.isRacingOrFinished ? candy.refreshRace() : candy.checkSearchStatus(),
     );
-    parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.advanceOrClaimReward());
+    parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.advanceOrFinishRace());
     this.scope.add(pageBoardButtonPosition, () =>
       this.isActive() ? parts.collect_btn.node.worldPosition : undefined,
     );
@@ -123,7 +123,7 @@ export class CandyView extends RaceView {
   }
 
   protected fetchStandings(): void {
-    void this.candy.refreshStandings();
+    void this.candy.refreshRace();
   }
 
   override close(): void {
@@ -181,11 +181,11 @@ export class CandyView extends RaceView {
 
   // ---- taps ----
 
-  private async advanceOrClaimReward(): Promise<void> {
+  private async advanceOrFinishRace(): Promise<void> {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
     if (candy.state === END) return this.finishRaceAndJoinNext();
-    if (!candy.nextRoom && !(await withWaitingScreen(candy.refreshStandings()))) {
+    if (!candy.nextRoom && !(await withWaitingScreen(candy.refreshRace()))) {
       return tip('UI_internet_error');
     }
     // The map may have been closed after a step, before the room's window opened. The player must
@@ -229,7 +229,9 @@ export class CandyView extends RaceView {
     if (!this.isMapVisible) return;
     if (isSettled) await this.showRoomRewards(LAST_ROOM);
     if (isSettled && candy.matchRoomData.heldRooms.length > 0) {
-      await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy.finalRewards);
+      await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(
+        candy.earnedRaceRewards,
+      );
     }
     const rewards = isSettled === null ? null : await candy.takeReward();
     if (rewards) await showRewards(rewards);

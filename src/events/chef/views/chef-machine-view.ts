@@ -121,7 +121,7 @@ export class ChefMachineView extends ChildView {
   onTap(screenPoint: Readonly<Point>): void {
     const { data } = this.machine;
     this.bounce();
-    if (data.isFree() && this.slots.some((slot) => slot.isHit(screenPoint)))
+    if (data.isFree() && this.slots.some((slot) => slot.isIngredientAt(screenPoint)))
       this.returnIngredient();
     else if (this.isSelected && data.isWorkDone()) this.takeTargetItem();
     else {

@@ -38,7 +38,7 @@ export class MachineItemView extends ChildView {
    * Whether the point hits an ingredient. Returns false for an empty slot, because the machine
    * handles taps there.
    */
-  isHit({ x, y }: Readonly<Point>): boolean {
+  isIngredientAt({ x, y }: Readonly<Point>): boolean {
     return !this.isFree && rectContains(this.node.worldBounds, x, y);
   }
 }

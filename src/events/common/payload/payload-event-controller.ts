@@ -117,7 +117,7 @@ export abstract class PayloadEventController extends EventController {
    * the player gets for it. `at` is the cell where that happened, or null for an item in the
    * warehouse.
    */
-  protected abstract collectRarePayload(
+  protected abstract decideRareGain(
     leaving: Leaving,
     reason: CollectReason,
     at: GameBoardGrid | null,
@@ -320,7 +320,7 @@ export abstract class PayloadEventController extends EventController {
       this.reportSampleOfCollected(item, reason, worth);
       return { points: worth, isRare: false };
     }
-    const gain = this.collectRarePayload(leaving, reason, at);
+    const gain = this.decideRareGain(leaving, reason, at);
     // When an item got its rare event points, the pool paid only as much as for normal ones. Now it
     // pays the rest.
     this.record.scorePool -= Math.max(gain.points - worth, 0);

@@ -5,7 +5,7 @@ import { Label, Node, registered, tween, uiSound } from '../../../engine';
 import { PLButton } from '../../../ui';
 import { JigsawController } from '../jigsaw-controller';
 import { GiveViewType } from '../jigsaw-define';
-import { giveAndOfferLink, type PieceGift, receiveJigsaw } from '../jigsaw-gifts';
+import { giveAwayByLink, type PieceGift, receiveJigsaw } from '../jigsaw-gifts';
 import { showPieceAsReward } from '../jigsaw-windows';
 import { JigsawPictureView } from './jigsaw-picture-view';
 
@@ -30,8 +30,8 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
 
   protected override onInit(): void {
     super.onInit();
-    this.parts.give_btn.onTouchEnd = () => void this.runRequest(() => this.give());
-    this.parts.claim_btn.onTouchEnd = () => void this.runRequest(() => this.receive());
+    this.parts.give_btn.onTouchEnd = () => void this.runUnlessBusy(() => this.give());
+    this.parts.claim_btn.onTouchEnd = () => void this.runUnlessBusy(() => this.receive());
   }
 
   protected override onOpen(param: GiveParam): void {
@@ -57,7 +57,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
    * Runs a request, unless another one is still running. Then closes the window if the result is
    * "close".
    */
-  private async runRequest(request: () => Promise<'close' | 'stay'>): Promise<void> {
+  private async runUnlessBusy(request: () => Promise<'close' | 'stay'>): Promise<void> {
     if (this.isAsking || !this.viewController.isViewVisible) return;
     this.isAsking = true;
     const next = await request();
@@ -70,7 +70,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
    * have been given anyway, and a second tap must not give another one.
    */
   private async give(): Promise<'close' | 'stay'> {
-    const isGiven = await giveAndOfferLink(this.param.pieceNumber);
+    const isGiven = await giveAwayByLink(this.param.pieceNumber);
     const isUnsure = JigsawController.instance.pieceBeingGiven !== null;
     return isGiven || isUnsure ? 'close' : 'stay';
   }

@@ -4,7 +4,7 @@ import { clock, fadeInNewContent, type Node, Sprite, timers } from '../../../eng
 import { VIEW_TIMEOUT } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
-import { largePieces } from '../jigsaw-define';
+import { largePiecesPath } from '../jigsaw-define';
 
 /** A window with a large view of the picture that the player is completing. */
 export abstract class JigsawPictureView<Param> extends EventView<Param> {
@@ -24,7 +24,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     wholes: readonly Node[] = [],
   ): Promise<void> {
     for (const node of [...pieces, ...wholes]) node.component(Sprite).frame = null;
-    const path = largePieces(JigsawController.instance.pictureIndex);
+    const path = largePiecesPath(JigsawController.instance.pictureIndex);
     const begun = clock.time;
     let failure: unknown;
     const load = this.atlases.load(path, 'atlas').catch((error) => {

@@ -97,8 +97,8 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   private onPlaceTap(placeNumber: number): void {
     if (jigsaw().isPlaced(placeNumber)) this.hopPlacedPiece(placeNumber);
     // If the player has the piece for this place, use that one and save the rare wild piece.
-    else if (jigsaw().canPlace(placeNumber)) this.placePiece(placeNumber, placeNumber);
-    else if (this.isWildInHand) this.placePiece(placeNumber, OMNIPOTENT_JIGSAW_IDX);
+    else if (jigsaw().canPlace(placeNumber)) this.tryPlacePiece(placeNumber, placeNumber);
+    else if (this.isWildInHand) this.tryPlacePiece(placeNumber, OMNIPOTENT_JIGSAW_IDX);
     else tip('jigsaw_missing');
   }
 
@@ -110,7 +110,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       this.isWildInHand = !this.isWildInHand;
       this.updateTrayAndHint();
       this.hopUsablePieces();
-    } else if (jigsaw().canPlace(pieceNumber)) this.placePiece(pieceNumber, pieceNumber);
+    } else if (jigsaw().canPlace(pieceNumber)) this.tryPlacePiece(pieceNumber, pieceNumber);
     else if (!canGive(pieceNumber)) tip('jigsaw_kept');
     // While the piece is still flying to its place, this tap is the second half of a double tap,
     // and doesn't mean that the player wants to give a piece away.
@@ -144,7 +144,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     if (piece.scaleX === 1) hop(piece);
   }
 
-  private placePiece(placeNumber: number, pieceNumber: number): void {
+  private tryPlacePiece(placeNumber: number, pieceNumber: number): void {
     this.isWildInHand = false;
     const outcome = jigsaw().placePiece(placeNumber, pieceNumber);
     if (outcome === 'refused') return;
@@ -247,10 +247,10 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       fade(tile.child('lit'), pieceNumber === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits);
       fade(tile.child('spare'), !fits && canGive(pieceNumber));
     }
-    if (!this.isCelebrating) this.parts.hint.string = this.nextHintTextKey();
+    if (!this.isCelebrating) this.parts.hint.string = this.currentHintKey();
   }
 
-  private nextHintTextKey(): string {
+  private currentHintKey(): string {
     if (this.isWildInHand) return 'jigsaw_hint_choose';
     if (jigsaw().hasUnUse()) return 'jigsaw_hint_place';
     if (jigsaw().completablePictures > 0) return 'jigsaw_hint_wild';

@@ -26,7 +26,7 @@ import { PLButton } from '../../../ui';
 import { Winnings } from '../../../ui/reward/winnings';
 import { EventView } from '../../common/event-view';
 import { MidAutumnController } from '../mid-autumn-controller';
-import { startOrFinishLesson } from '../mid-autumn-guides';
+import { startOrSkipLesson } from '../mid-autumn-guides';
 import { goToBoard, type MidAutumnActivityViewController } from '../mid-autumn-windows';
 import { completionReward, highestMoonLevel, moonLine } from '../moon-line';
 import { LineProgress } from './line-progress';
@@ -122,7 +122,7 @@ export class MidAutumnActivityView extends EventView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.isOnlyWindow) startOrFinishLesson();
+    if (this.isOnlyWindow) startOrSkipLesson();
   }
 
   protected override onClose(): void {

@@ -134,7 +134,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       package: openPacks,
       rule: () => Entry.require(ScratchRuleViewController).showView(undefined),
       record: () => Entry.require(ScratchGetRewardInfoViewController).showView(),
-      refresh: () => this.setBusyDuring(() => this.dealOrBuyCard()),
+      refresh: () => this.setBusyDuring(() => this.dealOrOfferCard()),
       all_reward: () => this.setBusyDuring(() => this.offerToScratchAll()),
     };
     for (const [name, action] of Object.entries(buttons)) {
@@ -279,7 +279,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!this.isIdle) return;
     const { next } = this;
     this.next = null;
-    if (event().needRefresh) await this.setBusyDuring(() => this.dealCardAfterPause());
+    if (event().needRefresh) await this.setBusyDuring(() => this.dealOrOfferCardAfterPause());
     else if (next && this.isWindowOpen) strayTaps.showAsAnswer(next);
   }
 
@@ -321,15 +321,15 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBig && this.isWindowOpen) await this.prizeBall.playFrom(this.parts.ball);
     await won.show();
     if (!this.isWindowOpen) return;
-    if (event().needRefresh) await this.dealCardAfterPause();
+    if (event().needRefresh) await this.dealOrOfferCardAfterPause();
     else if (await this.askToConfirm(CommonViewType.GET_REWARD_AND_REFRESH))
-      await this.dealOrBuyCard();
+      await this.dealOrOfferCard();
   }
 
   // ---- a new card ----
 
-  private async dealOrBuyCard(): Promise<void> {
-    const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.buyNewCard();
+  private async dealOrOfferCard(): Promise<void> {
+    const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.offerNewCard();
     if (isDealt && this.isWindowOpen) await this.showNewCard();
   }
 
@@ -340,16 +340,16 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     await this.card.flipToNewCard(event().scratchData.grids);
   }
 
-  private async buyNewCard(): Promise<boolean> {
+  private async offerNewCard(): Promise<boolean> {
     const price = event().adToRefresh() ? undefined : event().refreshConsume;
     if (!(await this.askToConfirm(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
     return price === undefined ? event().dealCardForAd() : event().dealCardForDiamonds();
   }
 
   /** Leaves the finished card on the screen for a moment, before a new one replaces it. */
-  private async dealCardAfterPause(): Promise<void> {
+  private async dealOrOfferCardAfterPause(): Promise<void> {
     await this.waitForPrizeFlight();
-    if (this.isWindowOpen) await this.dealOrBuyCard();
+    if (this.isWindowOpen) await this.dealOrOfferCard();
   }
 
   private async waitForPrizeFlight(): Promise<void> {

@@ -210,7 +210,7 @@ export class SpaceCompetitionView extends RaceView {
     const left = (space.stageRow?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
     // The final stage has gifts only for the first places, so it needs another hint.
-    const isAboutPlaces = step === 'join' || (step === 'race' && space.areGiftPlacesTaken);
+    const isAboutPlaces = step === 'join' || (step === 'race' && space.hasMissedRankGift);
     const suffix = isAboutPlaces && space.stageGifts.length === 0 ? '_last' : '';
     const key = `space_hint_${step}${suffix}`;
     parts.hint.string = i18nManager.getLabel(key, [value]);
@@ -220,7 +220,7 @@ export class SpaceCompetitionView extends RaceView {
   private drawGifts(rankGifts: readonly string[]): void {
     const { parts, space } = this;
     for (const [place, card] of parts.prizes.children.entries()) {
-      const isOwn = place === space.knownPlaceIndex;
+      const isOwn = place === space.currentPlaceIndex;
       this.goods
         .viewFor(card.child('goods_layer'))
         .showGoods(rewardsOfProps(rankGifts[place] ?? ''));

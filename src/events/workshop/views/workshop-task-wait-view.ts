@@ -37,7 +37,7 @@ export class WorkshopTaskWaitView extends StripView {
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.settleOrOpenShift();
-    this.eachSecond(() => this.tickShiftCountdown());
+    this.eachSecond(() => this.countDownAndOpenShift());
     this.updateView();
   }
 
@@ -51,7 +51,7 @@ export class WorkshopTaskWaitView extends StripView {
     countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
   }
 
-  private tickShiftCountdown(): void {
+  private countDownAndOpenShift(): void {
     if (!this.event.isBetweenShifts) {
       void this.strip.refreshTempViews();
       return;
