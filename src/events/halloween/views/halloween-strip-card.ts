@@ -60,7 +60,7 @@ export class HalloweenEntrance extends EntranceCardView {
   /** How often hammers have flown to a card of this kind since the game started. */
   private static flights = 0;
 
-  private get isFull(): boolean {
+  private get hasMaxHammers(): boolean {
     return this.event.getResourceCount() >= this.event.hammerMaxNum;
   }
 
@@ -97,7 +97,7 @@ export class HalloweenEntrance extends EntranceCardView {
     for (const [index, medal] of parts.rankBg.children.entries()) {
       fade(medal, index + 1 === event.halloweenData.rank);
     }
-    fade(parts.max, this.isFull);
+    fade(parts.max, this.hasMaxHammers);
     const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isFirstContest;
     fade(parts.startMatchingButton.node, event.isOutsideContest && !this.isJoining);
     fade(parts.isMatching, isMatching || this.isJoining);
@@ -165,7 +165,8 @@ export class HalloweenEntrance extends EntranceCardView {
     const { event } = this;
     if (GuideTrigger.run('HalloweenTaskChecker')) return;
     const isHalf = 2 * event.getResourceCount() === event.hammerMaxNum;
-    if (this.isFull || isHalf) Entry.require(HalloweenActivityViewController).inviteToUseHammers();
+    if (this.hasMaxHammers || isHalf)
+      Entry.require(HalloweenActivityViewController).inviteToUseHammers();
   }
 
   /**
@@ -174,7 +175,7 @@ export class HalloweenEntrance extends EntranceCardView {
    */
   private playRandomSwing(): void {
     const die = 1 + Math.floor(random.next() * 6);
-    this.startSwinging(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');
+    this.startSwinging(die >= (this.hasMaxHammers ? 4 : 6) ? 'hammerFull' : 'normal');
   }
 
   private startSwinging(firstSwing: keyof typeof HalloweenSpineAnim): void {
