@@ -35,7 +35,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { refillAmount } from '../../src/store/energy/energy-refill';
-import { countPurchase, isFree } from '../../src/store/shop/goods';
+import { isFree, recordPurchase } from '../../src/store/shop/goods';
 import { getShowModelByType } from '../../src/store/shop/sections';
 import { isShowFreeRedSpot } from '../../src/store/shop/signs';
 import { BaseTask } from '../../src/tasks/base-task';
@@ -425,7 +425,7 @@ test('no lesson leads to a free gift that was already claimed on another device'
   data().playerData.level = 4;
   const isDue = () => guides().isCheckerSatisfied('StoreChecker');
   expect(isDue()).toBe(true);
-  for (const good of getShowModelByType(ShopType.EveryDay).filter(isFree)) countPurchase(good);
+  for (const good of getShowModelByType(ShopType.EveryDay).filter(isFree)) recordPurchase(good);
   expect(isDue()).toBe(false);
 });
 

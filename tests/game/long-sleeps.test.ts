@@ -121,7 +121,7 @@ test('the little shop closes when its next run begins, because that sells other 
   onTestFinished(allowOnlyPopups());
   const shop = LittleShopController.instance;
   const shopWindow = Entry.require(LittleShopViewController);
-  shop.removeTakenGoods(shop.chain[0]!.id);
+  shop.advanceChain(shop.chain[0]!.id);
   shopWindow.showView(undefined);
   await passSeconds(session, 4);
   expect(shopWindow.isViewVisible).toBe(true);

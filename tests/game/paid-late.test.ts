@@ -84,7 +84,7 @@ beforeEach(async () => {
   delivered = [];
   attachDuringTest(orderGranted, ({ orderId }) => delivered.push(orderId));
   bank().tryAddScore(9000, { x: 0, y: 0 });
-  while (paymentKind(shop().chain[0]!) !== 'money') shop().removeTakenGoods(shop().chain[0]!.id);
+  while (paymentKind(shop().chain[0]!) !== 'money') shop().advanceChain(shop().chain[0]!.id);
   PlayerManager.forceSync();
 });
 

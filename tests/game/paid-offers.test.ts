@@ -205,7 +205,7 @@ test('the piggy bank sells the amount that it shows, and keeps gifts for the nex
   expect(run.find('diamond_label')?.component(Label).string).toBe(String(atStart));
   await run.tapThroughRewards();
   expect([bills, gained()]).toEqual([[600], 105]);
-  expect([bank.bankValue, bank.limitScore, bank.waitingRewards.length]).toEqual([45, 450, 1]);
+  expect([bank.bankValue, bank.limitScore, bank.claimableGifts.length]).toEqual([45, 450, 1]);
 });
 
 test('a full piggy bank shows its card and then its window, and a player who is tapping buys nothing there by accident', async () => {

@@ -151,7 +151,7 @@ test('a video of the little shop is rewarded even if the next run has begun mean
     18,
   );
   const shop = LittleShopController.instance;
-  while (paymentKind(shop.chain[0]!) !== 'video') shop.removeTakenGoods(shop.chain[0]!.id);
+  while (paymentKind(shop.chain[0]!) !== 'video') shop.advanceChain(shop.chain[0]!.id);
   let end = (_: VideoEnd): void => {};
   const playStandIn = () =>
     new Promise<VideoEnd>((resolve) => {

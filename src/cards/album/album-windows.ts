@@ -48,7 +48,7 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
    * Opens the window that celebrates a complete group and pays its reward. If the window can't
    * open, the player can still claim the reward in the album.
    */
-  async offerGroupReward(group: CardGroupData): Promise<void> {
+  async openRewardWindow(group: CardGroupData): Promise<void> {
     // Nothing to do while another group is being celebrated: after its reward was claimed, all
     // other complete groups follow.
     if (this.isViewVisible) return;

@@ -63,7 +63,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     if (this.isShowingPopups) return;
     this.isShowingPopups = true;
     try {
-      if (await this.waitForPause()) await this.startGuideOrPopups();
+      if (await this.waitUntilPlayerPauses()) await this.startGuideOrPopups();
     } finally {
       this.isShowingPopups = false;
     }
@@ -73,7 +73,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     // The guides to the first card don't count here. They wait until the player opens a box, and
     // the settlement of a season must not wait for that.
     if (this.startGuide() || lessons.some(isGuideDue)) return;
-    if (!(await this.settleAndIntroduceSeasons()) || !this.isFocused) return;
+    if (!(await this.showAllSeasonPopups()) || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
     const isDue = () => pass.isOpenToPlayer && pass.isHasUnGeted() && pass.level > 2;
@@ -106,7 +106,7 @@ export class CardViewController extends TabBarViewController<CardView> {
    * Settles past seasons, and then introduces a new one. Returns false if the page must not open
    * another window now, for example because the player has left it.
    */
-  private async settleAndIntroduceSeasons(): Promise<boolean> {
+  private async showAllSeasonPopups(): Promise<boolean> {
     const { userCardData } = cards();
     const isUnseen = () => cards().cardActivityValid && userCardData.cardCollect === 0;
     const findSeason = () =>
@@ -124,7 +124,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     }
     const staysInAlbum = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
     const isDone = staysInAlbum && (isNew || season.isSettled);
-    return isDone && this.isFocused && this.settleAndIntroduceSeasons();
+    return isDone && this.isFocused && this.showAllSeasonPopups();
   }
 
   /**
@@ -132,14 +132,14 @@ export class CardViewController extends TabBarViewController<CardView> {
    * Returns whether it may open.
    */
   private async preloadAndWaitForPause(window: AnyViewController): Promise<boolean> {
-    return (await preloadWindows(window)) && this.waitForPause();
+    return (await preloadWindows(window)) && this.waitUntilPlayerPauses();
   }
 
   /**
    * Waits until a window can open without interrupting the player. Returns false if the player has
    * left the page.
    */
-  private async waitForPause(): Promise<boolean> {
+  private async waitUntilPlayerPauses(): Promise<boolean> {
     const judge = Entry.require(PopupJudge);
     await waitUntil(() => !this.isViewVisible || (this.isFocused && judge.canPageInterruptPlayer));
     return this.isFocused;

@@ -69,7 +69,7 @@ export const albumFeature = defineFeature({
         offerGroupReward(group) {
           const window = Entry.require(CardCollectRewardViewController);
           Entry.require(RewardViewController).runWhenQueueIsEmpty(
-            () => void window.offerGroupReward(group),
+            () => void window.openRewardWindow(group),
           );
         },
       });

@@ -56,11 +56,11 @@ export class MarketController extends BaseController {
   }
 
   /** Returns how many groups the chosen cards would complete. */
-  getFinishGroups(chosen: readonly CardData[]): number {
+  getFinishGroups(cardsToAdd: readonly CardData[]): number {
     return (CardController.instance.curMatchData?.groupDatas ?? []).filter(
       (group) =>
         !group.isComplete() &&
-        group.cardDatas.every((card) => !card.isLocked() || chosen.includes(card)),
+        group.cardDatas.every((card) => !card.isLocked() || cardsToAdd.includes(card)),
     ).length;
   }
 

@@ -283,7 +283,7 @@ export class CardController extends BaseController {
    * Applies a gift that the server has processed: moves one copy of the card into or out of the
    * album, and counts it towards today's limit.
    */
-  moveAndCountGiftedCard(cardId: string, isReceived: boolean): void {
+  completeCardGift(cardId: string, isReceived: boolean): void {
     const card = this.getCardData(cardId);
     if (isReceived) {
       this.userCardData.receiveNumber++;

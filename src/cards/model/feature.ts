@@ -33,7 +33,7 @@ export const cardsFeature = defineFeature({
     );
     scope.provide(rewardReceivers, {
       addCard: (cardId) => cards().addCard(cardId, CardSource.Reward),
-      changeSeasonCard: (cardId, isReceived) => cards().moveAndCountGiftedCard(cardId, isReceived),
+      changeSeasonCard: (cardId, isReceived) => cards().completeCardGift(cardId, isReceived),
     });
     scope.provide(redDots, {
       [RedDotType.CardReward]: () => cards().hadCardReward(),

@@ -33,8 +33,8 @@ export class UserCardDataModel extends createAreaClass(pbMsg.UserCardData) {
   }
 
   /** Resets these seasons as if the player had never taken part. */
-  cleanCardMatchDatas(seasonIds: readonly string[]): void {
-    for (const id of seasonIds) this.matchDataMap.get(id)?.clean();
+  cleanCardMatchDatas(seasonIdsToReset: readonly string[]): void {
+    for (const id of seasonIdsToReset) this.matchDataMap.get(id)?.clean();
   }
 
   /**

@@ -57,7 +57,7 @@ export abstract class CardTaskHandler<
     return this.getAllTasks().filter(({ boardType }) => boardType === board);
   }
 
-  protected availableAmong(tasks: readonly T[], board: BoardType): T[] {
+  protected availableToOpen(tasks: readonly T[], board: BoardType): T[] {
     const makeable = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
     return tasks.filter(
       (task) => task.taskState === TaskState.CanNotAccept && task.canBeOffered(makeable),
@@ -65,7 +65,7 @@ export abstract class CardTaskHandler<
   }
 
   protected openRandomAvailableTask(tasks: readonly T[], board: BoardType): T | undefined {
-    const offered = this.availableAmong(tasks, board);
+    const offered = this.availableToOpen(tasks, board);
     const task = offered[Math.floor(random.next() * offered.length)];
     if (task) this.setTaskState(task, TaskState.DoTasking);
     return task;

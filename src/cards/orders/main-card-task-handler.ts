@@ -22,7 +22,7 @@ export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
 
   override hasReplacementFor({ boardType, groupId }: MainCardTask): boolean {
     const others = this.registeredTasksFor(boardType).filter((task) => task.groupId === groupId);
-    return this.availableAmong(others, boardType).length > 0;
+    return this.availableToOpen(others, boardType).length > 0;
   }
 
   protected get isOffered(): boolean {

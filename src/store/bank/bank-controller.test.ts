@@ -53,7 +53,7 @@ it("keeps what was saved during a purchase, and a second order of the same bank 
   for (let time = 0; time < 2; time++) bank().onBankBuy(order, {});
   expect([bank().tier?.id, bank().bankValue]).toEqual(['190002', 45 + 20]);
   // The unclaimed gifts of the first bank were combined into a single gift.
-  expect(bank().waitingRewards.map(({ amount }) => amount)).toEqual([10 + 15]);
+  expect(bank().claimableGifts.map(({ amount }) => amount)).toEqual([10 + 15]);
   expect(
     bank()
       .userBankData.rewards.slice(1)

@@ -43,7 +43,7 @@ export class BankController extends BaseController {
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.UP_LEVEL, this.startFirstBankIfDue, this);
-    EventManager.instance.addListener(TaskEvent.Delivered, this.addDiamondsForOrder, this);
+    EventManager.instance.addListener(TaskEvent.Delivered, this.fillBankForOrder, this);
     this.startFirstBankIfDue();
   }
 
@@ -102,18 +102,18 @@ export class BankController extends BaseController {
   }
 
   /** Gifts that the player has reached but not claimed yet. */
-  get waitingRewards(): pbMsg.RewardItem[] {
+  get claimableGifts(): pbMsg.RewardItem[] {
     const { rewards, rewardValues, value } = this.userBankData;
     return rewards.filter((_, index) => (rewardValues[index] ?? 0) <= value);
   }
 
   canTakeReward(): boolean {
-    return this.canShow() && this.waitingRewards.length > 0;
+    return this.canShow() && this.claimableGifts.length > 0;
   }
 
   /** Grants a gift. Returns false if the player can't claim it now. */
   takeBankReward(reward: pbMsg.RewardItem): boolean {
-    if (!this.waitingRewards.includes(reward)) return false;
+    if (!this.claimableGifts.includes(reward)) return false;
     const { rewards, rewardValues } = this.userBankData;
     const index = rewards.indexOf(reward);
     rewards.splice(index, 1);
@@ -173,7 +173,7 @@ export class BankController extends BaseController {
     this.startBank(Math.max(data.value - bought, 0));
   }
 
-  private addDiamondsForOrder({ task, from }: Delivery): void {
+  private fillBankForOrder({ task, from }: Delivery): void {
     const stars = task.rewardItems.filter(({ type }) => type === TaskRewardType.RewardStar);
     this.tryAddScore(
       stars.reduce((sum, { count }) => sum + count, 0),
@@ -195,9 +195,9 @@ export class BankController extends BaseController {
    * one.
    */
   private startBank(carriedDiamonds: number): void {
-    const { tier, userBankData: data, waitingRewards, giftsOfTier } = this;
+    const { tier, userBankData: data, claimableGifts, giftsOfTier } = this;
     if (!tier) return;
-    const kept = waitingRewards.reduce((sum, { amount }) => sum + amount, 0);
+    const kept = claimableGifts.reduce((sum, { amount }) => sum + amount, 0);
     const next = kept > 0 ? [{ mark: 0, amount: kept }, ...giftsOfTier] : giftsOfTier;
     deleteUnknownFields(data);
     data.joinTime = TickManager.timestamp;

@@ -68,7 +68,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     const { scene, claim_btn, buy_btn, go_btn } = this.parts;
     animateProps(scene);
     claim_btn.onTouchEnd = () => {
-      const [reward] = BankController.instance.waitingRewards;
+      const [reward] = BankController.instance.claimableGifts;
       if (!reward) return;
       this.isFrozen = true;
       this.viewController.takeBankReward(reward);
@@ -123,7 +123,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     const key = bank.userBankData.rewardValues[0] === 0 ? 'bank_kept' : saving;
     price.string = formatPrice(tier.price);
     message.string = i18nManager.getLabel(key, [buyScore - bankValue, price.string]);
-    claim_text.string = i18nManager.getLabel('bank_claim', [bank.waitingRewards[0]?.amount ?? 0]);
+    claim_text.string = i18nManager.getLabel('bank_claim', [bank.claimableGifts[0]?.amount ?? 0]);
     fade(claim_btn.node, bank.canTakeReward());
     fade(buy_btn.node, bank.canBuy());
     fade(go_btn.node, !bank.canBuy() && !bank.canTakeReward());

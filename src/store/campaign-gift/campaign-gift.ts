@@ -19,7 +19,7 @@ export const campaignGift = {
     return player().launchGiftDue && !campaignGift.isTaken;
   },
 
-  markLinkFollowed(): void {
+  makeGiftDue(): void {
     if (player().launchGiftDue) return;
     player().launchGiftDue = true;
     PlayerManager.sync();

@@ -18,7 +18,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
   checkCanGetReward(launchQuery?: LaunchQuery): void {
     if (launchQuery?.act !== 'coupons') return;
     if (campaignGift.isTaken) tip('qq_tips_1');
-    campaignGift.markLinkFollowed();
+    campaignGift.makeGiftDue();
     PopupJudge.request('CampaignGiftTask');
   }
 }

@@ -8,7 +8,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
-import { countPurchase, isAvailable, purchasesLeft, rewardOf } from '../shop/goods';
+import { isAvailable, purchasesLeft, recordPurchase, rewardOf } from '../shop/goods';
 import { getShowModelByType } from '../shop/sections';
 import { type Good, videoShopModelID } from '../shop/shop-defines';
 
@@ -50,7 +50,7 @@ export async function watchForEnergy(from?: Point): Promise<boolean> {
   // the video.
   const amount = energyPerVideo();
   const grant = () => {
-    countPurchase(row);
+    recordPurchase(row);
     PlayerManager.instance.userResData.addResource(ResourceType.Power, amount, {
       getType: GetType.Video,
       price: -1,

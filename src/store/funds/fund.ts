@@ -40,7 +40,7 @@ export abstract class Fund {
   /** Whether the player has yet to look at the offer. */
   protected abstract get needsReminder(): boolean;
   protected abstract isOffered(): boolean;
-  protected abstract setOpened(): void;
+  protected abstract stopReminder(): void;
 
   get isPaid(): boolean {
     return this.record.isPaied;
@@ -105,7 +105,7 @@ export abstract class Fund {
   }
 
   markOpened(): void {
-    this.setOpened();
+    this.stopReminder();
     PlayerManager.sync();
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }

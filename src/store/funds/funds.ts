@@ -39,7 +39,7 @@ class GrowthFund extends Fund {
     return userData().level >= (GrowFundModel.getModelByIndex(0)?.growLevel ?? Infinity);
   }
 
-  protected setOpened(): void {
+  protected stopReminder(): void {
     userData().playerData.openedGrowthFund = true;
   }
 }
@@ -84,7 +84,7 @@ class LifelongFund extends Fund {
     return GameAdManager.userRechargeAmount >= tunables.lifelongFundYuan;
   }
 
-  protected setOpened(): void {
+  protected stopReminder(): void {
     userData().playerData.openedLifelongFund = true;
     PlayerPrefs.setBool(SEEN_TODAY, true);
   }

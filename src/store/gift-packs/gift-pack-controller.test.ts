@@ -13,7 +13,7 @@ import { countPurchase, purchasesLeft } from './pack-rules';
 
 const packs = () => GiftPackController.instance;
 const named = (name: string) => GiftModel.modelsArray.find((row) => row.giftname === name) as Pack;
-const levelOffer = () => packs().offerDuePack([GiftBoxTriggerType.Level])?.giftname;
+const levelOffer = () => packs().startDueOffer([GiftBoxTriggerType.Level])?.giftname;
 
 /** Lets the energy run out several times, and returns the name of the pack that is then offered. */
 function runOutOfEnergy(times: number): string | undefined {
@@ -22,7 +22,7 @@ function runOutOfEnergy(times: number): string | undefined {
     userResData.setResourceByType(ResourceType.Power, 1);
     userResData.minusResource(ResourceType.Power, 1, UseType.None);
   }
-  return packs().offerDuePack(GiftPackController.allPowerGiftType)?.giftname;
+  return packs().startDueOffer(GiftPackController.allPowerGiftType)?.giftname;
 }
 
 beforeEach(() => {

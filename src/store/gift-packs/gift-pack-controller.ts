@@ -44,13 +44,13 @@ export class GiftPackController extends BaseController {
   }
 
   protected override onGameStart(): void {
-    EventManager.instance.addListener(EventName.UP_LEVEL, () => this.offerDuePack([Level]));
+    EventManager.instance.addListener(EventName.UP_LEVEL, () => this.startDueOffer([Level]));
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp >= this.nextChange) this.resetGiftBoxs();
     });
     // Players who keep the game open for days get the next pack for their level, too.
-    this.scope.add(playerHooks.dayBegan, () => this.offerDuePack([Level]));
-    this.offerDuePack([Level]);
+    this.scope.add(playerHooks.dayBegan, () => this.startDueOffer([Level]));
+    this.startDueOffer([Level]);
   }
 
   /** The gift packs that the player can buy now, the best first. */
@@ -95,7 +95,7 @@ export class GiftPackController extends BaseController {
    * Puts the best pack that is due for these triggers on offer, and returns it. Does nothing while
    * another pack with one of these triggers is on offer.
    */
-  offerDuePack(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
+  startDueOffer(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
     const pack = this.duePack(triggers);
     if (!pack) return undefined;
 
@@ -112,7 +112,7 @@ export class GiftPackController extends BaseController {
     return pack;
   }
 
-  /** Returns the pack that `offerDuePack` would put on offer now. */
+  /** Returns the pack that `startDueOffer` would put on offer now. */
   duePack(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
     if (!SDKManager.Pay.hasPay || this.currentOffer(triggers)) return undefined;
     return storePacks().find((one) => isDue(one, triggers));

@@ -24,7 +24,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     if (isGuideRunning()) return;
     const packs = GiftPackController.instance;
     const triggers = [GiftBoxTriggerType.DiamondShort];
-    this.showIfAutomatic(packs.offerDuePack(triggers) ?? packs.currentOffer(triggers));
+    this.showIfAutomatic(packs.startDueOffer(triggers) ?? packs.currentOffer(triggers));
   }
 
   /**
@@ -35,13 +35,15 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   tryOpenForEnergy(): boolean {
     if (!areLessonsOver()) return false;
     return this.showIfAutomatic(
-      GiftPackController.instance.offerDuePack(GiftPackController.allPowerGiftType),
+      GiftPackController.instance.startDueOffer(GiftPackController.allPowerGiftType),
     );
   }
 
   /** Opens the pack for time spent in the game, if one is due. */
   checkGiftPackViewTask(): void {
-    this.showIfAutomatic(GiftPackController.instance.offerDuePack([GiftBoxTriggerType.OnlineTime]));
+    this.showIfAutomatic(
+      GiftPackController.instance.startDueOffer([GiftBoxTriggerType.OnlineTime]),
+    );
   }
 
   private showIfAutomatic(pack: Pack | undefined): boolean {

@@ -14,7 +14,7 @@ export const littleShopFeature = defineFeature({
   install(scope) {
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.LITTLE_SHOPE]: {
-        countPurchase: ({ pid }) => LittleShopController.instance.removeTakenGoods(pid),
+        countPurchase: ({ pid }) => LittleShopController.instance.advanceChain(pid),
         afterRewardWindow: showNextGoods,
       },
     });

@@ -84,7 +84,7 @@ export class LittleShopController extends ActivityController {
    * Removes goods from the chain after the player took or paid for them. The chain changes only if
    * they are still the first ones, because a late purchase may belong to an earlier chain.
    */
-  removeTakenGoods(goodsId: string): void {
+  advanceChain(goodsId: string): void {
     const { shopData } = this;
     if (this.isFirstInChain(goodsId)) {
       shopData.littleShopRewards = fillChain(this.chain.slice(1)).map((goods) => goods.id);
@@ -112,7 +112,7 @@ export class LittleShopController extends ActivityController {
   /** Grants the goods, and removes them from the shop's chain of goods. */
   private addReward(goods: Goods): void {
     const rewards = rewardsOf(goods);
-    this.removeTakenGoods(goods.id);
+    this.advanceChain(goods.id);
     FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, showNextGoods);
     PlayerManager.sync();
   }

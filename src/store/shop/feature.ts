@@ -13,7 +13,7 @@ import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { statusPorts } from '../../ui/status/ports';
 import { fulfilments } from '../fulfilment/ports';
-import { countPurchase, isAvailable, isFree } from './goods';
+import { isAvailable, isFree, recordPurchase } from './goods';
 import { getShowModelByType } from './sections';
 import {
   bargainDiscountLabel,
@@ -42,7 +42,7 @@ export const shopFeature = defineFeature({
       [pbMsg.EnPayPointType.POINT_SHOP]: {
         countPurchase({ pid }) {
           const good = ShopModel.getModelById(pid);
-          if (good) countPurchase(good);
+          if (good) recordPurchase(good);
         },
         // If the player already had the card or fund, its price comes back in diamonds.
         rewardNoteKey: ({ pid }) => (HotsellModel.getModelById(pid) ? 'pay_refunded' : undefined),

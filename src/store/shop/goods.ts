@@ -74,7 +74,7 @@ export const isAvailable = (good: Good): boolean =>
 /**
  * Reduces the number of purchases left by one, and starts the cooldown of goods that cost a video.
  */
-export function countPurchase({ id, limitNum, CDTime }: Good): void {
+export function recordPurchase({ id, limitNum, CDTime }: Good): void {
   if (limitNum !== -1) shopData().minusGoodsBuyNumberById(id, limitNum);
   if (CDTime > 0) shopData().setCdTimeById(id, TickManager.timestamp);
 }
@@ -104,7 +104,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
   const reward = rewardOf(good);
   const price = Math.max(good.price, 0);
   const grant = (getType: GetType) => {
-    countPurchase(good);
+    recordPurchase(good);
     FunctionsUtils.takePbReward(reward, { getType, price, startWorldPoint: from });
     PlayerManager.sync();
     if (!from || !reward.itemId) return;

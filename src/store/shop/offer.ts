@@ -35,7 +35,7 @@ export interface Offer {
   openDetails?(): void;
 }
 
-export const perkOf = (reward: pbMsg.RewardItem): Perk => ({
+export const pictureWithAmount = (reward: pbMsg.RewardItem): Perk => ({
   picture: reward,
   text: rewardAmountText(reward),
 });
@@ -52,7 +52,7 @@ export function toOffer(gift: GiftOffer): Offer {
     id,
     look: giftLooks[Number(id) % giftLooks.length] as OfferLook,
     title: i18nManager.getLabel(giftname),
-    perks: gift.rewards.map(perkOf),
+    perks: gift.rewards.map(pictureWithAmount),
     note:
       gift.purchasesLeft < Infinity ? i18nManager.getLabel('offer_left', [gift.purchasesLeft]) : '',
     price,

@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { pbMsg } from '../../protocol/messages';
 import { rewardName } from '../../ui/reward/reward-icons';
-import { type Offer, type OfferLook, type Perk, perkOf } from '../shop/offer';
+import { type Offer, type OfferLook, type Perk, pictureWithAmount } from '../shop/offer';
 import { CardId, StoreCard, StoreCardView, WEEKLY_PASS_TRIGGER_SCENE } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
@@ -39,7 +39,7 @@ const rightPerk = (name: string): CardPerk => ({
 });
 
 const dailyPerk = (reward: pbMsg.RewardItem): CardPerk => ({
-  ...perkOf(reward),
+  ...pictureWithAmount(reward),
   sentence: i18nManager.getLabel('perk_daily', [reward.amount, rewardName(reward)]),
 });
 

@@ -51,8 +51,8 @@ export class StoreHotSaleController extends BaseController {
   }
 
   protected override onInit(): void {
-    this.saveCards(PlayerManager.instance.userData.shopData.storeCards);
-    this.saveCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
+    this.addOrExtendCards(PlayerManager.instance.userData.shopData.storeCards);
+    this.addOrExtendCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
     this.scope.add(playerHooks.secondPassed, () => this.announceIfTrialEnded());
   }
 
@@ -61,7 +61,7 @@ export class StoreHotSaleController extends BaseController {
     // First counts the energy that has recovered under the old cards, because a renewed pass no
     // longer contains its earlier days.
     PlayerManager.instance.userResData.countPower();
-    this.saveCards(list);
+    this.addOrExtendCards(list);
     PlayerManager.sync();
     EventManager.dispatch(EventName.HOT_SALE_UPDATE);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
@@ -180,7 +180,7 @@ export class StoreHotSaleController extends BaseController {
     return this.isVipValid() && this.isSkipAdCardValid();
   }
 
-  private saveCards(cards: readonly pbMsg.StoreCardData[]): void {
+  private addOrExtendCards(cards: readonly pbMsg.StoreCardData[]): void {
     for (const card of cards) {
       const held = this.storeCardDatas.get(card.cardType);
       // Of two cards of the same type, the one that ends later is kept. A server that was restored

@@ -7,7 +7,7 @@ import { tip } from '../../core/tips-manager';
 import { fade, Label, Layout, Node, Prefab, registered, ScrollView, tween } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, hop, PLButton } from '../../ui';
-import { perkOf } from '../shop/offer';
+import { pictureWithAmount } from '../shop/offer';
 import { OfferScene } from '../shop/offer-scene';
 import { StoreCardView } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
@@ -57,7 +57,7 @@ export class VipRewardView extends BaseView {
     const { scene, tiles, claim_btn, card_btn } = this.parts;
     this.scene.bindNode(scene);
     this.scene.showLook({ role: 'honey', npc: 'npc1', emblem: 'emblem/vip' });
-    const perks = vipDailyRewards().map(perkOf);
+    const perks = vipDailyRewards().map(pictureWithAmount);
     this.scene.showPerks(tiles, perks);
     claim_btn.onTouchEnd = () => void this.claimOrExplain(TickManager.timestamp);
     card_btn.onTouchEnd = () =>

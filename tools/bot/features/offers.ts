@@ -131,7 +131,7 @@ function buyBank(): Move | undefined {
 
 function takeBankGift(): Move | undefined {
   const bank = BankController.instance;
-  const [reward] = bank.waitingRewards;
+  const [reward] = bank.claimableGifts;
   if (!reward || !bank.canShow()) return undefined;
   return {
     name: named('take a piggy-bank gift'),

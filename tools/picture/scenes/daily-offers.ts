@@ -31,7 +31,7 @@ function signIn(today: number, signed: readonly number[]) {
 function littleShop(taken: number) {
   setTestActivities(ACTIVITY_TYPE_LITTLESHOP);
   const shop = LittleShopController.instance;
-  for (let step = 0; step < taken; step++) shop.removeTakenGoods(shop.chain[0]?.id ?? '');
+  for (let step = 0; step < taken; step++) shop.advanceChain(shop.chain[0]?.id ?? '');
   return LittleShopViewController;
 }
 

@@ -47,7 +47,7 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
     save(stars);
     const bank = BankController.instance;
     // Claims all gifts except the last one.
-    for (const gift of bank.waitingRewards.slice(0, -1)) bank.takeBankReward(gift);
+    for (const gift of bank.claimableGifts.slice(0, -1)) bank.takeBankReward(gift);
     Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
   },
   strip: (stars = 100) => save(stars),

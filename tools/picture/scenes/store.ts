@@ -10,7 +10,7 @@ import { ShopType } from '../../../src/player/user-shop-data-model';
 import { pbMsg } from '../../../src/protocol/messages';
 import { refreshAndGetEnergyVideoRow } from '../../../src/store/energy/energy-video';
 import { PlusPowerViewController } from '../../../src/store/energy/plus-power-view-controller';
-import { countPurchase } from '../../../src/store/shop/goods';
+import { recordPurchase } from '../../../src/store/shop/goods';
 import { giftShelf } from '../../../src/store/shop/ports';
 import { getShowModelByType } from '../../../src/store/shop/sections';
 import { StoreKind } from '../../../src/store/shop/shop-defines';
@@ -58,7 +58,7 @@ function energy(): void {
 const states: Readonly<Record<string, () => unknown>> = {
   goods() {
     const last = getShowModelByType(ShopType.EveryDay).at(-1);
-    if (last) countPurchase(last);
+    if (last) recordPurchase(last);
     store(StoreKind.Store);
   },
   diamonds: () => store(StoreKind.Store, ShopType.Diamond),
@@ -74,7 +74,7 @@ const states: Readonly<Record<string, () => unknown>> = {
   energy,
   videoCooldown() {
     const row = refreshAndGetEnergyVideoRow();
-    if (row) countPurchase(row);
+    if (row) recordPurchase(row);
     energy();
   },
 };

@@ -123,7 +123,7 @@ export class CardView extends BaseView {
   }
 
   protected override onOpen(): void {
-    this.resetPage();
+    this.openSeasonOrMainAlbum();
     this.scheduleGuideOrPopups();
   }
 
@@ -157,7 +157,7 @@ export class CardView extends BaseView {
       this.updateHeader(false);
       return;
     }
-    this.resetPage(isPlayerWatching);
+    this.openSeasonOrMainAlbum(isPlayerWatching);
     this.scheduleGuideOrPopups();
   }
 
@@ -165,7 +165,7 @@ export class CardView extends BaseView {
    * Shows the page from its start. `isPlayerWatching` is true if a season begins or ends while the
    * player is looking at the page; the change is then animated.
    */
-  private resetPage(isPlayerWatching = false): void {
+  private openSeasonOrMainAlbum(isPlayerWatching = false): void {
     const { selectIndex: last } = this;
     this.seasonRun = playedSeason()?.activityId ?? '';
     this.selectIndex = this.seasonRun ? MATCH : MAIN;

@@ -28,7 +28,7 @@ export class CardSelectView extends BaseView {
   });
   private readonly rows = this.addChildView(
     new CardRows({
-      onTap: (card) => this.choose(card),
+      onTap: (card) => this.markAsChosen(card),
       markOf: (card) => (card === this.marked ? i18nManager.getLabel('wish_mark') : null),
     }),
   );
@@ -57,10 +57,10 @@ export class CardSelectView extends BaseView {
 
   protected override onOpen(): void {
     playerPorts.report('tap_ball_wishcard', {});
-    this.showCurrentWish();
+    this.resetToSavedWish();
   }
 
-  private showCurrentWish(): void {
+  private resetToSavedWish(): void {
     const cards = CardController.instance;
     const wish = cards.getCardData(this.viewController.localWishCard);
     const hasSeason = cards.curMatchId !== '';
@@ -90,7 +90,7 @@ export class CardSelectView extends BaseView {
     this.showMissingCardsOf(this.parts.selectRoot.selectedIndex);
   }
 
-  private choose(card: CardData): void {
+  private markAsChosen(card: CardData): void {
     this.chosen = this.marked = card;
     setGrey(this.parts.confirmBtn.node, false);
     this.rows.updateMarks();
@@ -104,7 +104,7 @@ export class CardSelectView extends BaseView {
     // The season of the chosen card may have ended while the picker was open.
     if (isOfPastSeason(this.chosen)) {
       tip('no_match_wish');
-      this.showCurrentWish();
+      this.resetToSavedWish();
       return;
     }
     this.viewController.localWishCard = this.chosen.id;
