@@ -1,7 +1,7 @@
 import { Container, type Matrix, type Renderer, type Texture, Ticker } from 'pixi.js';
 import { Emitter } from './base/emitter';
 import type { Insets, Point, Size } from './base/geometry';
-import { GraphicsChip } from './draw/graphics-chip';
+import { Gpu } from './draw/graphics-chip';
 import { host } from './host/host';
 import { runningComponents } from './scene/component';
 import { Node } from './scene/node';
@@ -50,7 +50,7 @@ export class Stage extends Emitter<StageEvents> {
   /** Number of frames that were really drawn, not skipped. */
   drawnFrames = 0;
 
-  readonly chip = new GraphicsChip();
+  readonly gpu = new Gpu();
   /** The container that PixiJS draws. For engine files only. */
   readonly view = new Container();
 
@@ -96,7 +96,7 @@ export class Stage extends Emitter<StageEvents> {
     // should clean up.
     Ticker.system.autoStart = false;
     this.renderer = await host().surface.createRenderer();
-    this.chip.attachRenderer(this.renderer, () => this.emit('pictures-lost'));
+    this.gpu.attachRenderer(this.renderer, () => this.emit('pictures-lost'));
     this.listenToHost();
     this.updateSize();
   }
@@ -104,7 +104,7 @@ export class Stage extends Emitter<StageEvents> {
   destroyRenderer(): void {
     this.renderer?.destroy();
     this.renderer = null;
-    this.chip.detachRenderer();
+    this.gpu.detachRenderer();
   }
 
   drawIfChanged(): void {

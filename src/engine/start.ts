@@ -1,5 +1,5 @@
 import { bundles } from './assets/bundles';
-import { downloadPace } from './assets/fetch-file';
+import { downloadQueue } from './assets/fetch-file';
 import { type Host, setHost } from './host/host';
 import { tweens } from './motion/tweens';
 import { stage } from './stage';
@@ -62,5 +62,5 @@ export function dropPendingWork(): void {
   timers.cancelAll();
   tweens.stopAll();
   bundles.forgetPendingLoads();
-  downloadPace.reset();
+  downloadQueue.reset();
 }

@@ -134,7 +134,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     node.addTouchBlock();
     this.runHook('viewWillDisappear', () => this.viewController.viewWillDisappear());
     this.playMotion('hide', () => {
-      node.removeTouchBlock();
+      node.removeOneTouchBlock();
       this.runHook('onClose', () => this.onClose());
       this.stopMotions();
       this.runHook('viewDidDisappear', () => this.viewController.viewDidDisappear());

@@ -17,7 +17,7 @@ class Row<Item> extends TableViewCell {
  * given items in the list. `bind` is called once for each new row, and returns the function that
  * fills this row with an item.
  */
-export function setUpTable<Item>(
+export function createTableFiller<Item>(
   table: PLTableView,
   prefab: Prefab,
   rowHeight: number | ((item: Item) => number),

@@ -107,7 +107,7 @@ export class ViewLifecycle {
    * Time on the game's clock when the player last tapped a button that opens this view. Null if the
    * view isn't waiting to open, or opens without a tap.
    */
-  get openingTapTime(): number | null {
+  get pendingShowTapTime(): number | null {
     return this.pendingShow?.tappedAt ?? null;
   }
 
@@ -116,15 +116,15 @@ export class ViewLifecycle {
    * requested by a tap at exactly that time still opens, because one tap may open several views.
    */
   cancelPendingShow(tappedBefore: number): void {
-    const { openingTapTime } = this;
-    if (openingTapTime !== null && openingTapTime < tappedBefore) this.dropPendingShow();
+    const { pendingShowTapTime } = this;
+    if (pendingShowTapTime !== null && pendingShowTapTime < tappedBefore) this.dropPendingShow();
   }
 
   // ---- requests ----
 
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
-    const tappedAt = strayTaps.isAnsweringTap ? clock.time : null;
+    const tappedAt = strayTaps.isHandlingClick ? clock.time : null;
     const showing = { param, since: clock.realSeconds, tappedAt, callbacks: [callback] };
     // Two kinds of motion are completed first: this view's closing, and its opening while a
     // full-screen view covers it (which makes it inactive). This request then opens the view again.
@@ -204,7 +204,7 @@ export class ViewLifecycle {
     const { controller } = this;
     this.endMotionThenRun(always, () => {
       const view = controller.vm_init();
-      if (!view.isValid()) this.attach(view, prefab);
+      if (!view.isValid()) this.createHiddenNode(view, prefab);
       controller.isViewVisible = isVisible;
       this.enterStateAndCancelPlans(isVisible ? 'open' : 'kept');
       controller.vm_onViewShow(undefined);
@@ -230,7 +230,7 @@ export class ViewLifecycle {
   }
 
   /** If the view is closing, ends its motion at once. */
-  finishClosing(): void {
+  skipClosingMotion(): void {
     const { controller } = this;
     if (this.state === 'closing')
       controller.steps.runOrEnqueue(() => controller.view?.vm_stopWaitingForMotion());
@@ -300,8 +300,9 @@ export class ViewLifecycle {
   }
 
   private openLoadedViewIfWanted(prefab: Prefab): void {
-    const { pendingShow, openingTapTime, controller } = this;
-    const hasTurned = openingTapTime !== null && this.manager.hasTappedForOtherView(openingTapTime);
+    const { pendingShow, pendingShowTapTime, controller } = this;
+    const hasTurned =
+      pendingShowTapTime !== null && this.manager.hasTappedForOtherView(pendingShowTapTime);
     if (hasTurned) this.dropPendingShow();
     if (!pendingShow || hasTurned) {
       // No view is created, because its code would run although nobody sees it. The loaded files
@@ -311,7 +312,7 @@ export class ViewLifecycle {
     }
     const view = controller.vm_init();
     try {
-      if (!view.isValid()) this.attach(view, prefab);
+      if (!view.isValid()) this.createHiddenNode(view, prefab);
     } catch (error) {
       this.handleLoadFailure(error);
       return;
@@ -326,7 +327,7 @@ export class ViewLifecycle {
    * Creates the view's node in its layer, still hidden. Throws an error if the prefab lacks
    * something that the view needs.
    */
-  private attach(view: AnyView, prefab: Prefab): void {
+  private createHiddenNode(view: AnyView, prefab: Prefab): void {
     const node = prefab.instantiate();
     node.active = false;
     try {

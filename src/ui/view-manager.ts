@@ -64,7 +64,7 @@ export class ViewManager extends BaseManager {
   }
 
   finishClosingViews(): void {
-    for (const lifecycle of this.lifecycles.values()) lifecycle.finishClosing();
+    for (const lifecycle of this.lifecycles.values()) lifecycle.skipClosingMotion();
     Entry.getManager(MaskManager)?.removeFadingMask();
   }
 
@@ -85,8 +85,8 @@ export class ViewManager extends BaseManager {
     // Windows that interrupt, such as chests, open in addition to the others and don't replace
     // them.
     return [...this.lifecycles].some(
-      ([{ interrupts }, { openingTapTime }]) =>
-        !interrupts && openingTapTime !== null && openingTapTime > after,
+      ([{ interrupts }, { pendingShowTapTime }]) =>
+        !interrupts && pendingShowTapTime !== null && pendingShowTapTime > after,
     );
   }
 

@@ -43,7 +43,7 @@ import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { UpLevelViewController } from '../../src/ui/level/up-level-view-controller';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
-import { switches } from '../../src/ui/settings/switches';
+import { settings } from '../../src/ui/settings/switches';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
@@ -559,7 +559,7 @@ test('steps can run by themselves, wait, show a picture, close a view, and lead 
   run.finger.tap('npc/image');
   await follow();
   expect([steps, run.logged]).toEqual([rows.map(({ id }) => id), []]);
-  expect([run.find('theme_view'), switches.music.isOn]).toEqual([null, false]);
+  expect([run.find('theme_view'), settings.music.isOn]).toEqual([null, false]);
   // The first tap has two actions, and each plays a sound in place of the button's own. The second
   // tap hits a switch, which plays its own sound.
   const clicks = sound.mock.calls.map(([name]) => name);

@@ -210,7 +210,7 @@ export class ButtonList extends ChildView {
     // Whether the player has just unfolded the tray, and so expects this button. Other taps, such
     // as one that builds something, can also make buttons appear, but the player doesn't expect
     // those.
-    const isAsked = this.isUnfolding && strayTaps.isAnsweringTap;
+    const isAsked = this.isUnfolding && strayTaps.isHandlingClick;
     const isElsewhere = view.moveTo(place, !isNew && !isAsked && !this.isArriving);
     // A finger may be about to touch the button that was here before. Such a tap must not press
     // this button.

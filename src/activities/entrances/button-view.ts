@@ -63,7 +63,7 @@ export class ButtonView extends ChildView {
   override show(): void {
     if (this.isLeaving) {
       this.isLeaving = false;
-      this.node.removeTouchBlock();
+      this.node.removeOneTouchBlock();
       this.fadeTo(255);
     }
     super.show();
@@ -75,7 +75,7 @@ export class ButtonView extends ChildView {
     this.node.addTouchBlock();
     this.fadeTo(0, 0, () => {
       this.isLeaving = false;
-      this.node.removeTouchBlock();
+      this.node.removeOneTouchBlock();
       super.hide();
     });
   }

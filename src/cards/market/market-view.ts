@@ -6,7 +6,7 @@ import { tip } from '../../core/tips-manager';
 import { Label, Node, Prefab, registered, setGrey, type Tween, tween, uiSound } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { BaseView, ChildView, PLButton, PLTableView } from '../../ui';
-import { setUpTable } from '../../ui/row-table';
+import { createTableFiller } from '../../ui/row-table';
 import { SingleCardView } from '../face/single-card-view';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
@@ -82,7 +82,7 @@ export class MarketView extends BaseView<MarketOpening> {
 
   protected override onInit(): void {
     const { cards, market_row, buy_btn } = this.parts;
-    this.showRows = setUpTable<CardData[]>(cards, market_row, ROW_HEIGHT, (row) => {
+    this.showRows = createTableFiller<CardData[]>(cards, market_row, ROW_HEIGHT, (row) => {
       const places = row.children.map((node) => this.addCardToShelf(node));
       return (cards) => {
         for (const [column, place] of places.entries()) {

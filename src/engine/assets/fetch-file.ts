@@ -1,7 +1,7 @@
 import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { type FileRequest, type HttpReply, host, NetworkError } from '../host/host';
-import { Pace } from './pace';
+import { DownloadQueue } from './pace';
 
 /** Converts a file's bytes. Throws if they belong to another file or are incomplete. */
 export type Parser<T> = (bytes: Uint8Array) => T | Promise<T>;
@@ -16,7 +16,7 @@ type Ask = (request: FileRequest) => Promise<HttpReply>;
 const SILENCE_TIMEOUT = 15;
 const ATTEMPTS = 3;
 
-export const downloadPace = new Pace(10, 5);
+export const downloadQueue = new DownloadQueue(10, 5);
 
 const askNetwork =
   (url: string): Ask =>
@@ -29,7 +29,7 @@ export function fetchRemote<T>(url: string, parse: Parser<T>): Promise<T> {
   // Only the first attempt occupies one of the limited places for downloads. So a few files that
   // hang block the others only until that attempt has timed out.
   const askInTurn: Ask = (request) =>
-    request.bypassCaches ? ask(request) : downloadPace.run(() => ask(request));
+    request.bypassCaches ? ask(request) : downloadQueue.run(() => ask(request));
   return fetchFile(url, askInTurn, parse);
 }
 

@@ -5,7 +5,7 @@ import { lifetime } from '../time/lifetime';
  * Limits how many downloads run at the same time and how many begin in one frame. Otherwise the
  * frame would take too long when a whole folder of assets is requested at once.
  */
-export class Pace {
+export class DownloadQueue {
   private readonly waiting: (() => void)[] = [];
   private running = 0;
   private begun = 0;

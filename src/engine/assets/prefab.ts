@@ -152,12 +152,12 @@ export class Prefab {
       );
     }
     if ('$node' in value) {
-      const index = this.findNodeIndex(value.$node as number[], place);
+      const index = this.requireNodeIndex(value.$node as number[], place);
       return (nodes) => nodes[index];
     }
     if ('$component' in value) {
       const { $component: way, type: name } = value as { $component: number[]; type: string };
-      const target = this.findNodeIndex(way, place);
+      const target = this.requireNodeIndex(way, place);
       const wanted = this.requireClass(name, place);
       const index = this.components.findIndex(
         ({ node, type }) =>
@@ -182,12 +182,12 @@ export class Prefab {
     return this.createMakerUnlessShared(value, place) ?? always(value);
   }
 
-  private findNodeIndex(childIndexes: readonly number[], place: string): number {
+  private requireNodeIndex(childPath: readonly number[], errorPlace: string): number {
     let index = 0;
-    for (const step of childIndexes) {
+    for (const step of childPath) {
       const next = this.nodes[index]?.children[step];
       if (next === undefined)
-        throw this.createError(place, `there is no node at [${childIndexes.join(', ')}]`);
+        throw this.createError(errorPlace, `there is no node at [${childPath.join(', ')}]`);
       index = next;
     }
     return index;

@@ -239,10 +239,10 @@ it('greys a picture in the same way as a text, and keeps its transparency', () =
 });
 
 it('halves a picture that is longer than the graphics chip allows', () => {
-  const { longestSide } = stage.chip;
-  stage.chip.longestSide = 100;
+  const { longestSide } = stage.gpu;
+  stage.gpu.longestSide = 100;
   const frame = createTestFrame(['rrrrrggggg', 'bbbbbwwwww'], 30);
-  stage.chip.longestSide = longestSide;
+  stage.gpu.longestSide = longestSide;
   expect([frame.texture.source.pixelWidth, frame.width]).toEqual([75, 300]);
   show({ frame });
   expect(colorsAt(screen, corners(35))).toBe('rgbw');

@@ -15,7 +15,7 @@ BatchTextureArray.prototype.clear = function (): void {
 };
 
 /** Controls the pictures that PixiJS keeps on the graphics chip. For engine files only. */
-export class GraphicsChip {
+export class Gpu {
   /** Greatest possible width and height of a picture on the chip, in pixels. */
   longestSide = Number.POSITIVE_INFINITY;
 

@@ -18,7 +18,7 @@ export function takeSnapshot(node: Node = stage.root, fineness = 1): Frame {
     height: Math.max(height, 1),
     resolution: Math.min(
       stage.density * fineness,
-      stage.chip.longestSide / Math.max(width, height, 1),
+      stage.gpu.longestSide / Math.max(width, height, 1),
     ),
     antialias: fineness === 1,
     dynamic: true,

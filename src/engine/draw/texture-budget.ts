@@ -64,12 +64,12 @@ function uploadedBytes(): number {
  */
 function updateUploaded(): void {
   for (const page of uploaded) {
-    if (stage.chip.isUploaded(page)) continue;
+    if (stage.gpu.isUploaded(page)) continue;
     uploaded.delete(page);
     others.add(page);
   }
   for (const page of others) {
-    if (!stage.chip.isUploaded(page)) continue;
+    if (!stage.gpu.isUploaded(page)) continue;
     others.delete(page);
     fresh.delete(page);
     uploaded.add(page);
@@ -77,7 +77,7 @@ function updateUploaded(): void {
 }
 
 function hasNewUpload(): boolean {
-  for (const page of others) if (stage.chip.isUploaded(page)) return true;
+  for (const page of others) if (stage.gpu.isUploaded(page)) return true;
   return false;
 }
 
@@ -91,7 +91,7 @@ function makeRoom(bytes: number, isShown: (page: TextureSource) => boolean): num
   let excess = uploadedBytes() + bytes - BUDGET;
   const spare = [...uploaded].filter((page) => !isShown(page));
   for (const page of spare.sort(
-    (a, b) => stage.chip.unusedMilliseconds(b) - stage.chip.unusedMilliseconds(a),
+    (a, b) => stage.gpu.unusedMilliseconds(b) - stage.gpu.unusedMilliseconds(a),
   )) {
     if (excess <= 0) break;
     excess -= bytesOf(page);
@@ -152,20 +152,20 @@ let overdraft = 0;
 // Removes the pages of the last screen before those of the next one are uploaded, because both
 // together would need twice the budget.
 stage.on('before-draw', () => {
-  if (!stage.chip.isAvailable) return;
+  if (!stage.gpu.isAvailable) return;
   if (!isRearranged(stage.view) && BUDGET + overdraft < NEAR_CEILING) return;
   const next = visibleSources(stage.view);
   keepUnderCeiling(next);
   let coming = 0;
   for (const page of next)
-    if (refits.has(page) && !stage.chip.isUploaded(page)) coming += bytesOf(page);
+    if (refits.has(page) && !stage.gpu.isUploaded(page)) coming += bytesOf(page);
   if (coming > 0 || overdraft > 0) overdraft = makeRoom(coming, (page) => next.has(page));
 });
 
 // Makes room if a new page was uploaded although no node was added or moved, for example when a
 // sprite got another picture.
 stage.on('after-draw', () => {
-  if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.chip.unusedMilliseconds(page) <= 0);
+  if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.gpu.unusedMilliseconds(page) <= 0);
 });
 
 /**
@@ -179,5 +179,5 @@ clock.on('draw', () => {
   if (!next || stage.isCovered || stage.touches.isTappingOrDragging) return;
   fresh.delete(next);
   updateUploaded();
-  if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.chip.upload(next)) updateUploaded();
+  if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.gpu.upload(next)) updateUploaded();
 });

@@ -38,7 +38,7 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   fades.set(node, { way: way.start(), isShown });
   if (isShown) return;
   node.addTouchBlock();
-  void way.done.then(() => node.removeTouchBlock());
+  void way.done.then(() => node.removeOneTouchBlock());
 }
 
 /**

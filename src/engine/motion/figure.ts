@@ -39,7 +39,12 @@ export class Figure {
    * `pictures` contains the name of each bone's picture. Returns whether the figure looks different
    * from when it was last drawn.
    */
-  show(pose: Pose, pictures: readonly string[], skin: string, grey: boolean): boolean {
+  showPoseAndCheckChange(
+    pose: Pose,
+    pictures: readonly string[],
+    skin: string,
+    grey: boolean,
+  ): boolean {
     const anew = skin !== this.skin || grey !== this.grey;
     this.skin = skin;
     this.grey = grey;

@@ -129,7 +129,7 @@ export class Skeleton extends Renderer {
     if (!this.animator.updatePose()) return;
     // In most frames, an idle movement such as breathing changes less than a pixel. A resting
     // screen isn't drawn again for that.
-    if (this.showPose() || !framePace.isResting) this.node.markChanged();
+    if (this.showPoseAndCheckChange() || !framePace.isResting) this.node.markChanged();
   }
 
   override dispose(): void {
@@ -141,12 +141,12 @@ export class Skeleton extends Renderer {
   }
 
   protected override redraw(): void {
-    this.showPose();
+    this.showPoseAndCheckChange();
   }
 
-  private showPose(): boolean {
+  private showPoseAndCheckChange(): boolean {
     const { pose, pictures } = this.animator;
-    return this.figure.show(pose, pictures, this.clothes, this.grey);
+    return this.figure.showPoseAndCheckChange(pose, pictures, this.clothes, this.grey);
   }
 
   private startAnimation(

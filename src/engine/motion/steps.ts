@@ -11,7 +11,7 @@ export interface Step {
    * Sets the step back to its beginning. Called when it is this step's turn; in a loop, that
    * happens in each round.
    */
-  prepare(): void;
+  resetProgress(): void;
   /** Uses as much of `delta` as the step needs. */
   advance(delta: number): UnusedSeconds;
 }
@@ -39,7 +39,7 @@ export class Timed<T> implements Step {
     private readonly onUpdate?: (target: T, share: number) => void,
   ) {}
 
-  prepare(): void {
+  resetProgress(): void {
     this.elapsed = 0;
     this.motion.begin?.();
   }
@@ -59,7 +59,7 @@ export class Timed<T> implements Step {
 export class Call implements Step {
   constructor(private readonly call: () => void) {}
 
-  prepare(): void {}
+  resetProgress(): void {}
 
   advance(delta: number): UnusedSeconds {
     callSafely("A tween's call", this.call);
@@ -74,9 +74,9 @@ export class Parallel implements Step {
     this.running = parts.map(() => false);
   }
 
-  prepare(): void {
+  resetProgress(): void {
     this.running.fill(true);
-    for (const part of this.parts) part.prepare();
+    for (const part of this.parts) part.resetProgress();
   }
 
   /** Advances all parts. Returns the seconds that are left over when the longest part has ended. */
@@ -100,9 +100,9 @@ export class Loop implements Step {
     private readonly times: number,
   ) {}
 
-  prepare(): void {
+  resetProgress(): void {
     this.done = 0;
-    this.body.prepare();
+    this.body.resetProgress();
   }
 
   advance(delta: number): UnusedSeconds {
@@ -112,7 +112,7 @@ export class Loop implements Step {
       left = this.body.advance(left);
       if (left === RUNNING) return RUNNING;
       this.done++;
-      this.body.prepare();
+      this.body.resetProgress();
       // An endless loop whose round takes no time would block the frame, so it continues in the
       // next one.
       if (left === before && this.times === Number.POSITIVE_INFINITY) return RUNNING;

@@ -203,12 +203,12 @@ export class Tween<T extends object = object> implements Step {
     return false;
   }
 
-  stopFor(target: object): void {
+  stopPartsMoving(target: object): void {
     if (this.target === target) this.stop();
-    else for (const part of this.parts) part.stopFor(target);
+    else for (const part of this.parts) part.stopPartsMoving(target);
   }
 
-  prepare(): void {
+  resetProgress(): void {
     this.index = 0;
     this.begun = false;
   }
@@ -217,7 +217,7 @@ export class Tween<T extends object = object> implements Step {
     let left = delta;
     while (this.index < this.steps.length && !this.isStoppedOrTargetGone) {
       const step = this.steps[this.index] as Step;
-      if (!this.begun) step.prepare();
+      if (!this.begun) step.resetProgress();
       this.begun = true;
       left = step.advance(left);
       if (left === RUNNING) return RUNNING;

@@ -8,7 +8,7 @@ interface Moving {
   /** Returns whether the tween continues. */
   advanceFrame(delta: number): boolean;
   stop(): void;
-  stopFor(target: object): void;
+  stopPartsMoving(target: object): void;
 }
 
 /** All running tweens, in the order in which they were started. The frame clock moves them. */
@@ -33,7 +33,7 @@ class Tweens {
 
   /** Stops all tweens of the target, even those inside a tween of another target. */
   stopAllOf(target: object): void {
-    for (const tween of this.moving) tween.stopFor(target);
+    for (const tween of this.moving) tween.stopPartsMoving(target);
   }
 
   stopAll(): void {

@@ -273,14 +273,14 @@ export class Node extends Transform {
   // ---- touch ----
 
   /**
-   * Keeps touches away from this node and all nodes below it, until `removeTouchBlock` has been
+   * Keeps touches away from this node and all nodes below it, until `removeOneTouchBlock` has been
    * called as often.
    */
   addTouchBlock(): void {
     this.blocks++;
   }
 
-  removeTouchBlock(): void {
+  removeOneTouchBlock(): void {
     if (this.blocks > 0) this.blocks--;
   }
 

@@ -76,7 +76,7 @@ class StrayTaps {
    * Whether the player has just clicked something. Whatever appears now is the answer to that
    * click, so it can't surprise the player.
    */
-  get isAnsweringTap(): boolean {
+  get isHandlingClick(): boolean {
     return this.clickedAt === clock.time;
   }
 
@@ -255,7 +255,7 @@ class StrayTaps {
 
   /** Called for each lifted finger, after the buttons and other listeners have handled the tap. */
   noteTouchEnd(start: Point, end: Point): void {
-    const { target: button, isAnsweringTap: hasClicked, hasClosed } = this;
+    const { target: button, isHandlingClick: hasClicked, hasClosed } = this;
     this.target = null;
     this.hasClosed = false;
     this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE_SECONDS));

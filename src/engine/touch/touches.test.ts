@@ -68,7 +68,7 @@ describe('which node gets a touch', () => {
     const above = square('above', 200);
     const cases: [set: () => void, unset: () => void][] = [
       [() => (above.clip = (x) => x > 10), () => (above.clip = null)],
-      [() => above.addTouchBlock(), () => above.removeTouchBlock()],
+      [() => above.addTouchBlock(), () => above.removeOneTouchBlock()],
       [() => above.setScale(1, 0), () => above.setScale(1)],
       [() => above.setPosition(301, 0), () => above.setPosition(200, 0)],
     ];

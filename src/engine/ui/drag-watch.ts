@@ -48,7 +48,7 @@ export class DragWatch {
   disable(): void {
     this.node.offOwner(this);
     this.places.clear();
-    if (this.finger !== null) this.letGo();
+    if (this.finger !== null) this.endDrag();
   }
 
   private catchIfMovingFast(event: TouchEvent): void {
@@ -78,7 +78,7 @@ export class DragWatch {
     this.places.delete(id);
     if (id !== this.finger) return;
     this.rested += seconds;
-    this.letGo();
+    this.endDrag();
   }
 
   /**
@@ -97,7 +97,7 @@ export class DragWatch {
     this.target.grab();
   }
 
-  private letGo(): void {
+  private endDrag(): void {
     this.finger = null;
     this.target.drop(this.rested);
   }

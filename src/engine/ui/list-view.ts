@@ -81,7 +81,7 @@ export class ListView extends Component {
 
   override onEnable(): void {
     this.node.on('scrolling', this.updateRows, this).on('size-changed', this.updateRows, this);
-    if (this.rows?.count === this.wanted) this.updateRows();
+    if (this.rows?.totalRows === this.wanted) this.updateRows();
     else this.numItems = this.wanted;
   }
 

@@ -34,7 +34,7 @@ export class RowWindow {
     private readonly rows: Rows,
   ) {}
 
-  get count(): number {
+  get totalRows(): number {
     return this.tops.length - 1;
   }
 
@@ -83,7 +83,7 @@ export class RowWindow {
 
   /** Returns the distance of the row's top from the top of the content. */
   rowTop(index: number): number {
-    return this.tops[Math.min(Math.max(index, 0), this.count)] as number;
+    return this.tops[Math.min(Math.max(index, 0), this.totalRows)] as number;
   }
 
   rowHeight(index: number): number {
@@ -98,7 +98,8 @@ export class RowWindow {
   private updateVisibleRows(): void {
     const seen = this.scroll.offset.y;
     const first = this.rowAt(seen - MARGIN);
-    const end = this.count === 0 ? 0 : this.rowAt(seen + this.scroll.window.height + MARGIN) + 1;
+    const end =
+      this.totalRows === 0 ? 0 : this.rowAt(seen + this.scroll.window.height + MARGIN) + 1;
     const { tops } = this;
     const old = { first: this.first, end: this.end };
     this.first = first;
@@ -119,7 +120,7 @@ export class RowWindow {
    */
   private rowAt(distance: number): number {
     let low = 0;
-    let high = Math.max(this.count - 1, 0);
+    let high = Math.max(this.totalRows - 1, 0);
     while (low < high) {
       const middle = (low + high + 1) >> 1;
       if ((this.tops[middle] as number) <= distance) low = middle;

@@ -67,7 +67,7 @@ export class ScrollView extends Component {
     this.stopWatchingContent();
     this.moved = node;
     this.fresh = true;
-    if (this.isRunning) this.setupContent();
+    if (this.isRunning) this.watchContentSize();
   }
 
   get offset(): Point {
@@ -147,7 +147,7 @@ export class ScrollView extends Component {
   override onEnable(): void {
     this.watch?.enable();
     this.node.on('wheel', this.scrollByWheel, this);
-    this.setupContent();
+    this.watchContentSize();
   }
 
   override onDisable(): void {
@@ -217,7 +217,7 @@ export class ScrollView extends Component {
 
   // ---- position of the content ----
 
-  private setupContent(): void {
+  private watchContentSize(): void {
     const { content, window } = this;
     this.stopWatchingContent();
     // The scroll view's own node reports its size by `onResize`.

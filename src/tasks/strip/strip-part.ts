@@ -122,7 +122,7 @@ export abstract class StripPart extends ChildView {
     if (!fold) return;
     this.fold = null;
     fold.stop();
-    node.removeTouchBlock();
+    node.removeOneTouchBlock();
     node.setScale(1).active = false;
   }
 

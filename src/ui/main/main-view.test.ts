@@ -12,7 +12,7 @@ import { playerFeature } from '../../player/feature';
 import { DecorateViewController } from '../decorate/decorate-view-controller';
 import { drawerLinks, drawerPorts, nativeButtons } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
-import { switches } from '../settings/switches';
+import { settings } from '../settings/switches';
 import { ViewHarness } from '../view-harness';
 import { MainViewController } from './main-view-controller';
 import { mainPorts } from './ports';
@@ -157,10 +157,10 @@ it("a tap on the player's id shows whether the phone has copied it", async () =>
 it("in the drawer, a tap on the avatar opens the decorations, and a tap on a setting's icon toggles the setting", () => {
   main.openDrawer();
   harness.screen.wait(0.5);
-  const wasOn = switches.music.isOn;
+  const wasOn = settings.music.isOn;
   harness.finger.tap(find('music_row').child('icon').worldPosition);
-  expect(switches.music.isOn).toBe(!wasOn);
-  switches.music.isOn = wasOn;
+  expect(settings.music.isOn).toBe(!wasOn);
+  settings.music.isOn = wasOn;
   const show = vi.spyOn(Entry.require(DecorateViewController), 'showView');
   show.mockImplementation(() => {});
   harness.finger.tap('look_btn');

@@ -45,4 +45,4 @@ export const quickBuild: Switch = {
 };
 
 /** All settings, by the names of their nodes in the drawer. */
-export const switches = { music, sound, vibration, quickBuild } satisfies Record<string, Switch>;
+export const settings = { music, sound, vibration, quickBuild } satisfies Record<string, Switch>;

@@ -58,7 +58,7 @@ export class MoveOutOfScreenAnimation extends Component {
     this.realignOrigin();
     this.startMoving(this.originPosition, animating ? duration : 0, 'backOut').call(() => {
       this.setWidgetEnabled(true);
-      if (this.crossesButtons) this.node.removeTouchBlock();
+      if (this.crossesButtons) this.node.removeOneTouchBlock();
     });
   }
 

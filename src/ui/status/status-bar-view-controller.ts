@@ -308,15 +308,15 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.view?.addTouchBlock();
   }
   hideMask(): void {
-    this.view?.removeTouchBlock();
+    this.view?.removeOneTouchBlock();
   }
 
   /**
    * Returns the area of a part of the bar on the screen, for a guide to point at. `index` is 0 for
    * the level, 1 for energy, 2 for stars, 3 for diamonds and 4 for the store.
    */
-  guideEntryRect(index: number): Rect {
-    return this.view?.entryRect(index) ?? { x: 0, y: 0, width: 0, height: 0 };
+  guideEntryRect(partIndex: number): Rect {
+    return this.view?.entryRect(partIndex) ?? { x: 0, y: 0, width: 0, height: 0 };
   }
 
   /** Shows the star counter of the cup if the player is in a cup, or else that of the main game. */

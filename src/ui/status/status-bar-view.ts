@@ -227,13 +227,13 @@ export class StatusBarView extends BaseView {
     this.moveRowInOrOut(animating);
   }
 
-  /** Blocks touches on the bar. Each call needs a matching call of `removeTouchBlock`. */
+  /** Blocks touches on the bar. Each call needs a matching call of `removeOneTouchBlock`. */
   addTouchBlock(): void {
     this.parts.all.addTouchBlock();
   }
 
-  removeTouchBlock(): void {
-    this.parts.all.removeTouchBlock();
+  removeOneTouchBlock(): void {
+    this.parts.all.removeOneTouchBlock();
   }
 
   /**
@@ -260,7 +260,7 @@ export class StatusBarView extends BaseView {
       this.isLifted = false;
       this.node.addChild(all, 0);
       all.opacity = 255;
-      this.removeTouchBlock();
+      this.removeOneTouchBlock();
       this.moveRowInOrOut(true);
     };
     // If a page covers the bar, the row would vanish abruptly when it moves back below that page.

@@ -51,7 +51,7 @@ export class OperateButtons {
     this.item = item;
     // A new button may appear just where the player is about to tap. It ignores taps for a moment,
     // unless the player is touching the board right now.
-    const isSurprise = isReplaced && !(strayTaps.isHandlingTouch && !strayTaps.isAnsweringTap);
+    const isSurprise = isReplaced && !(strayTaps.isHandlingTouch && !strayTaps.isHandlingClick);
     this.names = names;
     for (const [name, { node, label }] of this.buttons) {
       const offer = offers[names.indexOf(name)];

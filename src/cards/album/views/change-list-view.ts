@@ -5,7 +5,7 @@ import { fade, Node, Prefab, registered, ToggleGroup } from '../../../engine';
 import { askServer } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
-import { setUpTable } from '../../../ui/row-table';
+import { createTableFiller } from '../../../ui/row-table';
 import { QUICK_REPLY_SECONDS } from '../../../ui/slow-load';
 import { CardController } from '../../model/card-controller';
 import { getInventoryCards } from '../../wish/materials';
@@ -46,10 +46,15 @@ export class ChangeListView extends BaseView {
 
   protected override onInit(): void {
     const { tabs, list, change_cell, retry_btn, begin_btn } = this.parts;
-    this.showRows = setUpTable<pbMsg.CardExchangeRecord>(list, change_cell, ROW_HEIGHT, (row) => {
-      const cell = this.addChildView(new ChangeCell()).bindNode(row);
-      return (record) => cell.setData(record);
-    });
+    this.showRows = createTableFiller<pbMsg.CardExchangeRecord>(
+      list,
+      change_cell,
+      ROW_HEIGHT,
+      (row) => {
+        const cell = this.addChildView(new ChangeCell()).bindNode(row);
+        return (record) => cell.setData(record);
+      },
+    );
     begin_btn.onTouchEnd = () => {
       const [card] = cardsToGive();
       const from = begin_btn.node.worldPosition;

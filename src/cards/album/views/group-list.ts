@@ -1,7 +1,7 @@
 import { EventName } from '../../../core/event-name';
 import { Prefab, type Tween, tween } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
-import { setUpTable } from '../../../ui/row-table';
+import { createTableFiller } from '../../../ui/row-table';
 import type { CardGroupData } from '../../model/card-group-data';
 import { GroupTile } from './group-tile';
 
@@ -24,7 +24,7 @@ export class GroupList extends ChildView {
 
   protected override onInit(): void {
     const { group_table_view, card_group_cell } = this.parts;
-    this.showRows = setUpTable<CardGroupData[]>(
+    this.showRows = createTableFiller<CardGroupData[]>(
       group_table_view,
       card_group_cell,
       ROW_HEIGHT,

@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../../core/i18n-label';
 import { fade, fadeInNewContent, Label, Node, Prefab } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
-import { setUpTable } from '../../../ui/row-table';
+import { createTableFiller } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
 import { Pulse } from './pulse';
@@ -111,7 +111,7 @@ export class CardRows extends ChildView {
   protected override onInit(): void {
     const { list, card_row } = this.parts;
     const heightOf = ({ heading }: CardSection) => CARDS_HEIGHT + (heading ? HEADING_HEIGHT : 0);
-    this.showRows = setUpTable(list, card_row, heightOf, (node) => {
+    this.showRows = createTableFiller(list, card_row, heightOf, (node) => {
       const row = this.addChildView(new CardRow(this.picker)).bindNode(node);
       this.cells.push(...row.cells);
       return (section) => row.setData(section);

@@ -2,7 +2,7 @@ import { CalendarTime } from '../../../core/calendar-time';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, Prefab, registered } from '../../../engine';
 import { BaseView, ChildView, PLTableView } from '../../../ui';
-import { setUpTable } from '../../../ui/row-table';
+import { createTableFiller } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardController } from '../../model/card-controller';
 import type { MergeRecord } from '../../model/merge-record';
@@ -46,10 +46,15 @@ export class MergeRecordView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.showRows = setUpTable(this.parts.list, this.parts.record_item, ROW_HEIGHT, (node) => {
-      const item = this.addChildView(new MergeRecordItem()).bindNode(node);
-      return (record: MergeRecord) => item.setData(record);
-    });
+    this.showRows = createTableFiller(
+      this.parts.list,
+      this.parts.record_item,
+      ROW_HEIGHT,
+      (node) => {
+        const item = this.addChildView(new MergeRecordItem()).bindNode(node);
+        return (record: MergeRecord) => item.setData(record);
+      },
+    );
   }
 
   protected override onOpen(): void {

@@ -116,7 +116,7 @@ export class PaintedText {
     own.resolution = scale;
     own.uploadMethodId = 'image';
     own.update();
-    if (stage.chip.upload(own)) {
+    if (stage.gpu.upload(own)) {
       own.resource = null;
       own.uploadMethodId = NO_PIXELS;
     } else sharedCanvas = null;

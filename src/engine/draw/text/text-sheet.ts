@@ -55,7 +55,7 @@ export class SheetRegion {
    * are full, or if there is no graphics chip.
    */
   static claim(width: number, height: number): SheetRegion | null {
-    if (!stage.chip.isAvailable || width > LARGEST.width || height > LARGEST.height) return null;
+    if (!stage.gpu.isAvailable || width > LARGEST.width || height > LARGEST.height) return null;
     const [columns, rows] = [Math.ceil(width / COLUMN), Math.ceil(height / ROW)];
     for (let index = 0; index < MOST_SHEETS; index++) {
       const sheet = sheets[index] ?? new Sheet();
@@ -74,7 +74,7 @@ export class SheetRegion {
   /** `image` must be as large as the region. */
   upload(image: ICanvas): void {
     const { sheet, x, y } = this;
-    stage.chip.upload(sheet);
+    stage.gpu.upload(sheet);
     sheet.patch = { image, x, y };
     sheet.update();
     sheet.patch = null;

@@ -41,7 +41,7 @@ class FixedCanvas {
    * Moves the canvas up, if necessary, until the keyboard no longer covers its uppermost
    * `visibleHeight` pixels.
    */
-  liftAboveKeyboard(visibleHeight: number): void {
+  liftCanvasAboveKeyboard(visibleHeight: number): void {
     const seen = window.visualViewport;
     if (!seen || FixedCanvas.current !== this) return;
     const top = seen.offsetTop + seen.height - visibleHeight;
@@ -49,7 +49,7 @@ class FixedCanvas {
   }
 
   /** Called when a text field closes. Restores the canvas if no other field is open. */
-  releaseCanvas(): void {
+  restoreCanvasIfUnused(): void {
     this.fields--;
     // Waits for a frame, so that the tap that closes the field hits its button before the canvas
     // moves. The same tap may also open the next field.
@@ -91,7 +91,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
   let place: TextPlace = request;
   const show = () => {
     const { area, fontSize } = place;
-    held.liftAboveKeyboard(area.y + area.height + ROOM_BELOW);
+    held.liftCanvasAboveKeyboard(area.y + area.height + ROOM_BELOW);
     const page = canvas.getBoundingClientRect();
     Object.assign(field.style, {
       left: `${page.left + area.x}px`,
@@ -121,7 +121,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     window.removeEventListener('pointerup', tapped, true);
     tell();
     field.remove();
-    held.releaseCanvas();
+    held.restoreCanvasIfUnused();
     // Phones scroll the page for the keyboard, and don't scroll it back.
     window.scrollTo(0, 0);
     request.onClose();
