@@ -154,7 +154,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
     return rewards;
   }
 
-  onDayChange(): void {
+  resetDayAndTryJoin(): void {
     this.dreamData.todayShowViewTimes = 0;
     // A run begins at a level-up. But level-ups are rare late in the game and end at the top level,
     // so further runs also begin on a new day.

@@ -35,7 +35,7 @@ export const dreamFeature = defineFeature({
   controllers: [DreamActivityController],
   install(scope) {
     scope.provide(areaModels, { dreamData: UserDreamActivityDataModel });
-    scope.add(playerHooks.dayBegan, () => dream().onDayChange());
+    scope.add(playerHooks.dayBegan, () => dream().resetDayAndTryJoin());
   },
   screens: {
     controllers: [DreamActivityViewController, DreamRuleViewController, DreamEndViewController],

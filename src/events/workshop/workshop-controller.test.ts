@@ -87,7 +87,7 @@ test('orders never run out, can all be made, and each shift starts with the firs
   const chains = orders.map(({ taskId }) => ShoptaskModel.getModelById(taskId)?.Sources);
   expect(new Set(chains)).toEqual(new Set([tree.id]));
   const bells = orders.reduce((sum, { points }) => sum + points, 0);
-  expect(data().rewardCount(TaskRewardType.WorkshopPassValue)).toBe(bells);
+  expect(data().earnedAmount(TaskRewardType.WorkshopPassValue)).toBe(bells);
   expect(passOf('workshop').passCardValue).toBe(bells);
   passSeconds(900);
   event().payShiftRewards();

@@ -244,7 +244,7 @@ export class WorkshopController extends EventController {
     const rewards = shiftRewards(record.taskCompleteTimes);
     playerPorts.report('endless_close', {
       order_num: record.taskCompleteTimes,
-      order_score: data.rewardCount(TaskRewardType.WorkshopPassValue),
+      order_score: data.earnedAmount(TaskRewardType.WorkshopPassValue),
       propID: ShoptaskModel.getModelById(record.taskId)?.taskItems[0] ?? '',
       stage: rewards.length,
       wsopen_num: record.dayTaskOpenCount,

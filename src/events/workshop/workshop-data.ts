@@ -123,7 +123,7 @@ export class WorkshopData {
     else this.record.rewardDatas.push(pbMsg.WorkshopTaskRewardData.create({ type, count }));
   }
 
-  rewardCount(type: TaskRewardType): number {
+  earnedAmount(type: TaskRewardType): number {
     return this.rewardEntry(type)?.count ?? 0;
   }
 

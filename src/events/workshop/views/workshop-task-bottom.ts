@@ -43,7 +43,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
     super.onInit();
     preloadSounds(AudioPath.WORKSHOP_LAUGH, AudioPath.WORKSHOP_TIMEOUT);
     this.countdown.bindNode(this.extras.clock);
-    this.addEventListener(EventName.WORKSHOP_LOOP_TASK_COMPLETE, this.showCount);
+    this.addEventListener(EventName.WORKSHOP_LOOP_TASK_COMPLETE, this.showCompletedCount);
     tween(this.extras.fairy)
       .by(1.1, { y: 6 }, { easing: 'sineInOut' })
       .by(1.1, { y: -6 }, { easing: 'sineInOut' })
@@ -57,7 +57,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
   protected override onTaskChange(): void {
     super.onTaskChange();
     this.extras.alarm.active = false;
-    this.showCount();
+    this.showCompletedCount();
   }
 
   protected override onReadyChange(animated: boolean): void {
@@ -75,7 +75,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
     uiSound.play(AudioPath.WORKSHOP_LAUGH);
   }
 
-  private showCount(): void {
+  private showCompletedCount(): void {
     this.extras.complete_count.string = String(this.data.record.taskCompleteTimes);
   }
 
